@@ -1,0 +1,119 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import advancedFormat from 'dayjs/plugin/advancedFormat.js';
+import customParseFormat from 'dayjs/plugin/customParseFormat.js';
+import isBetween from 'dayjs/plugin/isBetween.js';
+import isSameOrAfter from 'dayjs/plugin/isSameOrAfter.js';
+import isSameOrBefore from 'dayjs/plugin/isSameOrBefore.js';
+import isoWeek from 'dayjs/plugin/isoWeek.js';
+import localizedFormat from 'dayjs/plugin/localizedFormat.js';
+import relativeTime from 'dayjs/plugin/relativeTime.js';
+import timezone from 'dayjs/plugin/timezone.js';
+import utc from 'dayjs/plugin/utc.js';
+import 'dayjs/locale/en-gb.js';
+
+export type { Dayjs } from 'dayjs';
+
+/** What a date can be read from; a number is milliseconds. */
+export type DateValue = string | number | Date | Dayjs | null | undefined;
+
+const localeLoaders: Record<string, () => Promise<unknown>> = {
+  'ar-ma': () => import('dayjs/locale/ar-ma.js'),
+  cy: () => import('dayjs/locale/cy.js'),
+  de: () => import('dayjs/locale/de.js'),
+  es: () => import('dayjs/locale/es.js'),
+  fr: () => import('dayjs/locale/fr.js'),
+  nl: () => import('dayjs/locale/nl.js'),
+  pl: () => import('dayjs/locale/pl.js'),
+  pt: () => import('dayjs/locale/pt.js'),
+  ro: () => import('dayjs/locale/ro.js'),
+  sv: () => import('dayjs/locale/sv.js'),
+  uk: () => import('dayjs/locale/uk.js'),
+};
+
+/** A text that names its own offset is an instant, whatever zone it is shown in. */
+const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
+
+/** The one place where dates are made, and where the date library gets its plugins and locales. */
+export class DateFactory {
+  private static installed = false;
+  private static wantedLocale = 'en-gb';
+
+  static installPlugins(): void {
+    if (this.installed) return;
+    this.installed = true;
+    dayjs.extend(utc);
+    dayjs.extend(timezone);
+    dayjs.extend(customParseFormat);
+    dayjs.extend(relativeTime);
+    dayjs.extend(advancedFormat);
+    dayjs.extend(localizedFormat);
+    dayjs.extend(isBetween);
+    dayjs.extend(isSameOrAfter);
+    dayjs.extend(isSameOrBefore);
+    dayjs.extend(isoWeek);
+    dayjs.locale('en-gb');
+  }
+
+  /** With a zone that exists, a text is read as a wall-clock time there and the format is not used. */
+  static new(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
+    this.installPlugins();
+    if (timeZone && this.isValidTimeZone(timeZone)) {
+      if (value == null) return dayjs().tz(timeZone);
+      if (typeof value === 'string' && !(value.includes(':') && namesOffset.test(value))) {
+        return dayjs.tz(value, timeZone);
+      }
+      return dayjs(value).tz(timeZone);
+    }
+    if (value == null) return dayjs();
+    if (!format) return dayjs(value);
+    const date = dayjs(value, format);
+    // Month names arrive in English, whatever language the screen is in.
+    return date.isValid() ? date : dayjs(value, format, 'en').locale(dayjs.locale());
+  }
+
+  static unix(seconds: number, timeZone?: string | null): Dayjs {
+    this.installPlugins();
+    const date = dayjs.unix(seconds);
+    return timeZone ? date.tz(timeZone) : date;
+  }
+
+  static utc(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
+    this.installPlugins();
+    const date = dayjs.utc(value ?? undefined, format ?? undefined);
+    return timeZone ? date.tz(timeZone) : date;
+  }
+
+  static isValidTimeZone(timeZone: string): boolean {
+    if (typeof Intl === 'undefined' || !Intl.DateTimeFormat) {
+      console.warn('Time zones are not available in this environment');
+      return false;
+    }
+    try {
+      new Intl.DateTimeFormat(undefined, { timeZone });
+      return true;
+    } catch {
+      console.warn(`Invalid time zone specified: ${timeZone}`);
+      return false;
+    }
+  }
+
+  /** The library's name of the locale in force, in lower case: "en-gb", "ar-ma", "fr". */
+  static get locale(): string {
+    this.installPlugins();
+    return dayjs.locale();
+  }
+
+  /**
+   * Loads and applies a locale for all dates made from now on; a language that the library lacks shows English dates.
+   * @param code a language code of the client, such as "fr-FR" or "en-GB"
+   */
+  static async setLocale(code: string): Promise<void> {
+    this.installPlugins();
+    const wanted = code.toLowerCase();
+    const language = wanted.split('-')[0];
+    const locale = wanted === 'en-us' ? 'en' : ([wanted, language].find((name) => name in localeLoaders) ?? 'en-gb');
+    this.wantedLocale = locale;
+    await localeLoaders[locale]?.();
+    if (this.wantedLocale === locale) dayjs.locale(locale);
+  }
+}

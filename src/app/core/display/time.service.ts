@@ -1,0 +1,135 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { interval, map, type Observable } from 'rxjs';
+import { DateFactory, type DateValue, type Dayjs } from './date-factory';
+
+/** Knows how far the device's clock is from the server's, and words times and dates. */
+@Service()
+export class TimeService {
+  private readonly translate = inject(TranslateService);
+
+  /** Device clock minus server clock in milliseconds, as last measured; positive when the device runs ahead. */
+  timeOffsetMs = 0;
+
+  /** The server clock in whole Unix seconds. */
+  get correctedTime(): number {
+    return Math.floor((Date.now() - this.timeOffsetMs) / 1000);
+  }
+
+  /** Measures the offset; tries until it succeeds, so only wait for it where the right time is needed. */
+  async correctServerOffset(): Promise<void> {
+    throw new Error('not built yet');
+  }
+
+  /** Without a value: now on the server's clock. A given value is read as it stands: it needs no correction. */
+  serverNew(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
+    if (value == null && sync) return DateFactory.new(Date.now() - this.timeOffsetMs, null, timeZone);
+    return DateFactory.new(value, format, timeZone);
+  }
+
+  serverUnix(seconds?: number | null, timeZone?: string | null, sync = true): Dayjs {
+    return seconds == null ? this.serverNew(null, null, timeZone, sync) : DateFactory.unix(Number(seconds), timeZone);
+  }
+
+  serverUtc(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
+    if (value == null && sync) return DateFactory.utc(Date.now() - this.timeOffsetMs, null, timeZone);
+    return DateFactory.utc(value, format, timeZone);
+  }
+
+  /** Turns an instant of the device's clock into one of the server's clock. */
+  syncToServerTime(date: Dayjs): Dayjs {
+    return date.subtract(this.timeOffsetMs, 'millisecond');
+  }
+
+  /** The device clock in whole Unix seconds. */
+  unixTimestamp(): number {
+    return Math.floor(Date.now() / 1000);
+  }
+
+  /** The device clock in milliseconds. */
+  timestamp(): number {
+    return Date.now();
+  }
+
+  timestampDifference(ms: number): number {
+    return Date.now() - ms;
+  }
+
+  timeUntil(ms: number): number {
+    return ms - Date.now();
+  }
+
+  /** Tenths of seconds since the given instant in milliseconds. */
+  countdownTime(ms: number): number {
+    return Math.round((Date.now() - ms) / 100);
+  }
+
+  /**
+   * Seconds past the target: negative before it, rising through 0. Never ends by itself.
+   * @param target instant in milliseconds
+   * @param hundredths ten values a second with two decimals, instead of one whole value a second
+   */
+  countdownUntilTime(target: number, hundredths = true): Observable<number> {
+    const now = Date.now();
+    const end = now + Math.abs(now - target);
+    return interval(hundredths ? 100 : 1000).pipe(
+      map(() => {
+        const ms = Date.now() - end;
+        return hundredths ? Math.round(ms / 10) / 100 : Math.round(ms / 1000);
+      }),
+    );
+  }
+
+  /** English relative times with a figure: "an hour ago" becomes "1 hour ago". Other languages stay as they are. */
+  clean(text: string): string {
+    if (!DateFactory.locale.startsWith('en') || text.includes('few')) return text;
+    return text.replace(/^an /, '1 ').replace(/\ban? /g, '1 ');
+  }
+
+  timeFromNow(seconds: number): string {
+    return this.clean(DateFactory.unix(seconds).from(this.serverNew()));
+  }
+
+  /** The first date as seen from the second; "in" and "ago" only with the suffix. */
+  between(first: DateValue, second: DateValue, suffix = false): string {
+    return this.clean(DateFactory.new(first).from(DateFactory.new(second), !suffix));
+  }
+
+  daysAgo(date: DateValue): string {
+    const days = DateFactory.new().diff(DateFactory.new(date), 'day');
+    if (days > 1) return this.translate.instant('COMMON.timeDisplays.daysAgo', { num: days });
+    return this.translate.instant(days === 1 ? 'COMMON.timeDisplays.yesterday' : 'COMMON.timeDisplays.today');
+  }
+
+  removeIn(text: string): string {
+    return text.replace(/^in /, '');
+  }
+
+  removeAgo(text: string): string {
+    return text.replace(/ ago$/, '');
+  }
+
+  /** @param text in the form "MMM DD, YYYY HH:mm" */
+  isAfterCurrentDate(text: string): boolean {
+    return this.serverNew().isSameOrAfter(DateFactory.new(text, 'MMM DD, YYYY HH:mm'), 'minute');
+  }
+
+  /** 20260903 for 3 September 2026. */
+  getYearMonthDay(date: Date): number {
+    return Number(this.getYearMonthDaySeparately(date).join(''));
+  }
+
+  /** 202609 in September 2026. */
+  getCurrentYearMonth(): number {
+    return Math.floor(this.getYearMonthDay(new Date()) / 100);
+  }
+
+  getYearMonthDaySeparately(date: Date): [year: string, month: string, day: string] {
+    const twoDigits = (value: number) => String(value).padStart(2, '0');
+    return [String(date.getFullYear()).padStart(4, '0'), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())];
+  }
+
+  getCurrentDay(): string {
+    return DateFactory.new().format('ddd D MMM');
+  }
+}
