@@ -1,0 +1,84 @@
+export type CsvCell = string | number | boolean | null | undefined;
+
+const byteOrderMark = '\uFEFF';
+const formulaStart = /^[=+\-@\t\r\n]/;
+/** ="…" around letters, digits and the marks of dates: spreadsheet programs then keep the text as it is. */
+const safeExcelText = /^="[A-Za-z0-9 /:-]*"$/;
+
+/** Writes rows as comma-separated text that spreadsheet programs open correctly and without running formulas. */
+export const CsvExport = {
+  /**
+   * Saves records as a file.
+   * @param columns field names or dotted paths; by default the fields of the first record
+   * @param headers by default the column paths without their first record's name
+   */
+  downloadCsv(records: readonly object[], fileName: string, columns?: readonly string[], headers?: readonly string[]) {
+    const paths = columns ?? Object.keys(records[0] ?? {});
+    if (!paths.length) return;
+    const header = headers?.map(quoteHeader) ?? paths.map((path) => path.slice(path.indexOf('.') + 1));
+    const lines = records.map((record) => paths.map((path) => escapeCommaValues(getPropValue(record, path))).join(','));
+    save(byteOrderMark + [header.join(','), ...lines].join('\r\n'), withCsvEnding(fileName));
+  },
+
+  generateCsv(headers: readonly string[], rows: readonly (readonly CsvCell[])[]): string {
+    return [headers, ...rows].map((cells) => cells.map(escapeCommaValues).join(',')).join('\n');
+  },
+
+  downloadBlob(text: string, fileName: string): void {
+    save(byteOrderMark + text, fileName);
+  },
+
+  /** Keeps a date or a code from being read as a number: ="…". Nothing for a missing or empty value. */
+  excelText(value: CsvCell): string {
+    return value ? `="${value}"` : '';
+  },
+
+  sanitizeFormulaInjection(text: string): string {
+    return formulaStart.test(text) ? `'${text}` : text;
+  },
+
+  /** Today in UTC, for file names. */
+  dateStamp(): string {
+    return new Date().toISOString().slice(0, 10);
+  },
+};
+
+function getPropValue(record: unknown, path: string): unknown {
+  const dot = path.indexOf('.');
+  if (dot < 0) return (record as Record<string, unknown>)[path];
+  const child = (record as Record<string, unknown>)[path.slice(0, dot)];
+  return child ? getPropValue(child, path.slice(dot + 1)) : child;
+}
+
+function escapeCommaValues(value: unknown): string {
+  if (typeof value !== 'string') return String(value ?? '');
+  if (safeExcelText.test(value)) return value;
+  const text = CsvExport.sanitizeFormulaInjection(value);
+  return /[,"\n]/.test(text) ? quote(text) : text;
+}
+
+function quoteHeader(header: string): string {
+  return safeExcelText.test(header) ? header : quote(header);
+}
+
+function quote(text: string): string {
+  return `"${text.replaceAll('"', '""')}"`;
+}
+
+function withCsvEnding(fileName: string): string {
+  const name = fileName.replaceAll('/', '_');
+  if (/\.csv$/i.test(name)) return name;
+  return `${name.replace(/^([^.]+)\.(txt|xlsx?|tsv)$/i, '$1')}.csv`;
+}
+
+function save(text: string, fileName: string): void {
+  const address = URL.createObjectURL(new Blob([text], { type: 'text/csv;charset=utf-8' }));
+  const link = document.createElement('a');
+  link.href = address;
+  link.download = fileName;
+  link.hidden = true;
+  document.body.append(link);
+  link.click();
+  link.remove();
+  URL.revokeObjectURL(address);
+}

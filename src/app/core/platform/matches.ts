@@ -1,0 +1,21 @@
+/** How to compare: a function, or the name of the field that must be the same in both. */
+export type MatchRule<T> = ((value: T, wanted: unknown) => boolean) | string;
+
+/** Whether a value is the wanted one, or one of them when a list is wanted. */
+export function matchesValue<T>(value: T, wanted: unknown, rule?: MatchRule<T>): boolean {
+  if (typeof rule === 'function') return rule(value, wanted);
+  if (typeof rule === 'string') return field(value, rule) === field(wanted, rule);
+  if (Array.isArray(wanted)) return wanted.includes(value);
+  return value === wanted;
+}
+
+/** As {@link matchesValue}, for one value or any of several. */
+export function matchesAny<T>(value: T | readonly T[] | undefined, wanted: unknown, rule?: MatchRule<T>): boolean {
+  if (value === undefined) return false;
+  if (Array.isArray(value)) return value.some((one: T) => matchesValue(one, wanted, rule));
+  return matchesValue(value as T, wanted, rule);
+}
+
+function field(record: unknown, name: string): unknown {
+  return (record as Record<string, unknown> | null | undefined)?.[name];
+}
