@@ -1,0 +1,125 @@
+import type { AnswerRecord, UserResults } from '#app/game/engine/running/running-game';
+import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engine/questions/question';
+
+export type GameSlug =
+  'garage' | 'gig' | 'jamming' | 'studio' | 'soundcheck' | 'mtc' | 'mtcPractice' | 'festival' | 'arena' | 'vorlslam';
+
+/** First letter of a game's name. Jamming is "k" with multiplications only and "l" with divisions only. */
+export type GameModeCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
+
+/** Pictures and videos of a mode; a list of videos holds H.264 first, then H.265. */
+export interface GameAssets {
+  introStartScreen: string | false;
+  outroStartScreen: string | false;
+  introEndScreen: string | false;
+  outroEndScreen: string | false;
+  introVideos: readonly string[] | false;
+  outroVideos: readonly string[] | false;
+}
+
+/** One of the four stages on which Arena and Festival are played. */
+export interface StageEntry {
+  name: string;
+  img: string;
+  svg: true;
+}
+
+/** What the catalogue reads of the live stage that the pupil joined. */
+export interface JoinedStage {
+  /** Unix seconds of the start. */
+  timestamp?: number;
+  band$?: { readonly value: { id: number } | null | undefined } | null;
+  spectate?: boolean;
+}
+
+/** What a mode screen may ask for; several rules go by whether a field is there, not only by its value. */
+export interface GameModeOverrides {
+  tables?: number[] | null;
+  levels?: GigLevel[] | null;
+  skipServerSave?: boolean;
+  liteLeaderboard?: string;
+  jammin?: { tables?: number[] };
+  multiplicationRatio?: number;
+  divisionRatio?: number;
+  weakestFacts?: WeakestFact[];
+  weakRatio?: number;
+  weakAmount?: number;
+  weakestLeftTables?: number[];
+  weakestRightTables?: number[];
+  pairedIndexTables?: boolean;
+  direction?: Direction;
+  shuffleQuestions?: boolean;
+  voiceInput?: boolean;
+  leftTables?: number[];
+  rightTables?: number[];
+  internalRatio?: number;
+  autoSchedule?: unknown;
+  isMtcGame?: boolean;
+  /** 1 the warm-up of the multiplication check, 2 the check itself. */
+  mtcGameType?: 1 | 2;
+  changeDetectorRef?: { markForCheck(): void };
+  spectate?: boolean;
+  atmLevel?: number | null;
+}
+
+/** Everything about one game that is about to be played. */
+export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'jammin' | 'liteLeaderboard'> {
+  /** Translation key of the title. */
+  title: string;
+  /** Seconds of play; in the Soundcheck family the seconds for each question. */
+  length: number;
+  slug: GameSlug;
+  id: GameModeCode;
+  players: 'solo' | 'multi';
+  type?: 'multi';
+  mode: 'classic' | 'soundcheck';
+  imgDir: string | null;
+  img?: string | null;
+  imgThumb?: string | null;
+  /** Coins for each correct answer. */
+  coins: number;
+  tables?: number[] | null;
+  liteLeaderboard?: string;
+  assets: GameAssets;
+  multiplication?: boolean;
+  division?: boolean;
+  /** Milliseconds between two questions. */
+  questionDelay?: number;
+  /** Milliseconds for which a wrong answer holds the game; 0 for no pause. */
+  wrongAnswerDelay?: number;
+  questionCount?: number;
+  showTimer?: boolean;
+  room?: null;
+  liveScores?: boolean;
+  stages?: StageEntry[];
+
+  userid?: number;
+  /** Unix seconds when the settings were built. */
+  seed?: number;
+  /** Unix seconds when the settings were built; second part of the game's name. */
+  timestamp?: number;
+  /** 0, or in the Arena the class id or "s-" and the organisation's id. */
+  roomId?: number | string;
+  liveScorePath?: string;
+  liveScoreUpdates?: boolean;
+
+  /** The pupil was fined for reckless play. */
+  fines?: boolean;
+  manualNextQuestion?: boolean;
+  opponent_id?: number;
+  vorlslamIds?: number[];
+
+  correct?: number;
+  wrong?: number;
+  results?: UserResults | null;
+  history?: AnswerRecord[] | null;
+  questions?: Question[] | null;
+  currentQuestion?: Question | null;
+  resumeHistory?: AnswerRecord[] | null;
+  resumeQuestions?: Question[] | null;
+  resumeQuestion?: Question | null;
+  /** Seconds left on the clock. */
+  resumeTime?: number | null;
+  resumeSpeed?: number | '-' | null;
+  resumeCoins?: number | null;
+}

@@ -1,0 +1,62 @@
+import type { Operator } from '#app/game/engine/questions/question';
+import type { AnswerRecord } from '#app/game/engine/running/running-game';
+
+/** One answer as it is uploaded and kept. The question is always written so that left × right = answer. */
+export interface SavedAnswer {
+  /** The value that the pupil gave. */
+  eq: number;
+  /** Answer time in milliseconds. */
+  in: number;
+  ok: 'y' | 'n';
+  question: { answer: number; left: number; operator: Operator; right: number };
+}
+
+/** Result of a game of the Soundcheck family. */
+export interface SoundcheckGame {
+  answers: AnswerRecord[];
+  total_score: number;
+  /** Unix seconds of the game. */
+  when_ts: number;
+  is_mtc: boolean;
+}
+
+export interface ClientInfo {
+  /** Unix seconds, the middle part of the game's name. */
+  game_created_at: number;
+  user_id: number;
+  app_type: string;
+  app_version: string;
+  client_type: string;
+  os_version: string;
+  keypad_version: 2;
+  /** `pf` is the detailed platform, `q` the digest by which the service knows an untouched result. */
+  diag: { pf: string; q: number };
+}
+
+/** Body of one result upload. */
+export interface GameResult {
+  /** JSON text of the `SavedAnswer` list; null in the Soundcheck family. */
+  answers: string | null;
+  gameName: string;
+  /** Seconds. */
+  gameLength: number;
+  fines?: boolean;
+  clientInfo: ClientInfo;
+  /** By this key the service knows the client's own uploads. */
+  k: string;
+  atmLevel: number | null;
+  /** True when the offline queue sends a stored result. */
+  offline: boolean;
+  scGame: SoundcheckGame | null;
+}
+
+/** Where the saving of game results stands; the legacy client and the offline indicator use the same words. */
+export const GameSubmissionStatus = {
+  Waiting: 'waiting',
+  Saving: 'saving',
+  Offline: 'offline',
+  Timeout: 'timeout',
+  Success: 'success',
+  Error: 'error',
+} as const;
+export type GameSubmissionStatus = (typeof GameSubmissionStatus)[keyof typeof GameSubmissionStatus];
