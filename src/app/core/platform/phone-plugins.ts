@@ -1,0 +1,94 @@
+/** What the client asks of the phone app's plugins. Add an entry here for each further plugin that a screen uses. */
+export interface PhonePlugins {
+  App: AppPlugin;
+  Device: DevicePlugin;
+  Dialog: DialogPlugin;
+  Filesystem: FilesystemPlugin;
+  LiveUpdate: LiveUpdatePlugin;
+  Network: NetworkPlugin;
+  SplashScreen: SplashScreenPlugin;
+}
+
+export interface PluginListener {
+  remove(): Promise<void>;
+}
+
+export interface AppPlugin {
+  exitApp?(): Promise<void>;
+  /** With a listener, the phone leaves the button's whole effect to it. */
+  addListener(event: 'backButton', listener: () => void): Promise<PluginListener>;
+}
+
+export interface DeviceInfo {
+  /** The platform's name, such as "Android" or "iOS". */
+  platform?: string;
+  osVersion?: string;
+}
+
+export interface DevicePlugin {
+  getInfo(): Promise<DeviceInfo>;
+}
+
+export interface DialogPlugin {
+  alert(options: { title?: string; message: string }): Promise<void>;
+}
+
+export interface FilesystemPlugin {
+  /** @param options `data` is Base64; `recursive` makes missing folders */
+  writeFile(options: {
+    path: string;
+    data: string;
+    directory: 'DOCUMENTS' | 'EXTERNAL_STORAGE' | 'LIBRARY_NO_CLOUD';
+    recursive: boolean;
+  }): Promise<{ uri: string }>;
+}
+
+export interface NetworkPlugin {
+  addListener(
+    event: 'networkStatusChange',
+    listener: (status: { connected: boolean }) => void,
+  ): Promise<PluginListener>;
+}
+
+export interface SplashScreenPlugin {
+  show(): Promise<void>;
+  hide(): Promise<void>;
+}
+
+export interface UpdatePackage {
+  label: string;
+  appVersion: string;
+  isMandatory: boolean;
+  /** This package was tried on this device before and did not start. */
+  failedInstall: boolean;
+  isFirstRun?: boolean;
+}
+
+export interface DownloadProgress {
+  receivedBytes: number;
+  totalBytes: number;
+}
+
+export const InstallMode = { IMMEDIATE: 0, ON_NEXT_RESTART: 1, ON_NEXT_RESUME: 2 } as const;
+export type InstallMode = (typeof InstallMode)[keyof typeof InstallMode];
+
+export interface SyncOptions {
+  deploymentKey: string | null;
+  installMode: InstallMode;
+  mandatoryInstallMode: InstallMode;
+  /** Seconds in the background after which an installed package is applied. */
+  minimumBackgroundDuration: number;
+}
+
+export interface LiveUpdatePlugin {
+  /** The newer package of the deployment; none when the app is up to date. */
+  checkForUpdate(options: { deploymentKey: string | null }): Promise<{ package: UpdatePackage | null }>;
+  /** The package in use; none while it is the bundle that came from the store. */
+  getCurrentPackage(): Promise<{ package: UpdatePackage | null }>;
+  /** Resolves when the sync is over; its steps arrive as "syncStatus" events meanwhile. */
+  sync(options: SyncOptions): Promise<void>;
+  /** Confirms that the package in use has started; without it the plugin goes back to the one before. */
+  notifyApplicationReady(): Promise<unknown>;
+  addListener(event: 'syncStatus', listener: (event: { status: number }) => void): Promise<PluginListener>;
+  addListener(event: 'downloadProgress', listener: (progress: DownloadProgress) => void): Promise<PluginListener>;
+}
