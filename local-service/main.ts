@@ -1,12 +1,11 @@
-import { serve } from '@hono/node-server';
-import { Hono } from 'hono';
-
-const app = new Hono();
-
-app.notFound((context) => {
-  console.warn(`No answer for ${context.req.method} ${context.req.path}`);
-  return context.json({ error: 'notFound' }, 404);
-});
+import { startService } from '#local/service';
 
 const port = Number(process.env['PORT'] ?? 4201);
-serve({ fetch: app.fetch, port, hostname: '127.0.0.1' });
+try {
+  const { url } = await startService({ port });
+  console.log(`Local service: ${url}`);
+} catch (failure) {
+  const taken = (failure as NodeJS.ErrnoException).code === 'EADDRINUSE';
+  console.error(taken ? `Port ${port} is taken. Choose another with PORT.` : failure);
+  process.exit(1);
+}

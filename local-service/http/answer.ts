@@ -1,0 +1,95 @@
+import { type Context } from 'hono';
+import { type Call, type Handler, FileReply, Refusal, isOpen } from '#local/http/calls';
+import { type Sessions } from '#local/http/sessions';
+import { Role, type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+/** Puts together what a call's function gets to see. */
+async function callOf(context: Context, world: World, sessions: Sessions, body: unknown): Promise<Call> {
+  const claims = await sessions.read(context.req.header('authorization'));
+  const nobody = () => new Refusal(401, { error: 'notSignedIn' });
+  const call: Call = {
+    world,
+    body,
+    params: context.req.param() as Record<string, string>,
+    query: context.req.query(),
+    headers: context.req.header(),
+    origin: new URL(context.req.url).origin,
+    get claims() {
+      if (!claims) throw nobody();
+      return claims;
+    },
+    get me() {
+      const user = claims && world.users.get(claims.sub);
+      if (!user) throw nobody();
+      return user;
+    },
+    get manager() {
+      if (call.me.role === Role.Student) throw new Refusal(403, { error: 'notAllowed' });
+      return call.me;
+    },
+    get org() {
+      return world.orgs.get(call.claims.oid)!;
+    },
+    orgOf(id) {
+      const org = world.orgs.get(Number(id));
+      const own = org && (org.id === call.org.id || org.trustId === call.org.id || call.me.staff);
+      if (!own) throw new Refusal(403, { error: 'notAllowed' });
+      return org;
+    },
+    userOf(id) {
+      const user: User | undefined = world.users.get(Number(id));
+      if (user && user.id === call.me.id) return user;
+      if (call.me.role === Role.Student) throw new Refusal(403, { error: 'notAllowed' });
+      if (!user) throw new Refusal(404, { error: 'userNotFound' });
+      call.orgOf(user.orgId);
+      return user;
+    },
+    token: (user, extra) => sessions.issue(user, extra),
+  };
+  return call;
+}
+
+async function run(handler: Handler, call: Call): Promise<unknown> {
+  if (!isOpen(handler)) void call.me;
+  return handler(call as Call<never>);
+}
+
+/** Answers a REST call: the function's value as JSON, a file as it is. */
+export async function answerRest(context: Context, handler: Handler, world: World, sessions: Sessions) {
+  const text = await context.req.text();
+  const call = await callOf(context, world, sessions, text ? JSON.parse(text) : {});
+  const value = await run(handler, call);
+  if (value instanceof FileReply) return file(value);
+  return context.json(value ?? null);
+}
+
+/**
+ * Answers a legacy call in its envelope. Without a valid session the reply has no `data`, which makes the client end
+ * its own; an expired one says so; a refusal becomes the `error` of `data`.
+ */
+export async function answerLegacy(context: Context, handler: Handler, world: World, sessions: Sessions) {
+  const envelope = JSON.parse((await context.req.text()) || '{}') as { b?: unknown; func?: string };
+  try {
+    const call = await callOf(context, world, sessions, envelope.func ? envelope : (envelope.b ?? {}));
+    const data = await run(handler, call);
+    if (data instanceof FileReply) return file(data);
+    return context.json({ data: data ?? null, ...(await renewed(call, sessions)) });
+  } catch (failure) {
+    if (!(failure instanceof Refusal)) throw failure;
+    if (failure.status >= 500) return context.json(failure.body, failure.status as 500);
+    if (failure.status !== 401) return context.json({ data: failure.body });
+    return context.json(failure.body['error'] === 'expired' ? { data: { expired: true } } : {});
+  }
+}
+
+/** The renewed token that a reply carries once a session is half over. */
+async function renewed(call: Call, sessions: Sessions): Promise<{ jwtToken?: string }> {
+  if (!call.headers['authorization'] || !sessions.isAgeing(call.claims)) return {};
+  const { iat: _iat, exp: _exp, ...claims } = call.claims;
+  return { jwtToken: await sessions.issue(call.me, claims) };
+}
+
+function file({ content, type }: FileReply): Response {
+  return new Response(content as BodyInit, { headers: { 'content-type': type } });
+}

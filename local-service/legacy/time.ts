@@ -1,0 +1,5 @@
+import { type Calls, open } from '#local/http/calls';
+
+export const legacyTime: Calls = {
+  'Time/timezones': open(() => Intl.supportedValuesOf('timeZone')),
+};

@@ -1,0 +1,59 @@
+import { type Service, startService } from '#local/service';
+
+const school = 101;
+
+describe('local service', () => {
+  let service: Service;
+  beforeAll(async () => (service = await startService({ quiet: true })));
+  beforeEach(() => service.reset());
+  afterAll(() => service.close());
+
+  const send = async (path: string, body?: unknown, token?: string) => {
+    const reply = await fetch(`${service.url}/${path}`, {
+      method: body === undefined ? 'GET' : 'POST',
+      headers: { 'dv-client-id': btoa('1-2'), ...(token && { authorization: `Bearer ${token}` }) },
+      ...(body !== undefined && { body: JSON.stringify(body) }),
+    });
+    return { status: reply.status, body: await reply.json() };
+  };
+  const pupil = (password: string, kind = 'pin') =>
+    send(`user/auth3/un/${kind}/school/${school}?includeSummary=true`, { username: 'Mila.Tarn', password });
+  const legacy = (name: string, payload: unknown, token?: string) => {
+    const [namespace, call] = name.split('/');
+    return send(`legacy/apiV3/a/e/${namespace}/f/${call}`, { v: '1', d: 'webApp', b: payload }, token);
+  };
+
+  it('signs in with the right secret only, and locks after too many tries', async () => {
+    expect((await pupil('1234')).body).toMatchObject({ user: { username: 'mila.tarn', role: 3 }, org: { id: school } });
+    expect(await pupil('1234', 'pw')).toMatchObject({ status: 401, body: { error: 'emailOrPasswordStudent' } });
+    expect(await send('user/auth3/email', { email: 'nobody@larkhill.example', password: 'x' })).toMatchObject({
+      status: 401,
+      body: { error: 'emailOrPasswordTeacher' },
+    });
+    for (let i = 0; i < 4; i++) await pupil('0000');
+    expect((await pupil('0000')).body).toEqual({ error: 'failedAuthLimitApproaching', attemptsRemaining: 2 });
+    await pupil('0000');
+    await pupil('0000');
+    expect((await pupil('1234')).body).toMatchObject({ error: 'lockedStudentAccount' });
+  });
+
+  it('ends a session when its time is over, and prolongs one that is in use', async () => {
+    const token = (await pupil('1234')).body.jwt;
+    service.advance(7 * 3_600_000);
+    const renewed = (await legacy('Time/timezones', {}, token)).body.jwtToken;
+    expect((await send('user/auth3/token/refresh', undefined, token)).status).toBe(200);
+    service.advance(6 * 3_600_000);
+    expect((await send('user/auth3/token/refresh', undefined, token)).status).toBe(401);
+    expect((await legacy('Time/timezones', {}, token)).body).toEqual({ data: { expired: true } });
+    expect((await send('user/auth3/token/refresh', undefined, renewed)).status).toBe(200);
+  });
+
+  it('answers 404 for what it does not know, and fails on demand', async () => {
+    expect((await send('user/no/such/call')).status).toBe(404);
+    service.fault({ path: 'user/time', how: 503 });
+    service.fault({ path: 'user/time', how: 'drop' });
+    expect((await send('user/time/milli')).status).toBe(503);
+    await expect(send('user/time/milli')).rejects.toThrow();
+    expect((await send('user/time/milli')).status).toBe(200);
+  });
+});

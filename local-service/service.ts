@@ -1,0 +1,125 @@
+import { type IncomingMessage, type Server } from 'node:http';
+import { type AddressInfo } from 'node:net';
+import { createAdaptorServer } from '@hono/node-server';
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { answerLegacy, answerRest } from '#local/http/answer';
+import { type Calls, type Handler, Refusal } from '#local/http/calls';
+import { type Fault, Faults } from '#local/http/faults';
+import { Sessions } from '#local/http/sessions';
+import { legacyFamilies, restFamilies } from '#local/families';
+import { createWorld } from '#local/world/demo';
+
+export interface ServiceOptions {
+  /** 0 takes a free one */
+  readonly port?: number;
+  /** how long a session lasts */
+  readonly sessionSeconds?: number;
+  /** no word in the terminal about unknown calls */
+  readonly quiet?: boolean;
+}
+
+export interface Service {
+  readonly port: number;
+  readonly url: string;
+  /** Starts again from the demo world; sessions stay valid. */
+  reset(): void;
+  /** Makes the next matching calls fail. */
+  fault(fault: Fault): void;
+  /** Moves the service's clock. */
+  advance(ms: number): void;
+  close(): Promise<void>;
+}
+
+const localPage = /^https?:\/\/([\w-]+\.)?localhost(:\d+)?$|^https?:\/\/127\.0\.0\.1(:\d+)?$/;
+
+export async function startService(options: ServiceOptions = {}): Promise<Service> {
+  let world = createWorld();
+  const faults = new Faults();
+  const sessions = new Sessions(() => world.now(), options.sessionSeconds);
+  const reset = () => {
+    world = createWorld();
+    faults.clear();
+  };
+  const app = new Hono<{ Bindings: { incoming: IncomingMessage } }>();
+
+  app.use(
+    cors({
+      origin: (origin) => (localPage.test(origin) ? origin : null),
+      exposeHeaders: ['dv_country', 'Content-Type', 'Content-Disposition'],
+      maxAge: 600,
+    }),
+  );
+
+  app.post('/control/reset', (context) => {
+    reset();
+    return context.json({ ok: true });
+  });
+  app.post('/control/fault', async (context) => {
+    faults.add(await context.req.json<Fault>());
+    return context.json({ ok: true });
+  });
+  app.post('/control/advance', async (context) => {
+    world.advance((await context.req.json<{ ms: number }>()).ms);
+    return context.json({ ok: true });
+  });
+
+  app.use(async (context, next) => {
+    const fault = faults.take(context.req.path);
+    if (!fault) return next();
+    if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how as 500);
+    if (fault.how === 'drop') context.env.incoming.destroy();
+    return new Promise<never>(() => undefined);
+  });
+
+  for (const [base, families] of Object.entries(restFamilies)) {
+    for (const [name, handler] of entries(families)) {
+      const [method, path] = name.split(' ') as [string, string];
+      app.on(method, `/${base}/${path}`, (context) => answerRest(context, handler, world, sessions));
+    }
+  }
+
+  const functions = new Map(entries(legacyFamilies));
+  app.get('/legacy/api/microtimestamp', (context) => context.json(world.now()));
+  app.post('/legacy/apiV3/a/e/:namespace/f/:function', (context) => {
+    const handler = functions.get(`${context.req.param('namespace')}/${context.req.param('function')}`);
+    return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
+  });
+  app.post('/legacy/api/request2/e/null/f/:function', (context) => {
+    const handler = functions.get(`request2/${context.req.param('function')}`);
+    return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
+  });
+
+  app.notFound((context) => {
+    if (!options.quiet) console.warn(`No answer for ${context.req.method} ${context.req.path}`);
+    return context.json({ error: 'unknownCall' }, 404);
+  });
+  app.onError((failure, context) => {
+    if (failure instanceof Refusal) return context.json(failure.body, failure.status as 400);
+    console.error(`${context.req.method} ${context.req.path}:`, failure);
+    return context.json({ error: 'serverError' }, 500);
+  });
+
+  const server = createAdaptorServer({ fetch: app.fetch }) as Server;
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(options.port ?? 0, '127.0.0.1', resolve);
+  });
+  const { port } = server.address() as AddressInfo;
+  return {
+    port,
+    url: `http://127.0.0.1:${port}`,
+    reset,
+    fault: (fault) => faults.add(fault),
+    advance: (ms) => world.advance(ms),
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  };
+}
+
+function entries(families: readonly Calls[]): [string, Handler][] {
+  return families.flatMap((family) => Object.entries(family));
+}

@@ -1,0 +1,69 @@
+import { type Call, type Claims, Refusal } from '#local/http/calls';
+import { Role, type Org, type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+const triesBeforeLock = 8;
+const warnFrom = 4;
+const day = 86_400_000;
+
+/** Checks a secret and the rules that may keep its owner out; answers the same for an unknown name as for a wrong secret. */
+export function checkSecret(
+  world: World,
+  user: User | undefined,
+  secret: string | undefined,
+  kind: 'pw' | 'pin',
+): User {
+  const pupil = !user || user.role === Role.Student;
+  const mismatch = pupil && user?.email === '' ? 'emailOrPasswordStudent' : 'emailOrPasswordTeacher';
+  if (!secret) throw new Refusal(400, { error: 'noPassword' });
+  if (!user) throw new Refusal(401, { error: mismatch });
+  if (user.lockedUntil > world.now()) throw locked(user);
+  if (secret !== (kind === 'pin' ? user.pin : user.password)) {
+    user.failedSignIns++;
+    const attemptsRemaining = triesBeforeLock - user.failedSignIns;
+    if (attemptsRemaining <= 0) {
+      user.failedSignIns = 0;
+      user.lockedUntil = world.now() + day;
+      throw locked(user);
+    }
+    throw new Refusal(
+      401,
+      attemptsRemaining <= warnFrom ? { error: 'failedAuthLimitApproaching', attemptsRemaining } : { error: mismatch },
+    );
+  }
+  user.failedSignIns = 0;
+  const org = world.orgs.get(user.orgId)!;
+  const curfew = user.role === Role.Student ? openHours(world, org) : undefined;
+  if (curfew === 'closed') {
+    const { startTime, endTime } = org.curfew!;
+    throw new Refusal(403, { error: 'outsideCurfew', errorData: { startTime, endTime } });
+  }
+  return user;
+}
+
+function locked(user: User): Refusal {
+  const error = user.role === Role.Student ? 'lockedStudentAccount' : 'lockedTeacherAccount';
+  return new Refusal(403, { error, title: 'lockedAccountTitle' });
+}
+
+/** The claims that a school's curfew adds: pupils are signed out when it begins. */
+function openHours(world: World, org: Org): { curfewExpiryTs: number } | 'closed' | undefined {
+  if (!org.curfew?.active) return undefined;
+  const minutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5));
+  const clock = new Date(world.now()).toLocaleTimeString('en-GB', { timeZone: org.timezone });
+  const now = minutes(clock);
+  const start = minutes(org.curfew.startTime);
+  const length = (minutes(org.curfew.endTime) - start + 1440) % 1440;
+  const passed = (now - start + 1440) % 1440;
+  if (passed >= length) return 'closed';
+  return { curfewExpiryTs: world.now() + (length - passed) * 60_000 };
+}
+
+/** Notes the sign-in and issues its token. */
+export function startSession(call: Call, user: User, claims: Partial<Claims> = {}): Promise<string> {
+  const did = call.headers['dv-client-id'] ?? call.headers['dv_client_id'] ?? '';
+  user.device = did;
+  user.lastseen = Math.floor(call.world.now() / 1000);
+  const curfew = user.role === Role.Student ? openHours(call.world, call.world.orgs.get(user.orgId)!) : undefined;
+  return call.token(user, { did, ...(typeof curfew === 'object' && curfew), ...claims });
+}
