@@ -1,1 +1,70 @@
-export const environment = { production: false };
+import type { Environment } from './environment.model';
+
+export type { Environment, MenuLinkSettings } from './environment.model';
+
+/**
+ * The local service listens on the port after the client's and holds each API under its own path:
+ * /user (REST), /legacy, /account, /vaultline, /content, /cogwick, /cogwick-auth and /podium.
+ */
+function localService(): string {
+  if (typeof location === 'undefined') return 'http://localhost:4201';
+  return `http://${location.hostname}:${Number(location.port || 80) + 1}`;
+}
+
+const service = localService();
+const host = new URL(service).host;
+
+export const environment: Environment = {
+  debug: true,
+  production: false,
+  buildVariant: null,
+
+  userAPI: `${service}/user`,
+  qlvoAPI: `${service}/legacy`,
+  dvpugs: `${service}/account`,
+  vaultlineAPI: `${service}/vaultline`,
+  strapiAPI: `${service}/content`,
+  podiumAPI: `${service}/podium`,
+  cogwickApi: `${service}/cogwick`,
+  cogwickAuth: `${service}/cogwick-auth`,
+  cogwickStagingApi: `${service}/cogwick`,
+  cogwickStagingAuth: `${service}/cogwick-auth`,
+  cogwickStagingHost: 'staging.cogwick.localhost',
+  cogwickPlaySite: `${service}/cogwick/play`,
+  cogwickStagingPlaySite: `${service}/cogwick/play`,
+  jwtAllowedDomains: [host],
+
+  mobileAssetsUrl: null,
+  maintenanceBannerUrl: `${service}/content/maintenance-banner.json`,
+  scalerBundleUrl: `${service}/content/translations`,
+  translationsUrl: 'assets/i18n/',
+  hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
+  embedUrl: 'embed.localhost',
+
+  googleClientId: '',
+  amazonClientId: '',
+  microsoftClientId: '',
+  appleClientId: '',
+
+  errorReportHost: null,
+  errorReportKeys: { first: '', second: '' },
+  errorReportFeature: 'error-reports',
+  errorReportReplayFeature: 'error-report-replay',
+
+  adminOverride: false,
+  adminKeySequence: 'backstage',
+  heartbeatLogOrgIds: [],
+
+  menuLinks: {
+    helpCentreHome: `${service}/content/help`,
+    helpCentreSchoolGroups: `${service}/content/help/school-groups`,
+    helpCentreCogwick: `${service}/content/help/cogwick`,
+    helpCentreFamily: `${service}/content/help/family`,
+    helpCentreTutor: `${service}/content/help/tutor`,
+    shopHome: `${service}/content/shop`,
+    shopQlvoCollection: `${service}/content/shop/quilvo?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale`,
+    shopCogwickCollection: `${service}/content/shop/cogwick?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale`,
+    tumblecountSite: `${service}/content/tumblecount`,
+    cindervaleStoriesPage: `${service}/content/cindervale-stories`,
+  },
+};

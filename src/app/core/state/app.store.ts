@@ -1,0 +1,449 @@
+import { computed, inject, Service } from '@angular/core';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
+import { languageOf, type ProductConfig } from '#app/core/config/product-config';
+import type { BandRecord, BandStats } from '#app/core/domain/band-record';
+import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
+import type { PendingGame } from '#app/core/session/pending-game';
+import type {
+  BandListEntry,
+  FeatureRecord,
+  LegacyLoginReply,
+  OrgRecord,
+  RoleRecord,
+  ServerConfig,
+  StudioGameEntry,
+  UserBand,
+  UserRecord,
+} from '#app/core/session/session-records';
+import { AuthStore } from './auth.store';
+import { DeviceService } from './device.service';
+import { familyNavItems, tutorNavItems, type MenuItem, type MenuSection, type SecondNavConfig } from './menus';
+import { NetworkStatusService } from './network-status.service';
+import type { PermissionId } from './permission-id';
+import { signalFields } from './signal-fields';
+import { UiStore } from './ui.store';
+import { defaultUserSettings } from './user-settings';
+import { yearGroups } from './year-groups';
+
+export interface UserStatsRecord {
+  coins: number | null;
+  /** Coins earned in total. */
+  total_coins: number | null;
+  /** Seconds for a question: over the recent Studio games, and after the first ten. */
+  vorlSpeed: number | null;
+  baseSpeed: number | null;
+  /** Newest first. */
+  last10: StudioGameEntry[];
+  first10: StudioGameEntry[];
+  scheduledTables: number[];
+}
+
+/** The pupil's standing in the multiplication-check mode. */
+export interface MtcUserStatus {
+  active: boolean;
+  progress: 0 | 1 | 50 | 100 | number;
+  isMtcOrg?: boolean;
+  reason?: string;
+  message?: string;
+}
+
+/** A record of another area that the store only holds. */
+type Row = Record<string, unknown>;
+
+export interface SoundcheckGameRecord {
+  /** Unix seconds. */
+  when_ts: number;
+  total_score: number;
+  answers?: unknown;
+  [further: string]: unknown;
+}
+
+export interface ActiveStage {
+  id: number | string;
+  name: string;
+  room: string;
+  time: number;
+  timestamp: number;
+  users$: Subject<unknown>;
+  [further: string]: unknown;
+}
+
+const none = <T>() => null as T | null;
+
+/** What belongs to a session: `reset` sets every one of these fields back. */
+const signedOut = () => ({
+  user: none<UserRecord>(),
+  isStudent: false,
+  /** Roles of the legacy sign-in. */
+  roles: none<RoleRecord[]>(),
+  userStats: {
+    coins: null,
+    total_coins: null,
+    vorlSpeed: null,
+    baseSpeed: null,
+    last10: [],
+    first10: [],
+    scheduledTables: [],
+  } as UserStatsRecord,
+  /** The signed-in user's own heat map, from fact to answer times. */
+  userHeatmap: none<Row>(),
+  /** Device id of this session for the legacy API. */
+  loginHeartbeatCheck: none<{ did: string }>(),
+  mtcUserActive: none<MtcUserStatus>(),
+
+  org: none<OrgRecord>(),
+  isFamily: false,
+  isTutor: false,
+  /** Anyone but a pupil: staff, or an adult of a family or tutor account. */
+  isManager: false,
+  isAdmin: false,
+  /** Taken away whatever `permissions` says. */
+  excludedPermissions: none<PermissionId[]>(),
+  orgUsers: none<Row[]>(),
+  orgStudents: none<Row[]>(),
+  /** The organisation's staff, or a family's adults. */
+  managers: none<Row[]>(),
+  /** Schools under a trust. */
+  childOrgs: none<Row[]>(),
+  /** Schools and trusts that the staff member can reach. */
+  schoolsAndTrusts: none<Row[]>(),
+
+  /** Sorted by name. */
+  bands: none<BandListEntry[]>(),
+  /** Details by class id. */
+  bandsFull: none<Record<number, BandRecord>>(),
+  studentMaths: none<UserBand>(),
+  studentPastoral: none<UserBand>(),
+  /** The pupil's class figures by class type. */
+  studentBand: none<Record<string, BandStats>>(),
+  mathsBandStats: none<BandStats>(),
+  pastoralBandStats: none<BandStats>(),
+  /** Details by user id. */
+  usersFull: none<Record<number, Row>>(),
+
+  userSessions: none<UserSessions>(),
+  sessions: none<SessionRecord[]>(),
+  userGame2: {} as { soundCheckGames?: SoundcheckGameRecord[]; soundCheckHighscore?: number | null },
+  /** Finished games that are not on the server yet. */
+  pendingGameSaves: [] as PendingGame[],
+  savingPendingGames: false,
+  /** Practice-goal results waiting to be saved, by month. */
+  pendingPracticeGoalResultsSave: {} as Record<string, unknown>,
+  summaryStats: none<Row>(),
+  /** Avatar items that came with the staff's sign-in. */
+  props: none<{ props: Row[] }>(),
+
+  activeStage: none<ActiveStage>(),
+  /** Pupils may leave the auto-scheduled mode. */
+  allowAtmMode: false,
+  atmTable: none<number>(),
+  atmTableLevel: none<number>(),
+  atmMaxTableLevel: none<number>(),
+
+  showAdminInterface: false,
+  adminOverride: false,
+  customToolbar: false,
+  showSecondNav: false,
+  manageNav: [] as MenuSection[],
+  familyNav: familyNavItems as MenuItem[],
+  tutorNav: tutorNavItems as MenuItem[],
+});
+
+/** What a logout leaves as it is. */
+const lasting = () => ({
+  settings: defaultUserSettings(),
+  /** Offline copy of the legacy sign-in. */
+  offlineData: none<LegacyLoginReply>(),
+  /** No set-up wizard after this sign-in. */
+  skipSetupCheck: none<boolean>(),
+  orgType: none<'family' | 'tutor' | 'org'>(),
+  /** None: everything is permitted. An empty list permits nothing. */
+  permissions: none<PermissionId[]>(),
+  serverConfig: none<ServerConfig>(),
+  features: none<FeatureRecord[]>(),
+  featureToggles: none<Record<string, boolean>>(),
+
+  /** By session id. */
+  sessionResults: none<Record<number, SessionResults>>(),
+  /** Oldest first. */
+  soundCheckGames: [] as SoundcheckGameRecord[],
+  soundCheckHighscore: none<number>(),
+
+  /** Coins taken for a reckless game. */
+  recklessFine: 500,
+  maxAtmLevel: none<number>(),
+  /** 0 to 1. */
+  globalVolume: 1,
+  voiceRecognitionSupported: none<boolean>(),
+
+  theme: none<string>(),
+  defaultTheme: 'purple',
+  adminTheme: none<string>(),
+  adminThemeOverride: none<boolean>(),
+  adminA11yThemeOverride: none<boolean>(),
+  a11yTheme: false,
+  typography: 'mat-typography',
+
+  siteView: none<'qlvo' | 'cogwick' | 'dranvel'>(),
+  accountNav: none<MenuSection<MenuItem>>(),
+  familySidebar: none<boolean>(),
+  /** The user moves by the Tab key: focus is drawn. */
+  tabbing: none<boolean>(),
+  secondNavUrl: none<string>(),
+  secondNavAllBtn: none<NonNullable<SecondNavConfig['allBtn']>>(),
+  activeSecondNavBand: none<BandListEntry>(),
+  secondNavHidePastoralClass: none<boolean>(),
+  secondNavYeargroups: none<boolean>(),
+  secondNavListHeaderDisableToggle: none<boolean>(),
+  secondNavListHeaderDisableNav: none<boolean>(),
+  secondNavClassTypeLink: none<boolean>(),
+  secondNavStaticLinks: none<NonNullable<SecondNavConfig['staticLinks']>>(),
+  intercomTarget: none<string>(),
+  /** Last address reached, after redirects. */
+  previousUrl: none<string>(),
+  maxHeightContent: false,
+  showSettingsNav: none<boolean>(),
+
+  osVersion: none<string>(),
+  webAppPlatform: none<string>(),
+  deploymentChannel: none<string>(),
+  deploymentChannelKey: none<string>(),
+  /** An update is installed and waits for a restart. */
+  updateWaitingForRestart: none<boolean>(),
+  manualUpdateEnqueued: none<boolean>(),
+
+  /** Client time of the last token save, in milliseconds. */
+  loginTime: none<number>(),
+  orgStatsSettings: none<Row>(),
+  viruCompetitions: none<Row[]>(),
+  groupBattles: none<Row[]>(),
+  /** One more with every answer of a simulated opponent. */
+  botScoreUpdate: 0,
+  gameLocked: false,
+  /** Language of the interface. */
+  languageSettings: languageOf('en-GB'),
+  clientType: none<string>(),
+  /** Live stages show fewer effects. */
+  performance: none<boolean>(),
+  gigSettings: none<Row>(),
+  refreshingAtm: none<boolean>(),
+});
+
+/**
+ * The one shared state of the client: who is signed in, the organisation, classes, figures and settings,
+ * and where the shell stands. Services and screens read and assign its fields directly.
+ */
+@Service()
+export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting() })) {
+  private readonly device = inject(DeviceService);
+  private readonly network = inject(NetworkStatusService);
+  private readonly platform = inject(PlatformStore);
+  private readonly ui = inject(UiStore);
+  private readonly auth = inject(AuthStore);
+
+  /** True once start-up has settled the session, signed in or not. */
+  readonly appReady$ = new BehaviorSubject(false);
+  readonly userSessions$ = new Subject<UserSessions>();
+  /** The offline save queue hands its games to the replay here. */
+  readonly savePendingGames$ = new Subject<PendingGame[]>();
+  readonly usersUploaded$ = new Subject<void>();
+
+  readonly gamemodes = gameModes(this.platform.appInfo.gameTitles);
+  readonly isMerrowin = this.platform.appInfo.id === 'mrw';
+  readonly vorlStatuses = this.platform.appInfo.vorlStatuses;
+  readonly years = yearGroups();
+  readonly datePickerFormat = 'MMM DD, YYYY';
+  readonly dateTimePickerFormat = 'MMM DD, YYYY HH:mm';
+  readonly mysqlDateTimeFormat = 'YYYY-MM-DD HH:mm';
+  readonly dobFormat = 'Do MMM YYYY';
+  readonly hiddenName = 'Pupil is Hidden';
+  readonly hiddenMeName = '(Me) Pupil is Hidden';
+  readonly gigGame = false;
+
+  private readonly maths = computed(
+    () => this.bands?.filter((band) => band.band_type === 'maths' && !band.unenrolled) ?? null,
+  );
+  private readonly pastoral = computed(() => this.bands?.filter((band) => band.band_type === 'pastoral') ?? null);
+  private readonly favMaths = computed(() => this.mathsBands?.filter((band) => band.favourite) ?? null);
+  private readonly favPastoral = computed(() => this.pastoralBands?.filter((band) => band.favourite) ?? null);
+  private readonly nonfavMaths = computed(() => this.mathsBands?.filter((band) => !band.favourite) ?? null);
+  private readonly nonfavPastoral = computed(() => this.pastoralBands?.filter((band) => !band.favourite) ?? null);
+
+  constructor() {
+    super();
+    this.reset();
+  }
+
+  get mathsBands() {
+    return this.maths();
+  }
+  get pastoralBands() {
+    return this.pastoral();
+  }
+  get favMathsBands() {
+    return this.favMaths();
+  }
+  get favPastoralBands() {
+    return this.favPastoral();
+  }
+  get nonfavMathsBands() {
+    return this.nonfavMaths();
+  }
+  get nonfavPastoralBands() {
+    return this.nonfavPastoral();
+  }
+  get isDesktopView() {
+    return !this.isMobileView && !this.isTabletView;
+  }
+
+  /** Without a list of permissions everything is permitted; exclusion always wins. */
+  hasPermission(id: PermissionId): boolean {
+    return (this.permissions?.includes(id) ?? true) && !this.excludedPermissions?.includes(id);
+  }
+
+  /** The avatar shop is closed right now for a class of the signed-in user. */
+  isShopLocked(): boolean {
+    const locked = this.user?.bands?.some((band) => band.hasShopLock && (band.shopLockEndTs ?? 0) * 1000 > Date.now());
+    return locked ?? false;
+  }
+
+  isHiddenName(name: string): boolean {
+    return name === this.hiddenName || name === this.hiddenMeName;
+  }
+
+  /** The lists of favourites follow after an entry of `bands` was changed in place. */
+  resetFavBands(): void {
+    this.bands = this.bands && [...this.bands];
+  }
+
+  /** Ends what belonged to the session. The user's settings stay, for the sign-in page and the next user. */
+  reset(): void {
+    Object.assign(this, signedOut());
+    this.languageSettings = this.appInfo.i18n.default;
+    this.sidebar = true;
+    this.fullHeight = true;
+    this.redirectUrl = null;
+    this.isLoggedIn = false;
+    this.ready = false;
+    this.disabled = false;
+  }
+
+  /** Ends what belonged to the organisation, when a pupil moves to another one. */
+  switchOrgReset(): void {
+    const { org, bands, bandsFull, studentBand, studentMaths, studentPastoral, ...rest } = signedOut();
+    const { orgUsers, orgStudents, managers, childOrgs, isFamily, isTutor, isManager, isAdmin } = rest;
+    Object.assign(this, { org, bands, bandsFull, studentBand, studentMaths, studentPastoral });
+    Object.assign(this, { orgUsers, orgStudents, managers, childOrgs, isFamily, isTutor, isManager, isAdmin });
+    this.ready = false;
+    this.isMobileNavbarVisible = false;
+  }
+
+  // Values that the smaller stores own, under the names by which callers of this store know them.
+
+  get isMobileBuild(): boolean {
+    return this.device.isMobileBuild;
+  }
+  set isMobileBuild(value: boolean) {
+    this.device.setIsMobileBuild(value);
+  }
+  get isTabletView(): boolean {
+    return this.device.isTabletView;
+  }
+  set isTabletView(value: boolean) {
+    this.device.setIsTabletView(value);
+  }
+  get isMobileView(): boolean {
+    return this.device.isMobileView;
+  }
+  set isMobileView(value: boolean) {
+    this.device.setIsMobileView(value);
+  }
+  get isPhoneView(): boolean {
+    return this.device.isPhoneView;
+  }
+  set isPhoneView(value: boolean) {
+    this.device.setIsPhoneView(value);
+  }
+  get sidebarMode(): 'side' | 'over' {
+    return this.device.sidebarMode;
+  }
+  set sidebarMode(value: 'side' | 'over') {
+    this.device.setSidebarMode(value);
+  }
+  get offline(): boolean {
+    return !this.network.online;
+  }
+  set offline(value: boolean) {
+    this.network.setOnline(!value);
+  }
+  get appType(): PlatformId {
+    return this.platform.appType;
+  }
+  set appType(value: PlatformId) {
+    this.platform.setAppType(value);
+  }
+  get appInfo(): ProductConfig {
+    return this.platform.appInfo;
+  }
+  set appInfo(value: ProductConfig) {
+    this.platform.setAppInfo(value);
+  }
+  get redirectUrl(): string | null {
+    return this.ui.redirectUrl;
+  }
+  set redirectUrl(value: string | null) {
+    this.ui.setRedirectUrl(value);
+  }
+  get sidebar(): boolean {
+    return this.ui.sidebar;
+  }
+  set sidebar(value: boolean) {
+    this.ui.setSidebar(value);
+  }
+  get fullHeight(): boolean {
+    return this.ui.fullHeight;
+  }
+  set fullHeight(value: boolean) {
+    this.ui.setFullHeight(value);
+  }
+  get ready(): boolean {
+    return this.ui.ready;
+  }
+  set ready(value: boolean) {
+    this.ui.setReady(value);
+  }
+  get loading(): boolean {
+    return this.ui.loading;
+  }
+  set loading(value: boolean) {
+    this.ui.setLoading(value);
+  }
+  get disabled(): boolean {
+    return this.ui.disabled;
+  }
+  set disabled(value: boolean) {
+    this.ui.setDisabled(value);
+  }
+  get isMobileNavbarVisible(): boolean {
+    return this.ui.isMobileNavbarVisible;
+  }
+  set isMobileNavbarVisible(value: boolean) {
+    this.ui.setMobileNavbarVisible(value);
+  }
+  get isLoggedIn(): boolean {
+    return this.auth.isLoggedIn;
+  }
+  set isLoggedIn(value: boolean) {
+    this.auth.isLoggedIn = value;
+  }
+  /** Callers push the changes themselves; assigning `isLoggedIn` does not. */
+  get isLoggedIn$(): Subject<boolean> {
+    return this.auth.isLoggedIn$;
+  }
+}
+
+function gameModes(titles: readonly string[]) {
+  const [GARAGE, STUDIO, SOUNDCHECK, FESTIVAL, ARENA, VORLSLAMS, BASELINE, JAMMIN] = titles;
+  return { GARAGE, STUDIO, SOUNDCHECK, FESTIVAL, ARENA, VORLSLAMS, BASELINE, JAMMIN };
+}

@@ -1,0 +1,14 @@
+import { Service } from '@angular/core';
+import { Subject } from 'rxjs';
+import { signalFields } from './signal-fields';
+
+/** Whether somebody is signed in. Assigning `isLoggedIn` alone does not emit on the stream. */
+@Service()
+export class AuthStore extends signalFields(() => ({ isLoggedIn: false })) {
+  readonly isLoggedIn$ = new Subject<boolean>();
+
+  setLoggedIn(isLoggedIn: boolean): void {
+    this.isLoggedIn = isLoggedIn;
+    this.isLoggedIn$.next(isLoggedIn);
+  }
+}

@@ -1,0 +1,23 @@
+/** The parts of a page address before its query. */
+export const pathSegments = (url: string): string[] => url.split('?')[0].split('/').filter(Boolean);
+
+const roleAreas: Record<string, readonly string[]> = {
+  school: ['teacher', 'student'],
+  family: ['parent', 'child'],
+  tutor: ['tutor', 'tutee'],
+};
+
+/** Without the part that names the role area: ["school", "student", "play"] gives ["play"]. */
+export function stripRolePrefix(segments: readonly string[]): string[] {
+  const [area, role] = segments;
+  if (Object.hasOwn(roleAreas, area ?? '') && roleAreas[area].includes(role)) return segments.slice(2);
+  return segments.slice(area === 'admin' || area === 'public' ? 1 : 0);
+}
+
+export const routeSegments = (url: string): string[] => stripRolePrefix(pathSegments(url));
+
+/** How a navigation click names the product of a menu. */
+export function menuServiceLabel(slug: string | undefined): 'cogwick' | 'account' | 'qlvo' {
+  if (slug === 'cogwick') return 'cogwick';
+  return slug === 'dv' ? 'account' : 'qlvo';
+}

@@ -1,0 +1,81 @@
+import type { LanguageOption } from '#app/core/config/product-config';
+
+export interface ViewedStates {
+  declutter: boolean;
+  colourScheme: boolean;
+  plainBackground: boolean;
+  animatedCountdown: boolean;
+  teacherGameColourScheme?: boolean;
+}
+
+/** Display, sound and accessibility choices of the user. They outlive a logout on the same device. */
+export interface UserSettings {
+  /** Pixels. */
+  fontSize: number;
+  declutter: boolean;
+  colourBlind: boolean;
+  lexieFont: boolean;
+  hugeFont: boolean;
+  hideClock: boolean;
+  hideScoring: boolean;
+  hideNumpad: boolean;
+  enableMusic: boolean;
+  enableSoundEffects: boolean;
+  /** The user has confirmed a choice of number pad. */
+  isNumpadSet: boolean;
+  garageTooltipsShown: boolean;
+  plainBackground: boolean;
+  /** Name of the colour scheme. */
+  themeColor: string;
+  animatedGameCountdown: boolean;
+  permanentDisableKeypad: boolean | null;
+  /** Accessibility hints that the user has seen. */
+  viewedStates: ViewedStates;
+
+  enableQuestionReader?: boolean;
+  enableTextToSpeech?: boolean;
+  enableVoiceInput?: boolean;
+  enableVibrations?: boolean;
+  invertedNumpad?: boolean;
+  /** Voice by language code. */
+  preferredVoices?: Record<string, string>;
+  /** Factor of the Garage game's length; 1 when missing. */
+  garageTime?: number;
+  heatmapTheme?: string;
+  languageSettings?: LanguageOption;
+  jammin?: Record<string, unknown>;
+  setupStep?: number;
+  wrangleId?: number | null;
+  mtcTrustFilters?: unknown;
+  termReminderViewedAt?: number | string;
+  teacherDayPosterShown5?: boolean;
+  disableHeroAnimation?: boolean;
+  appReviewed?: boolean;
+  setOwnTables?: boolean;
+  notification?: unknown;
+  hideScore?: boolean;
+  disableTournamentsTiles?: boolean;
+  promoSettings?: Record<string, unknown>;
+  [further: string]: unknown;
+}
+
+/** Hold until a sign-in lays the saved settings over them. */
+export const defaultUserSettings = (): UserSettings => ({
+  fontSize: 18,
+  declutter: false,
+  colourBlind: false,
+  lexieFont: false,
+  hugeFont: false,
+  hideClock: false,
+  hideScoring: false,
+  hideNumpad: false,
+  enableMusic: false,
+  enableSoundEffects: false,
+  isNumpadSet: false,
+  garageTooltipsShown: false,
+  plainBackground: false,
+  themeColor: 'purple',
+  animatedGameCountdown: true,
+  permanentDisableKeypad: null,
+  viewedStates: { declutter: false, colourScheme: false, plainBackground: false, animatedCountdown: false },
+});

@@ -1,0 +1,75 @@
+import { Service } from '@angular/core';
+import localforage from 'localforage';
+import { defer, type Observable } from 'rxjs';
+
+export const STORAGE_TIMEOUT_MS = 6000;
+
+/** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */
+export async function withTimeout<T>(operation: Promise<T>, label: string, limitMs: number): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`${label} timed out after ${limitMs}ms`)), limitMs);
+  });
+  try {
+    return await Promise.race([operation, limit]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+const timed = <T>(operation: Promise<T>, label: string) =>
+  withTimeout(operation, `storage ${label}`, STORAGE_TIMEOUT_MS);
+
+/**
+ * What the client keeps on the device. No call hangs: a stuck database becomes an ordinary failure,
+ * though a write that came too late may still be carried out.
+ */
+@Service()
+export class StorageService {
+  getItem<T = unknown>(key: string): Promise<T | null> {
+    return timed(localforage.getItem<T>(key), 'getItem');
+  }
+
+  async setItem(key: string, value: unknown): Promise<void> {
+    await timed(localforage.setItem(key, value), 'setItem');
+  }
+
+  removeItem(key: string): Promise<void> {
+    return timed(localforage.removeItem(key), 'removeItem');
+  }
+
+  clear(): Promise<void> {
+    return timed(localforage.clear(), 'clear');
+  }
+
+  getKeys(): Promise<string[]> {
+    return timed(localforage.keys(), 'getKeys');
+  }
+
+  /** Fails on a stored text that is not JSON. */
+  async getJson<T = unknown>(key: string): Promise<T | null> {
+    const text = await this.getItem<string>(key);
+    return text ? (JSON.parse(text) as T) : null;
+  }
+
+  async storeJson(key: string, value: unknown): Promise<void> {
+    await timed(localforage.setItem(key, JSON.stringify(value)), 'storeJson');
+  }
+
+  getItem$<T = unknown>(key: string): Observable<T | null> {
+    return defer(() => this.getItem<T>(key));
+  }
+
+  setItem$(key: string, value: unknown): Observable<void> {
+    return defer(() => this.setItem(key, value));
+  }
+
+  /** Name of the driver in use; `localforage.LOCALSTORAGE` after persistent storage has failed its probe. */
+  getDriver(): string {
+    return localforage.driver();
+  }
+
+  getStorage(): LocalForage {
+    return localforage;
+  }
+}

@@ -1,0 +1,64 @@
+import type { Environment } from './environment.model';
+
+export type { Environment, MenuLinkSettings } from './environment.model';
+
+/**
+ * Template for an installation on the service's own hosts: `ng build --configuration production,deployment`
+ * puts it in place of the local settings. Replace every `.example` address and fill in the keys first.
+ */
+export const environment: Environment = {
+  debug: false,
+  production: true,
+  buildVariant: null,
+
+  userAPI: 'https://user.quilvo.example',
+  qlvoAPI: 'https://www.quilvo.example',
+  dvpugs: 'https://account.quilvo.example',
+  vaultlineAPI: 'https://vaultline.quilvo.example',
+  strapiAPI: 'https://content.quilvo.example',
+  podiumAPI: 'https://podium.quilvo.example',
+  cogwickApi: 'https://api.cogwick.example',
+  cogwickAuth: 'https://auth.cogwick.example',
+  cogwickStagingApi: 'https://api.staging.cogwick.example',
+  cogwickStagingAuth: 'https://auth.staging.cogwick.example',
+  cogwickStagingHost: 'staging.cogwick.example',
+  cogwickPlaySite: 'https://play.cogwick.example',
+  cogwickStagingPlaySite: 'https://play.staging.cogwick.example',
+  jwtAllowedDomains: ['*.quilvo.example'],
+
+  mobileAssetsUrl: null,
+  maintenanceBannerUrl: 'https://content.quilvo.example/maintenance-banner.json',
+  scalerBundleUrl: 'https://content.quilvo.example/translations',
+  translationsUrl: 'https://play.quilvo.example/assets/i18n/',
+  hostUrl: 'https://play.quilvo.example',
+  embedUrl: 'embed.quilvo.example',
+
+  googleClientId: '',
+  amazonClientId: '',
+  microsoftClientId: '',
+  appleClientId: '',
+
+  errorReportHost: null,
+  errorReportKeys: { first: '', second: '' },
+  errorReportFeature: 'error-reports',
+  errorReportReplayFeature: 'error-report-replay',
+
+  adminOverride: false,
+  adminKeySequence: null,
+  heartbeatLogOrgIds: [],
+
+  menuLinks: {
+    helpCentreHome: 'https://help.quilvo.example',
+    helpCentreSchoolGroups: 'https://help.quilvo.example/school-groups',
+    helpCentreCogwick: 'https://help.quilvo.example/cogwick',
+    helpCentreFamily: 'https://help.quilvo.example/family',
+    helpCentreTutor: 'https://help.quilvo.example/tutor',
+    shopHome: 'https://shop.quilvo.example',
+    shopQlvoCollection:
+      'https://shop.quilvo.example/quilvo?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale',
+    shopCogwickCollection:
+      'https://shop.quilvo.example/cogwick?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale',
+    tumblecountSite: 'https://www.tumblecount.example',
+    cindervaleStoriesPage: 'https://www.cogwick.example/cindervale-stories',
+  },
+};

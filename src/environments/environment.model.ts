@@ -1,0 +1,83 @@
+/** Addresses outside the client that menus link to. */
+export interface MenuLinkSettings {
+  helpCentreHome: string;
+  helpCentreSchoolGroups: string;
+  helpCentreCogwick: string;
+  helpCentreFamily: string;
+  helpCentreTutor: string;
+  shopHome: string;
+  shopQlvoCollection: string;
+  shopCogwickCollection: string;
+  tumblecountSite: string;
+  cindervaleStoriesPage: string;
+}
+
+/**
+ * The settings of one deployment: every address, key and organisation id that differs between
+ * the service's installations. No base address ends with a slash.
+ */
+export interface Environment {
+  /** Development mode: these settings are laid over the product configuration at start. */
+  debug: boolean;
+  /** Error reports are sent, and a legacy API address that the server names is honoured. */
+  production: boolean;
+  /** Which phone app is built; none for the web client. */
+  buildVariant: 'android' | 'amazon' | 'ios' | null;
+
+  /** Legacy API, also the product's main web address. */
+  qlvoAPI: string;
+  /** Authentication and user service of the maker's accounts. */
+  dvpugs: string;
+  /** REST API. */
+  userAPI: string;
+  /** Live-game data service. */
+  vaultlineAPI: string;
+  /** Alternative home of the leaderboards. */
+  podiumAPI: string;
+  /** Content service; picture paths of content are appended unchanged. */
+  strapiAPI: string;
+  cogwickApi: string;
+  cogwickAuth: string;
+  cogwickStagingApi: string;
+  cogwickStagingAuth: string;
+  /** Host whose pages talk to the sibling product's staging service. */
+  cogwickStagingHost: string;
+  cogwickPlaySite: string;
+  cogwickStagingPlaySite: string;
+  /**
+   * Hosts whose requests carry the session token: a host name with an optional port,
+   * or one that starts with "*." and stands for every sub-domain.
+   */
+  jwtAllowedDomains: readonly (string | RegExp)[];
+
+  /** Downloadable pictures and sounds of the phone apps; none: the legacy API's assets. */
+  mobileAssetsUrl: string | null;
+  maintenanceBannerUrl: string;
+  scalerBundleUrl: string;
+  /** Translation files for the phone apps, with the slash at the end. */
+  translationsUrl: string;
+  /** The pupils' play site, and the host of the client when other sites embed it. */
+  hostUrl: string;
+  embedUrl: string;
+
+  googleClientId: string;
+  amazonClientId: string;
+  microsoftClientId: string;
+  appleClientId: string;
+
+  /** Error reporting: public keys of its two projects; none switches it off. */
+  errorReportHost: string | null;
+  errorReportKeys: { first: string; second: string };
+  /** Feature flags shared with the server that switch error reporting on. */
+  errorReportFeature: string;
+  errorReportReplayFeature: string;
+
+  /** Every key counts as part of the staff override's sequence. */
+  adminOverride: boolean;
+  /** Lower-case letters that switch the staff override on; none: no keyboard override. */
+  adminKeySequence: string | null;
+  /** Organisations whose changes of device are written to the activity log. */
+  heartbeatLogOrgIds: readonly number[];
+
+  menuLinks: MenuLinkSettings;
+}
