@@ -90,6 +90,7 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   questionCount?: number;
   showTimer?: boolean;
   room?: null;
+  /** The running score is sent to the live socket. */
   liveScores?: boolean;
   stages?: StageEntry[];
 
@@ -101,7 +102,6 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   /** 0, or in the Arena the class id or "s-" and the organisation's id. */
   roomId?: number | string;
   liveScorePath?: string;
-  liveScoreUpdates?: boolean;
 
   /** The pupil was fined for reckless play. */
   fines?: boolean;

@@ -1,0 +1,185 @@
+import type { Question } from '#app/game/engine/questions/question';
+
+export interface TableRule {
+  table: number;
+  /** Least and most times that the table is the first number of a set. As the second number: one less, one more. */
+  minCount: number;
+  maxCount: number;
+}
+
+export interface TableCounts {
+  first: Record<number, number>;
+  second: Record<number, number>;
+  total: number;
+}
+
+export const soundcheckSetSize = 25;
+
+const tables = Array.from({ length: 11 }, (_, i) => i + 2);
+const factKey = ({ left, right }: Question): string => `${left}x${right}`;
+const commutativeKey = ({ left, right }: Question): string => `${Math.min(left, right)}x${Math.max(left, right)}`;
+const leastAsSecond = (rule: TableRule): number => Math.max(0, rule.minCount - 1);
+const noCounts = (): Record<number, number> => Object.fromEntries(tables.map((table) => [table, 0]));
+
+/** Draws the facts of a Soundcheck game under the rules for each table. */
+export class SoundcheckQuestions {
+  private readonly rules: readonly TableRule[];
+  private readonly random: () => number;
+
+  constructor(rules: readonly TableRule[], random: () => number) {
+    this.rules = rules;
+    this.random = random;
+  }
+
+  /** One valid, shuffled set; none when the attempts did not find one. */
+  build(attempts: number): Question[] | null {
+    const facts = this.allFacts();
+    for (let attempt = 0; attempt < attempts; attempt++) {
+      const set = this.tryBuildQuestionSet(facts);
+      if (set && this.validate(set).valid) return this.shuffled(set);
+    }
+    return null;
+  }
+
+  /** @returns none when the draw ran into a dead end */
+  tryBuildQuestionSet(facts: readonly Question[]): Question[] | null {
+    const picker = new Picker(this.rules, this.random);
+    for (const { table, minCount } of this.rules) {
+      const candidates = facts.filter(({ left }) => left === table);
+      while (picker.first[table] < minCount) if (!picker.pickRandomCandidate(candidates)) return null;
+    }
+    for (const rule of this.rules) {
+      const candidates = facts.filter(({ right }) => right === rule.table);
+      while (picker.second[rule.table] < leastAsSecond(rule)) if (!picker.pickRandomCandidate(candidates)) return null;
+    }
+    while (picker.picked.length < soundcheckSetSize) if (!picker.pickRandomCandidate(facts)) return null;
+    return picker.picked;
+  }
+
+  validate(questions: readonly Question[]): { valid: boolean; errors: string[] } {
+    const errors: string[] = [];
+    if (questions.length !== soundcheckSetSize) {
+      errors.push(`expected ${soundcheckSetSize} questions, got ${questions.length}`);
+    }
+    const seen = new Set<string>();
+    const seenEitherWay = new Set<string>();
+    for (const question of questions) {
+      const { left, right, answer } = question;
+      const key = factKey(question);
+      if (Math.min(left, right) < 2 || Math.max(left, right) > 12) errors.push(`${key} is outside the 2-12 range`);
+      if (answer !== left * right) errors.push(`${key} has wrong answer`);
+      if (seen.has(key)) errors.push(`${key} appears more than once`);
+      else if (seenEitherWay.has(commutativeKey(question))) errors.push(`${key} has a commutative duplicate`);
+      seen.add(key);
+      seenEitherWay.add(commutativeKey(question));
+    }
+    const { first, second } = this.countQuestionsPerTable(questions);
+    for (const rule of this.rules) {
+      const check = (count: number, place: string, min: number, max: number) => {
+        if (count >= min && count <= max) return;
+        errors.push(`table ${rule.table} appears ${count} times as ${place} number, allowed ${min}-${max}`);
+      };
+      check(first[rule.table], 'first', rule.minCount, rule.maxCount);
+      check(second[rule.table], 'second', leastAsSecond(rule), rule.maxCount + 1);
+    }
+    return { valid: !errors.length, errors };
+  }
+
+  countQuestionsPerTable(questions: readonly Question[]): TableCounts {
+    const counts: TableCounts = { first: noCounts(), second: noCounts(), total: questions.length };
+    for (const { left, right } of questions) {
+      if (left in counts.first) counts.first[left]++;
+      if (right in counts.second) counts.second[right]++;
+    }
+    return counts;
+  }
+
+  /** A short set: one fact each of the first tables that every full set must hold. */
+  generateWarmup(count: number): Question[] {
+    const facts = this.allFacts();
+    const picker = new Picker(this.rules, this.random);
+    for (const { table, minCount } of this.rules) {
+      if (picker.picked.length >= count) break;
+      if (minCount > 0) picker.pickRandomCandidate(facts.filter(({ left }) => left === table));
+    }
+    return this.shuffled(picker.picked);
+  }
+
+  /** A looser draw that always succeeds: it keeps the limits of the first number only. */
+  draw(count: number): Question[] {
+    const facts = this.allFacts();
+    let pool = this.rules.flatMap(({ table, maxCount }) =>
+      this.shuffled(facts.filter(({ left }) => left === table)).slice(0, maxCount),
+    );
+    const set: Question[] = [];
+    const take = (question: Question): void => {
+      set.push(question);
+      pool = pool.filter((other) => other !== question);
+    };
+    for (const { table, minCount } of this.rules.filter((rule) => rule.minCount > 0).slice(0, count)) {
+      this.shuffled(pool.filter(({ left }) => left === table))
+        .slice(0, minCount)
+        .forEach(take);
+    }
+    while (set.length < count && pool.length) take(pool[Math.floor(this.random() * pool.length)]);
+    return this.shuffled(set);
+  }
+
+  private allFacts(): Question[] {
+    return tables.flatMap((left) =>
+      tables.map((right): Question => ({
+        left,
+        right,
+        answer: left * right,
+        operator: '*',
+        internal: false,
+        timestamp: 0,
+        status: 'pending',
+      })),
+    );
+  }
+
+  private shuffled<T>(list: readonly T[]): T[] {
+    const result = [...list];
+    for (let i = result.length - 1; i > 0; i--) {
+      const j = Math.floor(this.random() * (i + 1));
+      [result[i], result[j]] = [result[j], result[i]];
+    }
+    return result;
+  }
+}
+
+/** The facts picked for one set, with what may still be picked. */
+class Picker {
+  readonly picked: Question[] = [];
+  readonly first = noCounts();
+  readonly second = noCounts();
+  private readonly used = new Set<string>();
+  private readonly limits: ReadonlyMap<number, number>;
+  private readonly random: () => number;
+
+  constructor(rules: readonly TableRule[], random: () => number) {
+    this.limits = new Map(rules.map(({ table, maxCount }) => [table, maxCount]));
+    this.random = random;
+  }
+
+  pickRandomCandidate(candidates: readonly Question[]): boolean {
+    const open = candidates.filter((fact) => this.canPick(fact));
+    if (!open.length) return false;
+    const fact = open[Math.floor(this.random() * open.length)];
+    this.picked.push(fact);
+    this.first[fact.left]++;
+    this.second[fact.right]++;
+    this.used.add(commutativeKey(fact));
+    return true;
+  }
+
+  private canPick(fact: Question): boolean {
+    return (
+      this.picked.length < soundcheckSetSize &&
+      !this.used.has(commutativeKey(fact)) &&
+      this.first[fact.left] < (this.limits.get(fact.left) ?? 0) &&
+      this.second[fact.right] < (this.limits.get(fact.right) ?? 0) + 1
+    );
+  }
+}

@@ -1,0 +1,61 @@
+import type { Question } from '#app/game/engine/questions/question';
+import type { AnswerRecord } from '#app/game/engine/running/running-game';
+
+/** Correct answers as fast as this, in milliseconds, are suspicious. */
+const suspiciousDelay = 300;
+const suspiciousAnswers = 140;
+/** Seconds of game time. */
+const cheatWindow = 30;
+const recklessWindow = 11;
+const recklessAnswers = 10;
+
+/** Longest answer time that the statistics know, in milliseconds. */
+export const longestAnswerDelay = 59_000;
+
+/**
+ * Judges an answer and marks the question.
+ * @param pauseMs how long the game was held after the previous question, if a voice answer to it was wrong
+ */
+export function judge(
+  question: Question,
+  val: number,
+  timeAnswered: number,
+  now: number,
+  pauseMs: number,
+): AnswerRecord {
+  const correct = question.answer === Number(val);
+  question.status = correct ? 'correct' : 'wrong';
+  if (typeof question.downtime !== 'number' || Number.isNaN(question.downtime)) question.downtime = 0;
+  return { correct, answerDelay: now + pauseMs - question.timestamp - question.downtime, timeAnswered, val, question };
+}
+
+/** Notices a game that is answered faster than a person can. */
+export class CheatRule {
+  /** Seconds of game time of the suspicious answers. */
+  private window: number[] = [];
+
+  /** @returns true when this correct answer must stop the game */
+  stops({ answerDelay, timeAnswered }: AnswerRecord): boolean {
+    if (answerDelay > suspiciousDelay) return false;
+    this.window = [...this.window, timeAnswered].filter((second) => second >= timeAnswered - cheatWindow);
+    return this.window.length >= suspiciousAnswers;
+  }
+}
+
+/** Notices a game that is answered carelessly. */
+export class RecklessRule {
+  /** The wrong answers of the last seconds. */
+  answers: AnswerRecord[] = [];
+
+  /** @returns true when this wrong answer must stop the game */
+  stops(record: AnswerRecord): boolean {
+    this.answers = [...this.answers, record].filter(
+      ({ timeAnswered }) => timeAnswered >= record.timeAnswered - recklessWindow,
+    );
+    return this.answers.length >= recklessAnswers;
+  }
+}
+
+/** Seconds for each correct answer with two decimals, "-" while there is none. */
+export const speedOf = (seconds: number, correct: number): number | '-' =>
+  correct ? Math.round((seconds / correct) * 100) / 100 : '-';

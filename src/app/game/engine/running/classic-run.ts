@@ -1,0 +1,196 @@
+import { BehaviorSubject, EMPTY, NEVER, type Observable, Subject, tap } from 'rxjs';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
+import { CheatRule, RecklessRule, speedOf } from '#app/game/engine/running/answer-rules';
+import { countdownTimer } from '#app/game/engine/running/game-clock';
+import { GameRun } from '#app/game/engine/running/game-run';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import type { AnswerRecord, ClockValue, StageRecord, UserResults } from '#app/game/engine/running/running-game';
+import { gotoStage } from '#app/game/engine/running/stages';
+
+/** A gig of so many answers is complete, whatever its list holds. */
+const gigAnswers = 100;
+/** Milliseconds until the voice features start with a stage. */
+const voiceDelay = 200;
+
+/** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view. */
+export class ClassicRun extends GameRun {
+  readonly vorlslamResults$ = new Subject<unknown>();
+  readonly nextQuestion$: BehaviorSubject<Question>;
+
+  private readonly isGig: boolean;
+  /** Made before the game; null where each question is made when it is needed. */
+  private readonly list: readonly Question[] | null;
+  /** Place of the question on the screen, from 0. */
+  private position: number;
+  private timeRemaining: number;
+  private speed: number | '-' | null;
+  private readonly cheat = new CheatRule();
+  private readonly reckless = new RecklessRule();
+
+  constructor(settings: GameModeSettings, world: GameWorld) {
+    const supply = questionSupply(settings, world);
+    const resumed = supply.resumed;
+    const totals = {
+      correct: (resumed && settings.correct) || 0,
+      wrong: (resumed && settings.wrong) || 0,
+      coins: (resumed && settings.resumeCoins) || 0,
+    };
+    const timeRemaining = (resumed ? settings.resumeTime : null) ?? settings.length;
+    const speed = (resumed && settings.resumeSpeed) || null;
+    const position = supply.position;
+    super(settings, world, supply.list?.[position] ?? world.questions.generateNewQuestion(settings, 0), {
+      history: (resumed && settings.resumeHistory) || [],
+      totals,
+      results: { ...totals, timeRemaining, speed, skip: true },
+    });
+    this.isGig = settings.id === 'b';
+    this.list = supply.list;
+    this.position = position;
+    this.timeRemaining = timeRemaining;
+    this.speed = speed;
+    this.nextQuestion$ = new BehaviorSubject(this.following() ?? this.question);
+  }
+
+  protected run(stage: StageRecord): Observable<ClockValue> {
+    const { settings, world } = this;
+    switch (stage.stage) {
+      case 'countdown':
+        return settings.spectate ? this.untilZero(countdownTimer(5, world.scheduler)) : NEVER;
+      case 'game':
+        return this.clock(this.timeRemaining).pipe(tap(() => this.isGig && world.keepGigTime(this.timeRemaining)));
+      case 'preEnd':
+        if (!settings.spectate) {
+          world.playEnds();
+          this.sendScore();
+        }
+        return stage.length === undefined ? NEVER : this.clock(stage.length);
+      case 'end':
+        if (!settings.spectate) this.end();
+        return EMPTY;
+      case 'reckless':
+        settings.fines = true;
+        this.end();
+        return EMPTY;
+      case 'cheat':
+        if (this.isGig) world.forgetGig();
+        return EMPTY;
+      default:
+        return NEVER;
+    }
+  }
+
+  protected timeAnswered(): number {
+    return this.settings.length - this.timeRemaining;
+  }
+
+  protected incorrectDelay(): number {
+    return this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs;
+  }
+
+  protected takes(): 'counts' | 'idle' | 'no' {
+    const { stage } = this.stage$.value;
+    if (stage === 'game') return this.timeRemaining > 0 ? 'counts' : 'idle';
+    return stage === 'preEnd' ? 'idle' : 'no';
+  }
+
+  protected settle(record: AnswerRecord, counts: boolean): void {
+    const last = this.position + 1 === this.list?.length;
+    const playing = this.stage$.value.stage === 'game';
+    let stop: 'cheat' | 'reckless' | undefined;
+    if (counts) {
+      this.count(record);
+      if (record.correct && this.cheat.stops(record)) stop = 'cheat';
+      if (!record.correct && this.reckless.stops(record)) stop = 'reckless';
+      const seconds = record.correct && this.isGig && last ? record.timeAnswered : this.settings.length;
+      this.speed = speedOf(seconds, this.totals.correct);
+    }
+    const results = this.results();
+    this.sendScore();
+    if (playing && stop === 'cheat') this.world.logCheat(this.history);
+    if (playing && stop) gotoStage(stop, this.stage$, this.stages);
+    else if (playing && last) this.nextStage();
+    this.results$.next(results);
+    this.advance();
+    if (this.isGig && this.list && this.stage$.value.stage === 'game') {
+      this.world.keepGig({ questions: this.list, currentQuestion: this.question, results });
+    }
+  }
+
+  private advance(): void {
+    const next = this.list ? this.list[this.position + 1] : this.nextQuestion$.value;
+    if (!next) return;
+    this.position++;
+    this.show(next);
+    this.nextQuestion$.next(this.following() ?? next);
+  }
+
+  private following(): Question | undefined {
+    const index = this.position + 1;
+    return this.list ? this.list[index] : this.world.questions.generateNewQuestion(this.settings, index);
+  }
+
+  /** The clock of a stage; the question on the screen starts with it. */
+  private clock(seconds: number): Observable<ClockValue> {
+    this.stamp();
+    this.world.playStarts(voiceDelay);
+    return this.untilZero(
+      countdownTimer(seconds, this.world.scheduler, this.pauseTimer$).pipe(
+        tap((left) => {
+          this.timeRemaining = left;
+          this.world.remainingTime(left);
+        }),
+      ),
+    );
+  }
+
+  private sendScore(): void {
+    if (this.settings.liveScores && !this.settings.spectate) this.world.liveUpdate(this.settings, this.totals);
+  }
+
+  private end(): void {
+    this.release();
+    if (this.isGig) this.world.forgetGig();
+    this.world.endGame(this.history, this.settings, { ...this.totals }, this.vorlslamResults$);
+  }
+
+  private results(): UserResults {
+    const { id, name, image } = this.world.player();
+    return {
+      ...this.totals,
+      timeRemaining: this.timeRemaining,
+      speed: this.speed,
+      recklessAnswers: this.reckless.answers,
+      name,
+      image,
+      id,
+      questionCount: this.position + (this.list ? 1 : 2),
+      complete: false,
+      history: this.history,
+    };
+  }
+}
+
+/**
+ * The list of questions, where a game has one, and where in it the game begins. A gig that was cut short goes on with
+ * the question after its last answer; one whose questions were all answered starts anew.
+ */
+function questionSupply(
+  settings: GameModeSettings,
+  { questions }: GameWorld,
+): { list: Question[] | null; position: number; resumed: boolean } {
+  const prepared = (list: Question[]) => {
+    if (settings.shuffleQuestions) questions.shuffle(list);
+    return list.length ? list : null;
+  };
+  if (settings.id !== 'b') {
+    const listed = 'multiplicationRatio' in settings || 'divisionRatio' in settings;
+    return { list: listed ? prepared(questions.generatePreQuestions(settings)) : null, position: 0, resumed: true };
+  }
+  const answered = settings.resumeHistory?.length ?? 0;
+  const kept = answered && settings.resumeQuestions?.length ? settings.resumeQuestions : null;
+  const list = kept ?? prepared(questions.generateBaselineQuestions(settings, settings.questionCount));
+  if (answered < Math.min(gigAnswers, list?.length ?? gigAnswers)) return { list, position: answered, resumed: true };
+  const fresh = prepared(questions.generateBaselineQuestions(settings, settings.questionCount));
+  return { list: fresh, position: 0, resumed: false };
+}

@@ -1,0 +1,91 @@
+import {
+  type BehaviorSubject,
+  concat,
+  defer,
+  filter,
+  map,
+  type Observable,
+  of,
+  type SchedulerLike,
+  share,
+  type Subject,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs';
+import type { ClockValue } from '#app/game/engine/running/running-game';
+
+/** Seconds after the last question until the game ends. */
+export const closingSeconds = 5;
+
+/** Counts whole seconds down to 0, the first at once. A tick while the pause holds true does not count. */
+export const countdownTimer = (
+  seconds: number,
+  scheduler: SchedulerLike,
+  pause$?: BehaviorSubject<boolean>,
+): Observable<number> =>
+  timer(0, 1000, scheduler).pipe(
+    filter(() => !pause$?.value),
+    take(seconds + 1),
+    map((_, tick) => seconds - tick),
+    share(),
+  );
+
+export interface QuestionClockOptions {
+  scheduler: SchedulerLike;
+  /** Seconds for each question. */
+  seconds: number;
+  /** Milliseconds between two questions. */
+  gap: number;
+  questionCount: number;
+  questionEmpty$: Subject<void>;
+  pause$?: BehaviorSubject<boolean>;
+  /** True starts the clock, where the pupil asks for each question by hand. */
+  advance$?: BehaviorSubject<boolean>;
+  /** Whether a last clock runs after the last question. */
+  closing: boolean;
+}
+
+/**
+ * The clock of one question. When its time runs out it says so on `questionEmpty$`, which the answer unit answers with
+ * what was typed; that answer then starts the next clock. Should no answer come, the next clock follows by itself.
+ * @param number from 1
+ * @param wait milliseconds before the clock starts
+ */
+export function questionCountdown(
+  number: number,
+  options: QuestionClockOptions,
+  wait = options.gap,
+): Observable<number> {
+  const { scheduler, seconds, questionCount, questionEmpty$, pause$ } = options;
+  const clock = countdownTimer(seconds, scheduler, pause$);
+  const question = wait ? timer(wait, scheduler).pipe(switchMap(() => clock)) : clock;
+  return question.pipe(
+    switchMap((value) => {
+      if (value > 0) return of(value);
+      return defer(() => {
+        questionEmpty$.next();
+        return number < questionCount
+          ? questionCountdown(number + 1, options)
+          : countdownTimer(closingSeconds, scheduler, pause$);
+      });
+    }),
+  );
+}
+
+/** "-" for the gap between two questions, then the clock of the next one. */
+export function delayInbetweenQuestions(
+  number: number,
+  options: QuestionClockOptions,
+  wait = options.gap,
+): Observable<ClockValue> {
+  const { scheduler, questionCount, pause$, advance$, closing } = options;
+  if (number > questionCount) return countdownTimer(closing ? closingSeconds : 0, scheduler, pause$);
+  const clock = advance$
+    ? advance$.pipe(
+        filter((go) => go),
+        switchMap(() => questionCountdown(number, options, 0)),
+      )
+    : questionCountdown(number, options, wait);
+  return concat(of('-' as const), clock);
+}

@@ -1,0 +1,170 @@
+import {
+  BehaviorSubject,
+  concat,
+  defer,
+  EMPTY,
+  filter,
+  NEVER,
+  type Observable,
+  of,
+  ReplaySubject,
+  share,
+  type Subscription,
+  switchMap,
+  tap,
+} from 'rxjs';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
+import { judge } from '#app/game/engine/running/answer-rules';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import {
+  type AnswerDetails,
+  type AnswerRecord,
+  type ClockValue,
+  gameStages,
+  type GameTotals,
+  type RunningGame,
+  type StageRecord,
+  type UserResults,
+} from '#app/game/engine/running/running-game';
+import { gotoNextStage } from '#app/game/engine/running/stages';
+
+/**
+ * What all games share: stages, the road of an answer from the key to the totals, the one end. An answer is judged at
+ * once; a wrong one then holds the game for a moment before it counts.
+ */
+export abstract class GameRun implements RunningGame {
+  readonly stages = gameStages();
+  readonly stage$ = new BehaviorSubject<StageRecord>(this.stages[0]);
+  readonly submittedAnswer$ = new BehaviorSubject<number | null>(null);
+  readonly answerDetails$ = new BehaviorSubject<AnswerDetails | null>(null);
+  readonly pauseTimer$ = new BehaviorSubject(false);
+  readonly showCorrectAnswer$ = new ReplaySubject<boolean>();
+  readonly updateAnswerDetails$ = this.answerDetails$.pipe(
+    filter((details) => details !== null),
+    tap(({ questionDelayMs, type }) => {
+      this.question.downtime = questionDelayMs;
+      this.question.answerType = type;
+    }),
+    share(),
+  );
+  readonly results$: BehaviorSubject<UserResults>;
+  readonly currentQuestion$: BehaviorSubject<Question>;
+  readonly countdown$ = this.stage$.pipe(
+    switchMap((stage) => this.run(stage)),
+    share(),
+  );
+  /** The client adds sound; a game runs without. */
+  music$: Observable<unknown> = NEVER;
+
+  protected readonly settings: GameModeSettings;
+  protected readonly world: GameWorld;
+  protected readonly history: AnswerRecord[];
+  protected readonly totals: GameTotals;
+  protected question: Question;
+  private previous?: Question;
+  /** The wrong answer that holds the game. */
+  private held?: { record: AnswerRecord; counts: boolean; timer: Subscription };
+
+  protected constructor(
+    settings: GameModeSettings,
+    world: GameWorld,
+    first: Question,
+    start: { history: AnswerRecord[]; totals: GameTotals; results: UserResults },
+  ) {
+    this.settings = settings;
+    this.world = world;
+    this.history = start.history;
+    this.totals = start.totals;
+    this.question = first;
+    this.stamp();
+    this.results$ = new BehaviorSubject(start.results);
+    this.currentQuestion$ = new BehaviorSubject(first);
+    this.submittedAnswer$.subscribe((val) => {
+      if (val !== null) this.answer(val);
+    });
+  }
+
+  /** Clock and effects of a stage; a new stage cancels what the one before still runs. */
+  protected abstract run(stage: StageRecord): Observable<ClockValue>;
+
+  /** Seconds into the game, or into the question where each has its own clock. */
+  protected abstract timeAnswered(): number;
+
+  /** Milliseconds for which a wrong answer holds the game. */
+  protected abstract incorrectDelay(): number;
+
+  /** Whether an answer is taken now, and whether it counts. */
+  protected abstract takes(): 'counts' | 'idle' | 'no';
+
+  /** Adds an answer to the totals and goes on to the next question. */
+  protected abstract settle(record: AnswerRecord, counts: boolean): void;
+
+  protected count(record: AnswerRecord): void {
+    this.history.push(record);
+    if (record.correct) {
+      this.totals.correct++;
+      this.totals.coins = this.settings.coins * this.totals.correct;
+      this.world.playSoundAnswer();
+    } else {
+      this.totals.wrong++;
+    }
+  }
+
+  protected show(question: Question): void {
+    this.previous = this.question;
+    this.question = question;
+    question.status = 'pending';
+    this.stamp();
+    this.currentQuestion$.next(question);
+  }
+
+  /** The answer time is measured from here. */
+  protected stamp(): void {
+    this.question.timestamp = this.world.now();
+  }
+
+  protected nextStage(): void {
+    gotoNextStage(this.stage$, this.stages);
+  }
+
+  /** Passes each value on, and moves to the next stage at 0. */
+  protected untilZero(clock: Observable<ClockValue>): Observable<ClockValue> {
+    const move = defer(() => {
+      this.nextStage();
+      return EMPTY;
+    });
+    return clock.pipe(switchMap((value) => (Number(value) <= 0 ? concat(of(value), move) : of(value))));
+  }
+
+  /** Counts an answer that still holds the game, so that none is lost at the end. */
+  protected release(): void {
+    const held = this.held;
+    if (!held) return;
+    this.held = undefined;
+    held.timer.unsubscribe();
+    this.showCorrectAnswer$.next(false);
+    this.settle(held.record, held.counts);
+  }
+
+  private answer(val: number): void {
+    const taken = this.takes();
+    // A question is judged once: keys also work while a wrong answer holds the game and after the last question.
+    if (taken === 'no' || this.question.status !== 'pending') return;
+    const record = judge(this.question, val, this.timeAnswered(), this.world.now(), this.voicePause());
+    const counts = taken === 'counts';
+    this.world.vibrate(record.correct ? 50 : 300);
+    if (record.correct) return this.settle(record, counts);
+    this.world.playSoundWrongAnswerV2();
+    const delay = this.incorrectDelay();
+    if (!delay) return this.settle(record, counts);
+    this.showCorrectAnswer$.next(true);
+    this.held = { record, counts, timer: this.world.scheduler.schedule(() => this.release(), delay) };
+  }
+
+  /** After a wrong answer by voice the game was held before the listening began anew. */
+  private voicePause(): number {
+    const spokenWrong = this.previous?.status === 'wrong' && this.previous.answerType === 'voice';
+    return spokenWrong ? (this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs) : 0;
+  }
+}

@@ -1,0 +1,86 @@
+import { defer, EMPTY, NEVER, type Observable, switchMap } from 'rxjs';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
+import { delayInbetweenQuestions } from '#app/game/engine/running/game-clock';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import { ListRun } from '#app/game/engine/running/list-run';
+import type { ClockValue, StageRecord } from '#app/game/engine/running/running-game';
+
+/** Seconds for a question: in practice it never runs out. */
+const endless = 999_999;
+/** Milliseconds until the voice features start. */
+const voiceDelay = 500;
+const topUps = 10;
+
+/** Practice without a clock, of as many questions as the pupil chose. */
+export class JammingRun extends ListRun {
+  constructor(settings: GameModeSettings, world: GameWorld) {
+    super(settings, world, jammingQuestions(settings, world));
+  }
+
+  protected run({ stage }: StageRecord): Observable<ClockValue> {
+    switch (stage) {
+      case 'countdown':
+        return defer(() => {
+          this.world.loadCountdownAudio();
+          return NEVER;
+        });
+      case 'game':
+        this.world.playStarts(voiceDelay);
+        return this.submittedAnswer$.pipe(switchMap(() => this.questionClock()));
+      case 'end':
+        this.end();
+        return EMPTY;
+      default:
+        return NEVER;
+    }
+  }
+
+  protected timeAnswered(): number {
+    return 0;
+  }
+
+  protected incorrectDelay(): number {
+    return this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs;
+  }
+
+  protected takes(): 'counts' | 'no' {
+    return this.stage$.value.stage === 'game' ? 'counts' : 'no';
+  }
+
+  protected clockValue(): number {
+    return this.settings.length;
+  }
+
+  private questionClock(): Observable<ClockValue> {
+    return delayInbetweenQuestions(this.next, {
+      scheduler: this.world.scheduler,
+      seconds: endless,
+      gap: 0,
+      questionCount: this.settings.questionCount ?? 0,
+      questionEmpty$: this.questionEmpty$,
+      closing: false,
+    });
+  }
+}
+
+/** One level made from the pupil's choice; facts come again where there are fewer than questions asked for. */
+function jammingQuestions(settings: GameModeSettings, { questions }: GameWorld): Question[] {
+  const count = settings.questionCount ?? 0;
+  settings.levels = [
+    {
+      direction: 'backward',
+      divisionRatio: Number(settings.divisionRatio),
+      multiplicationRatio: Number(settings.multiplicationRatio),
+      leftTables: settings.leftTables ?? [],
+      rightTables: settings.rightTables ?? [],
+      questionCount: count,
+      internalRatio: 0,
+    },
+  ];
+  const list = questions.generateBaselineQuestions(settings, count);
+  for (let i = 0; i < topUps && list.length < count; i++) {
+    list.push(...questions.generateBaselineQuestions(settings, count - list.length));
+  }
+  return list;
+}

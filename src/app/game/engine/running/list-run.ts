@@ -1,0 +1,64 @@
+import { BehaviorSubject, Subject } from 'rxjs';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
+import { longestAnswerDelay } from '#app/game/engine/running/answer-rules';
+import { GameRun } from '#app/game/engine/running/game-run';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import type { AnswerRecord, ClockValue } from '#app/game/engine/running/running-game';
+
+/** A game that ends with its list of questions and not with a clock: the Soundcheck family and Jamming. */
+export abstract class ListRun extends GameRun {
+  readonly questions$: BehaviorSubject<Question[]>;
+  readonly questionEmpty$ = new Subject<void>();
+  readonly refresh$ = new BehaviorSubject(0);
+
+  /** Place in the list of the question after the one on the screen. */
+  protected next = 1;
+
+  protected constructor(settings: GameModeSettings, world: GameWorld, questions: Question[]) {
+    const totals = { correct: settings.correct || 0, wrong: settings.wrong || 0, coins: 0 };
+    super(settings, world, questions[0], {
+      history: [],
+      totals,
+      results: { ...totals, timeRemaining: settings.length, skip: true },
+    });
+    this.questions$ = new BehaviorSubject(questions);
+  }
+
+  protected abstract clockValue(): ClockValue;
+
+  protected settle(record: AnswerRecord): void {
+    record.answerDelay = Math.min(record.answerDelay, longestAnswerDelay);
+    this.count(record);
+    this.results$.next({
+      ...this.totals,
+      questionCount: this.next,
+      timeRemaining: this.clockValue(),
+      complete: false,
+      history: this.history,
+    });
+    this.world.scheduler.schedule(() => this.refresh(), 10);
+    this.advance();
+  }
+
+  protected refresh(): void {
+    this.refresh$.next(this.refresh$.value + 1);
+  }
+
+  protected end(): void {
+    this.release();
+    this.world.endGame(this.history, this.settings, { ...this.totals });
+  }
+
+  private advance(): void {
+    const question = this.questions$.value[this.next];
+    if (!question) {
+      if (this.stage$.value.stage === 'game') this.nextStage();
+      return;
+    }
+    this.next++;
+    this.show(question);
+    this.refresh();
+    this.questions$.next(this.questions$.value);
+  }
+}

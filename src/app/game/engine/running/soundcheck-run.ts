@@ -1,0 +1,101 @@
+import { BehaviorSubject, defer, EMPTY, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import {
+  closingSeconds,
+  countdownTimer,
+  delayInbetweenQuestions,
+  questionCountdown,
+} from '#app/game/engine/running/game-clock';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import { ListRun } from '#app/game/engine/running/list-run';
+import type { ClockValue, StageRecord } from '#app/game/engine/running/running-game';
+
+const questionCount = 25;
+const warmupCount = 3;
+/** Milliseconds until the voice features start. */
+const voiceDelay = 200;
+
+/** A check of 25 facts, each against its own short clock; also the multiplication check and its warm-up. */
+export class SoundcheckRun extends ListRun {
+  readonly advanceQuestion$ = new BehaviorSubject(false);
+  /** Seconds left on the question's clock. */
+  private clock: ClockValue;
+
+  constructor(settings: GameModeSettings, world: GameWorld) {
+    const warmup = settings.isMtcGame && settings.mtcGameType === 1;
+    super(settings, world, world.soundcheckQuestions(warmup ? warmupCount : questionCount));
+    this.clock = settings.length;
+  }
+
+  protected run(stage: StageRecord): Observable<ClockValue> {
+    return this.untilZero(this.stageClock(stage)).pipe(tap((value) => this.note(value)));
+  }
+
+  protected timeAnswered(): number {
+    return this.settings.length - Number(this.clock);
+  }
+
+  /** Only pupils are shown what would have been right. */
+  protected incorrectDelay(): number {
+    return this.world.player().isStudent ? (this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs) : 0;
+  }
+
+  /** Between two questions the next one isn't shown yet; a key pressed then is none of its answer. */
+  protected takes(): 'counts' | 'no' {
+    return this.stage$.value.stage === 'game' && this.clock !== '-' ? 'counts' : 'no';
+  }
+
+  protected clockValue(): ClockValue {
+    return this.clock;
+  }
+
+  private stageClock({ stage }: StageRecord): Observable<ClockValue> {
+    const { settings, world } = this;
+    switch (stage) {
+      case 'countdown': {
+        const animated = settings.slug === 'mtcPractice' && world.player().animatedCountdown;
+        return settings.manualNextQuestion && !animated ? countdownTimer(0, world.scheduler) : NEVER;
+      }
+      case 'game':
+        world.playStarts(voiceDelay);
+        return this.submittedAnswer$.pipe(switchMap((answer) => this.questionClock(answer === null)));
+      case 'preEnd':
+        world.playEnds();
+        this.refresh();
+        world.stopMusic();
+        return countdownTimer(settings.isMtcGame ? 0 : closingSeconds, world.scheduler);
+      case 'end':
+        return defer(() => {
+          this.end();
+          settings.changeDetectorRef?.markForCheck();
+          return EMPTY;
+        });
+      default:
+        return NEVER;
+    }
+  }
+
+  private questionClock(first: boolean): Observable<ClockValue> {
+    const { settings, world } = this;
+    const gap = settings.questionDelay ?? 0;
+    const options = {
+      scheduler: world.scheduler,
+      seconds: settings.length,
+      gap,
+      questionCount,
+      questionEmpty$: this.questionEmpty$,
+      pause$: this.pauseTimer$,
+      advance$: settings.manualNextQuestion ? this.advanceQuestion$ : undefined,
+      closing: true,
+    };
+    return gap || settings.manualNextQuestion
+      ? delayInbetweenQuestions(this.next, options, first ? 0 : gap)
+      : questionCountdown(this.next, options);
+  }
+
+  private note(value: ClockValue): void {
+    // The question comes on the screen with its clock.
+    if (this.clock === '-' && value !== '-') this.stamp();
+    this.clock = value;
+  }
+}

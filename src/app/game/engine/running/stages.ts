@@ -1,0 +1,19 @@
+import type { BehaviorSubject } from 'rxjs';
+import type { StageName, StageRecord } from '#app/game/engine/running/running-game';
+
+/** Stages are matched by name; -1 for a stage that the list does not hold. */
+export const currentStageIndex = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): number =>
+  stages.findIndex(({ stage }) => stage === stage$.value.stage);
+
+/** The stage that follows; after the last one the first. */
+export const nextStage = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): StageRecord =>
+  stages[(currentStageIndex(stage$, stages) + 1) % stages.length];
+
+export function gotoNextStage(stage$?: BehaviorSubject<StageRecord>, stages?: readonly StageRecord[]): void {
+  if (stage$ && stages) stage$.next(nextStage(stage$, stages));
+}
+
+export function gotoStage(name: StageName, stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): void {
+  const stage = stages.find((record) => record.stage === name);
+  if (stage) stage$.next(stage);
+}
