@@ -1,0 +1,129 @@
+// Logos and app icons. Run: node tools/assets/logos.mjs
+import { withPainter } from './bitmaps.mjs';
+import { colour, lettering, svg, textWidth, write } from './elements.mjs';
+
+/**
+ * A name in heavy round letters with one of them in the accent colour. `edge` lays a dark outline and a thick lower
+ * side around it, so that it reads on any ground.
+ */
+function wordmark(text, { size = 100, fill = colour.white, accent = colour.lime, letter = 'v', edge, line } = {}) {
+  const at = text.indexOf(letter);
+  const parts =
+    at < 0
+      ? [[text, fill]]
+      : [
+          [text.slice(0, at), fill],
+          [letter, accent],
+          [text.slice(at + 1), fill],
+        ];
+  const pad = edge ? size * 0.09 : 0;
+  const width = Math.ceil(textWidth(text, size) + 2 * pad);
+  const baseline = size * 0.79 + pad;
+  let x = pad;
+  const letters = parts
+    .filter(([part]) => part)
+    .map(([part, tone]) => {
+      const drawn = lettering(part, { x, y: baseline, size, anchor: 'start', fill: tone });
+      x += textWidth(part, size);
+      return drawn;
+    })
+    .join('');
+  const dark = letters.replace(/fill="[^"]+"/g, '');
+  const behind = edge
+    ? `<g fill="${edge}" stroke="${edge}" stroke-width="${size * 0.12}" stroke-linejoin="round">${dark}<g transform="translate(0 ${size * 0.06})">${dark}</g></g>`
+    : '';
+  let height = Math.ceil(size * 1.02 + 2 * pad + (edge ? size * 0.04 : 0));
+  let below = '';
+  if (line) {
+    const small = (size * 0.27 * width) / Math.max(width, textWidth(line, size * 0.27, 800));
+    below = lettering(line, { x: width / 2, y: height + small * 0.8, size: small, weight: 800, fill });
+    height += Math.ceil(small * 1.15);
+  }
+  return { width, height, body: behind + letters + below };
+}
+
+const logo = (text, options) => {
+  const { width, height, body } = wordmark(text, options);
+  return { width, height, drawing: svg(width, height, body) };
+};
+
+const edge = '#1a0b4b';
+const quilvo = logo('quilvo', { edge });
+const quilvoLines = logo('quilvo', { line: 'LEARN YOUR TABLES' });
+const teal = '#123940';
+const merrowin = { letter: 'w', accent: colour.yellow };
+const cogwick = { letter: 'w', accent: colour.yellow };
+
+const vectors = {
+  'logo/qlvo_login_logo.svg': quilvo,
+  'logo/qlvo-logo.svg': quilvo,
+  'logo/qlvo-header-logo.svg': logo('quilvo'),
+  'logo/qlvo_logo_2_lines.svg': quilvoLines,
+  'images/app-logo.svg': quilvo,
+  'logo/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
+  'logo/cogwick-logo-flat.svg': logo('cogwick', cogwick),
+  'privacy-notice/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
+  'logo/mrw_login_logo.svg': logo('merrowin', { ...merrowin, edge }),
+  'logo/mrw-logo.svg': logo('merrowin', merrowin),
+  'logo/dranvel-white-logo.svg': logo('dranvel', { accent: colour.white }),
+};
+for (const [file, { drawing }] of Object.entries(vectors)) write(file, drawing);
+
+/** The q with its lime product sign; `round` is the corner of the tile, 0 where the system cuts the corners itself. */
+const appIcon = (round) =>
+  svg(
+    96,
+    96,
+    `<rect width="96" height="96" rx="${round}" fill="${colour.purple}"/><path fill="${colour.violet}" opacity=".550" d="M30 0h26l26 96H16z"/>${lettering('q', { x: 38, y: 64, size: 82, fill: colour.white })}<path stroke="${colour.lime}" stroke-width="8.500" stroke-linecap="round" d="m73 13 11 11m0-11L73 24"/>`,
+  );
+write('app_icons/favicon.svg', appIcon(20));
+
+/** An .ico file is a short table in front of ordinary PNG pictures. */
+function ico(pictures) {
+  const table = Buffer.alloc(6 + 16 * pictures.length);
+  table.writeUInt16LE(1, 2);
+  table.writeUInt16LE(pictures.length, 4);
+  let offset = table.length;
+  pictures.forEach(({ size, png }, i) => {
+    const entry = 6 + 16 * i;
+    table.writeUInt8(size, entry);
+    table.writeUInt8(size, entry + 1);
+    table.writeUInt16LE(1, entry + 4);
+    table.writeUInt16LE(32, entry + 6);
+    table.writeUInt32LE(png.length, entry + 8);
+    table.writeUInt32LE(offset, entry + 12);
+    offset += png.length;
+  });
+  return Buffer.concat([table, ...pictures.map(({ png }) => png)]);
+}
+
+await withPainter(async ({ draw, save }) => {
+  const sized = async (files, { drawing, width, height }, target) =>
+    save(files, drawing, target, Math.round((target * height) / width));
+  await sized(['logo/cogwick-logo.png', 'images/cogwick-logo.png'], logo('cogwick', { ...cogwick, edge: teal }), 640);
+  await sized(['images/leaderboards/logo.png'], quilvo, 480);
+  await sized(['logo/mrw_logo_2_lines_small.png'], logo('merrowin', { ...merrowin, line: 'LEARN YOUR TABLES' }), 400);
+  await sized(
+    ['game/black-qlvo-logo.png', 'logo/black-qlvo-logo.png'],
+    logo('quilvo', { fill: '#000', accent: '#000' }),
+    410,
+  );
+
+  const feather = (y, length) => `<path d="M0 ${y}h-${length}c-10 0-12 12-2 13H0z"/>`;
+  const wing = feather(0, 90) + feather(18, 66) + feather(36, 42);
+  const { width, height, body } = wordmark('quilvo', { edge });
+  const winged = svg(
+    width + 200,
+    height,
+    `<g fill="${colour.pink}"><g transform="translate(104 42)">${wing}</g><g transform="matrix(-1 0 0 1 ${width + 96} 42)">${wing}</g></g><g transform="translate(100 0)">${body}</g>`,
+  );
+  await save('logo/qlvo-logo-wings-colour.png', winged, 720, Math.round((720 * height) / (width + 200)));
+
+  await save('app_icons/favicon-96x96.png', appIcon(20), 96, 96);
+  await save('app_icons/QLVO apple-touch-icon.png', appIcon(0), 180, 180);
+  const pictures = [];
+  for (const size of [16, 32, 48]) pictures.push({ size, png: await draw(appIcon(20), size, size) });
+  const icon = ico(pictures);
+  write('app_icons/favicon.ico', icon);
+  write('icons/favicon.ico', icon);
+});
