@@ -1,0 +1,110 @@
+import { inject, Service } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+
+/** Answers of up to 1 second, up to 2 seconds and so on; the last is everything slower than 10 seconds. */
+const coloursDefault = [
+  '#5fa747',
+  '#84b741',
+  '#9ac343',
+  '#b4cd3f',
+  '#d0c736',
+  '#e7ad3d',
+  '#ea9432',
+  '#e57d38',
+  '#de6530',
+  '#d8492b',
+  '#cb291d',
+] as const;
+
+const colourBlindHex = [
+  '#7a7a7a',
+  '#868686',
+  '#929292',
+  '#9f9f9f',
+  '#ababab',
+  '#b7b7b7',
+  '#c3c3c3',
+  '#d0d0d0',
+  '#dcdcdc',
+  '#e8e8e8',
+  '#f4f4f4',
+] as const;
+
+/** From better through unchanged to worse. */
+const colours2 = ['#90e126', '#ffffff', '#ff0000'] as const;
+
+const noSpeed = '#DEDEDE';
+const noChange = '#ffffff';
+
+type Rgb = readonly number[];
+
+/** Turns answer speeds and changes of speed into the colours of the statistics screens. */
+@Service()
+export class RainbowService {
+  private readonly store = inject(AppStore);
+  private colours: readonly string[] = coloursDefault;
+  private speedScale: readonly Rgb[] = [];
+  private changeScale: readonly Rgb[] = [];
+
+  constructor() {
+    this.init();
+  }
+
+  /** Builds both scales; the speed colours are greys while the colour-blind setting is on. */
+  init(): void {
+    this.setColours(this.store.settings.colourBlind ? colourBlindHex : coloursDefault);
+    this.setColours2(colours2);
+  }
+
+  setColours(colours: readonly string[]): void {
+    this.speedScale = scaleOf(colours);
+    this.colours = colours;
+  }
+
+  setColours2(colours: readonly string[]): void {
+    this.changeScale = scaleOf(colours);
+  }
+
+  getBgColorOfSpeed(seconds: number | null | undefined): string {
+    if (!seconds || !Number.isFinite(Number(seconds))) return noSpeed;
+    const step = Math.min(Math.max(Math.ceil(seconds), 1), this.colours.length);
+    return this.colours[step - 1];
+  }
+
+  /** @param change 5 where nothing changed, more for better, less for worse; 0 to 10 */
+  getBgColorOfChange(change: number | null | undefined): string {
+    if (change == null || Number.isNaN(Number(change))) return noChange;
+    const position = change <= 0 ? 0 : change >= 10 ? 100 : Math.ceil(change * 10);
+    return `#${this.colourAt2(position - 1)}`;
+  }
+
+  /**
+   * @param value position from 0 to 100 on the speed scale
+   * @returns six hexadecimal digits without "#"
+   */
+  colourAt(value: number): string {
+    return blend(this.speedScale, value);
+  }
+
+  colourAt2(value: number): string {
+    return blend(this.changeScale, value);
+  }
+}
+
+function scaleOf(colours: readonly string[]): readonly Rgb[] {
+  if (colours.length < 2) throw new Error('Rainbow must have two or more colours.');
+  return colours.map((colour) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)));
+}
+
+function blend(scale: readonly Rgb[], value: number): string {
+  if (Number.isNaN(Number(value))) throw new Error(`${value} is not a number`);
+  const segments = scale.length - 1;
+  const width = 100 / segments;
+  const place = Math.min(Math.max(value, 0), 100);
+  const index = Math.min(Math.floor(place / width), segments - 1);
+  const share = (place - index * width) / width;
+  return scale[index]
+    .map((start, part) => Math.round(start + (scale[index + 1][part] - start) * share))
+    .map((part) => part.toString(16).padStart(2, '0'))
+    .join('');
+}

@@ -1,0 +1,172 @@
+import { inject, Service } from '@angular/core';
+import type { BandRecord } from '#app/core/domain/band-record';
+import type { OrgRecord } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { playKey, type GigSettings } from './play2.store';
+import { StorageService } from './storage.service';
+
+/** An adult or learner of the family; only adults have an e-mail address. */
+export interface FamilyUser {
+  id: number;
+  email?: string | null;
+  [further: string]: unknown;
+}
+
+/** A change made offline that is still to be sent. */
+export type PendingUpdate = 'setTables' | 'practiceSettings';
+
+type Id = number | string;
+type Row = Record<string, unknown>;
+
+const same = (first: Id, second: Id) => String(first) === String(second);
+
+/**
+ * What a parent's or tutor's device knows of the family without a connection: its users, classes and waiting changes.
+ * Reading a field gives a promise; assigning it starts the write and does not wait for it. Reads see earlier writes.
+ */
+@Service()
+export class FamilyStore {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  /** The last operation on each key: a change that reads first must not lose another one. */
+  private readonly queues = new Map<string, Promise<unknown>>();
+
+  activeOrg: OrgRecord | null = null;
+
+  constructor() {
+    this.org.then(
+      (org) => (this.activeOrg ??= org),
+      (reason) => console.warn('No family record on this device', reason),
+    );
+  }
+
+  get org(): Promise<OrgRecord | null> {
+    return this.storage.getJson<OrgRecord>('familyOrg');
+  }
+  set org(org: OrgRecord) {
+    this.activeOrg = org;
+    this.inOrder('familyOrg', () => this.storage.storeJson('familyOrg', org));
+  }
+
+  get users(): Promise<FamilyUser[] | null> {
+    return this.get('users');
+  }
+  set users(users: FamilyUser[]) {
+    void this.set('users', users);
+  }
+
+  get bands(): Promise<BandRecord[] | null> {
+    return this.get('bands');
+  }
+  set bands(bands: BandRecord[]) {
+    void this.set('bands', bands);
+  }
+
+  /** The signed-in user's entry. */
+  get me(): Promise<FamilyUser | null> {
+    return this.user(this.store.user?.id ?? '');
+  }
+  set me(me: FamilyUser) {
+    this.changeUsers((users) => (users ? users.map((user) => (same(user.id, me.id) ? me : user)) : [me]));
+  }
+
+  /** One entry of the list; given a record, puts that in its place. */
+  async user(id: Id, record?: FamilyUser): Promise<FamilyUser | null> {
+    if (!record) return (await this.users)?.find((user) => same(user.id, id)) ?? null;
+    await this.changeUsers((users) => users?.map((user) => (same(user.id, id) ? record : user)));
+    return record;
+  }
+
+  get parents(): Promise<FamilyUser[] | null> {
+    return this.users.then((users) => users?.filter((user) => user.email) ?? null);
+  }
+  set parents(parents: FamilyUser[]) {
+    this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
+  }
+
+  get children(): Promise<FamilyUser[] | null> {
+    return this.users.then((users) => users?.filter((user) => !user.email) ?? null);
+  }
+  set children(children: FamilyUser[]) {
+    this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
+  }
+
+  setQuestionCache(learnerId: Id, value: Row): void {
+    this.write(playKey(learnerId, 'questionCache'), value);
+  }
+
+  setPracticeSettings(learnerId: Id, value: Row): void {
+    this.write(playKey(learnerId, 'practiceSettings'), value);
+  }
+
+  setGoalResults(learnerId: Id, value: Row): void {
+    this.write(playKey(learnerId, 'goalResults'), value);
+  }
+
+  /** The learner's gig settings; given a value, keeps it together with the time of the last game on this device. */
+  userGigSettings(learnerId: Id, value?: GigSettings): Promise<GigSettings | null> {
+    const key = playKey(learnerId, 'userGigSettings');
+    return this.inOrder(key, async () => {
+      const stored = await this.storage.getItem<GigSettings>(key);
+      if (!value) return stored;
+      const lastPlayed = value.last_played_at || stored?.last_played_at;
+      const settings = lastPlayed ? { ...value, last_played_at: lastPlayed } : value;
+      await this.storage.setItem(key, settings);
+      return settings;
+    });
+  }
+
+  /** Whether a change of the learner's waits to be sent; given a value, notes that. */
+  async pendingUpdates(learnerId: Id, name: PendingUpdate, value?: boolean): Promise<boolean | null> {
+    if (value === undefined) {
+      return (await this.get<Partial<Record<PendingUpdate, boolean>>>('pendingUpdates', learnerId))?.[name] ?? null;
+    }
+    await this.change<Row>('pendingUpdates', (updates) => ({ ...updates, [name]: value }), learnerId);
+    return value;
+  }
+
+  /** @param sub a learner's id, for values kept for each learner */
+  async get<T>(name: string, sub?: Id): Promise<T | null> {
+    const key = this.key(name, sub);
+    return key ? this.inOrder(key, () => this.storage.getItem<T>(key)) : null;
+  }
+
+  async set(name: string, value: unknown, sub?: Id): Promise<void> {
+    const key = this.key(name, sub);
+    if (key) this.write(key, value);
+  }
+
+  private changeUsers(next: (users: FamilyUser[] | null) => FamilyUser[] | null | undefined): Promise<void> {
+    return this.change('users', next);
+  }
+
+  /** @param next from the stored value to the new one; nothing is written when it gives none */
+  private change<T>(name: string, next: (stored: T | null) => T | null | undefined, sub?: Id): Promise<void> {
+    const key = this.key(name, sub);
+    if (!key) return Promise.resolve();
+    return this.inOrder(key, async () => {
+      const value = next(await this.storage.getItem<T>(key));
+      if (value) await this.storage.setItem(key, value);
+    });
+  }
+
+  private key(name: string, sub?: Id): string | null {
+    const orgId = this.activeOrg?.id ?? this.store.org?.id;
+    if (!orgId) return null;
+    return `${orgId}.family.${name}${sub === undefined ? '' : `.${sub}`}`;
+  }
+
+  private write(key: string, value: unknown): void {
+    void this.inOrder(key, () => this.storage.setItem(key, value));
+  }
+
+  /** Failures reach whoever waits for the result; where nobody does, the log. */
+  private inOrder<T>(key: string, operation: () => Promise<T>): Promise<T> {
+    const result = (this.queues.get(key) ?? Promise.resolve()).then(operation);
+    this.queues.set(
+      key,
+      result.catch((reason) => console.warn('Family data not kept on the device', reason)),
+    );
+    return result;
+  }
+}

@@ -1,0 +1,69 @@
+import { TestBed } from '@angular/core/testing';
+import type { OrgRecord, UserRecord } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyStore, type FamilyUser } from './family.store';
+import { Play2Store } from './play2.store';
+import { StorageService } from './storage.service';
+
+describe('Play2Store and FamilyStore', () => {
+  const storage = () => TestBed.inject(StorageService);
+  let family: FamilyStore;
+
+  const parent: FamilyUser = { id: 1, email: 'a@b.de' };
+  const learners: FamilyUser[] = [{ id: 15 }, { id: 16 }];
+
+  beforeEach(async () => {
+    await storage().clear();
+    const store = TestBed.inject(AppStore);
+    store.user = { id: 42 } as UserRecord;
+    store.org = { id: 7 } as OrgRecord;
+    family = TestBed.inject(FamilyStore);
+  });
+
+  it('keeps play data by user, and the game list for the whole device', async () => {
+    const play = TestBed.inject(Play2Store);
+    play.sessions = { active: [], completed: [] };
+    play.config = { games: 8 };
+    play.setUserActiveTables([2, 5], 15);
+    await vi.waitFor(async () => expect(await storage().getKeys()).toHaveLength(3));
+    expect(await storage().getItem('42.play2.sessions')).toEqual({ active: [], completed: [] });
+    expect(await storage().getItem('play2.config')).toEqual({ games: 8 });
+    expect(await play.getUserActiveTables(15)).toEqual([2, 5]);
+
+    TestBed.inject(AppStore).user = null;
+    expect(await play.sessions).toBeNull();
+  });
+
+  it('loses no change when several are made at once', async () => {
+    family.users = [parent, ...learners];
+    family.parents = [parent, { id: 2, email: 'c@d.de' }];
+    void family.user('15', { id: 15, name: 'Ada' });
+    family.pendingUpdates(15, 'setTables', true);
+    family.pendingUpdates(15, 'practiceSettings', true);
+    family.pendingUpdates(15, 'setTables', false);
+
+    expect((await family.users)?.map((user) => user.id)).toEqual([1, 2, 15, 16]);
+    expect((await family.children)?.[0]).toEqual({ id: 15, name: 'Ada' });
+    expect(await family.pendingUpdates(15, 'setTables')).toBe(false);
+    expect(await storage().getItem('7.family.pendingUpdates.15')).toEqual({ setTables: false, practiceSettings: true });
+  });
+
+  it('keeps the time of the last gig game over settings that lack it', async () => {
+    await family.userGigSettings(15, { last_played_at: 1700 });
+    await family.userGigSettings(15, { level: 3 });
+    expect(await storage().getItem('15.play2.userGigSettings')).toEqual({ last_played_at: 1700, level: 3 });
+  });
+
+  it('knows its organisation again after a restart, and stores nothing without one', async () => {
+    family.org = { id: 9 } as OrgRecord;
+    family.bands = [];
+    await vi.waitFor(async () => expect(await storage().getKeys()).toContain('9.family.bands'));
+    expect(await family.org).toEqual({ id: 9 });
+
+    family.activeOrg = null;
+    TestBed.inject(AppStore).org = null;
+    family.bands = [];
+    expect(await family.users).toBeNull();
+    expect(await storage().getKeys()).toEqual(['9.family.bands', 'familyOrg']);
+  });
+});

@@ -1,0 +1,177 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import type { UserSessions } from '#app/core/domain/session-record';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from './storage.service';
+
+type Row = Record<string, unknown>;
+
+export interface GigSettings {
+  /** Unix seconds of the last gig game. */
+  last_played_at?: number | null;
+  [further: string]: unknown;
+}
+
+/** Where a user's play data lie; a parent's device keeps those of the children in the same places. */
+export const playKey = (userId: number | string, name: string): string => `${userId}.play2.${name}`;
+
+/**
+ * The signed-in user's play data as last known, for quick starts and for play without a connection.
+ * Reading a field gives a promise; assigning it starts the write and does not wait for it.
+ */
+@Service()
+export class Play2Store {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+
+  /** In memory only, until the game client has loaded the organisation's settings. */
+  mtcModeSettings = { mtcMode: false, accessControl: false };
+  /** Whether the play hub's background shows. */
+  readonly bg = new BehaviorSubject(true);
+
+  get vorlSlams(): Promise<unknown[] | null> {
+    return this.get('vorlSlams');
+  }
+  set vorlSlams(value: unknown[]) {
+    this.set('vorlSlams', value);
+  }
+
+  get battles(): Promise<unknown[] | null> {
+    return this.get('battles');
+  }
+  set battles(value: unknown[]) {
+    this.set('battles', value);
+  }
+
+  /** Tournaments, cleaned for this user. */
+  get botws(): Promise<unknown[] | null> {
+    return this.get('botws');
+  }
+  set botws(value: unknown[]) {
+    this.set('botws', value);
+  }
+
+  /** Scores of the recent Studio games by Unix time. */
+  get last10StudioGames(): Promise<Record<string, number> | null> {
+    return this.get('last10StudioGames');
+  }
+  set last10StudioGames(value: Record<string, number>) {
+    this.set('last10StudioGames', value);
+  }
+
+  /** The pupil's classes with their set tables. */
+  get bands(): Promise<Row[] | null> {
+    return this.get('bands');
+  }
+  set bands(value: Row[]) {
+    this.set('bands', value);
+  }
+
+  /** The organisation's play settings. */
+  get settings(): Promise<Row | null> {
+    return this.get('settings');
+  }
+  set settings(value: Row) {
+    this.set('settings', value);
+  }
+
+  /** Sessions set by teachers. */
+  get sessions(): Promise<UserSessions | null> {
+    return this.get('sessions');
+  }
+  set sessions(value: UserSessions) {
+    this.set('sessions', value);
+  }
+
+  get userGigSettings(): Promise<GigSettings | null> {
+    return this.get('userGigSettings');
+  }
+  set userGigSettings(value: GigSettings) {
+    this.set('userGigSettings', value);
+  }
+
+  /** The live answer times of each question. */
+  get questionCache(): Promise<Row | null> {
+    return this.get('questionCache');
+  }
+  set questionCache(value: Row) {
+    this.set('questionCache', value);
+  }
+
+  get goalResults(): Promise<Row | null> {
+    return this.get('goalResults');
+  }
+  set goalResults(value: Row) {
+    this.set('goalResults', value);
+  }
+
+  get practiceSettings(): Promise<Row | null> {
+    return this.get('practiceSettings');
+  }
+  set practiceSettings(value: Row) {
+    this.set('practiceSettings', value);
+  }
+
+  get activeTables(): Promise<number[] | null> {
+    return this.get('activeTables');
+  }
+  set activeTables(value: number[]) {
+    this.set('activeTables', value);
+  }
+
+  /** Where game results go. */
+  get gameServerUrl(): Promise<string | null> {
+    return this.get('gameServerUrl');
+  }
+  set gameServerUrl(value: string) {
+    this.set('gameServerUrl', value);
+  }
+
+  /** The organisation takes part in the national multiplication tables check. */
+  get isMtcOrg(): Promise<boolean | null> {
+    return this.get('isMtcOrg');
+  }
+  set isMtcOrg(value: boolean) {
+    this.set('isMtcOrg', value);
+  }
+
+  /** The play hub's list of games; shared by all users of the device. */
+  get config(): Promise<Row | null> {
+    return this.storage.getItem('play2.config');
+  }
+  set config(value: Row) {
+    this.write('play2.config', value);
+  }
+
+  /** Shared by all users of the device. */
+  get gigGameConfig(): Promise<Row | null> {
+    return this.storage.getItem('play2.gigGameConfig');
+  }
+  set gigGameConfig(value: Row) {
+    this.write('play2.gigGameConfig', value);
+  }
+
+  getUserActiveTables(userId: number): Promise<number[] | null> {
+    return this.storage.getItem(playKey(userId, 'activeTables'));
+  }
+
+  setUserActiveTables(tables: number[], userId: number): void {
+    this.write(playKey(userId, 'activeTables'), tables);
+  }
+
+  /** Nothing while nobody is signed in. */
+  async get<T>(name: string): Promise<T | null> {
+    const userId = this.store.user?.id;
+    return userId ? this.storage.getItem<T>(playKey(userId, name)) : null;
+  }
+
+  set(name: string, value: unknown): void {
+    const userId = this.store.user?.id;
+    if (userId) this.write(playKey(userId, name), value);
+  }
+
+  /** Only a copy: a failed write costs the quick start, not the data. */
+  private write(key: string, value: unknown): void {
+    this.storage.setItem(key, value).catch((reason) => console.warn('Play data not kept on the device', reason));
+  }
+}
