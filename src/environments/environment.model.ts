@@ -68,6 +68,10 @@ export interface Environment {
   /** Error reporting: public keys of its two projects; none switches it off. */
   errorReportHost: string | null;
   errorReportKeys: { first: string; second: string };
+  /** Reports go to the second project. */
+  errorReportSecondProject: boolean;
+  /** Ends of the host names that show a preview of the next version. */
+  previewHosts: readonly string[];
   /** Feature flags shared with the server that switch error reporting on. */
   errorReportFeature: string;
   errorReportReplayFeature: string;

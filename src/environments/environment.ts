@@ -48,6 +48,8 @@ export const environment: Environment = {
 
   errorReportHost: null,
   errorReportKeys: { first: '', second: '' },
+  errorReportSecondProject: false,
+  previewHosts: [],
   errorReportFeature: 'error-reports',
   errorReportReplayFeature: 'error-report-replay',
 

@@ -1,6 +1,7 @@
 import type { Curfew } from '#app/core/state/curfew';
 import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
+import type { BoltOnRow, OrgProductInfo, OrgSubscriptionRow, SubscriptionState, SummaryProduct } from './org-products';
 
 /** Times and flags of a pupil's baseline games. */
 export interface BaselineState {
@@ -45,7 +46,7 @@ export interface LoginSummaryUser {
   [further: string]: unknown;
 }
 
-export interface ProductBlock {
+export interface ProductBlock extends SummaryProduct {
   active?: boolean;
   /** The organisation takes part in the national multiplication tables check. */
   mtcOrg?: boolean;
@@ -178,22 +179,12 @@ export interface OrgRecord {
   atmSwitchBack?: boolean | number;
   startDay?: number | string;
   tutorDetails?: { overFull?: boolean; [further: string]: unknown };
-  subscriptions?: Record<string, unknown>[];
-  upgrades?: Record<string, unknown>[];
-  subscription?: Record<string, unknown>;
+  subscriptions?: OrgSubscriptionRow[];
+  upgrades?: BoltOnRow[];
+  subscription?: SubscriptionState;
   hasQLVO?: boolean;
   hasCogwick?: boolean;
   existingOrg?: OrgProductInfo;
-  [further: string]: unknown;
-}
-
-/** What an organisation has of each product, as the subscription service models it. */
-export interface OrgProductInfo {
-  products: { qlvo?: OrgProduct; cogwick?: OrgProduct };
-}
-
-export interface OrgProduct {
-  subscription?: Record<string, unknown>;
   [further: string]: unknown;
 }
 

@@ -1,0 +1,165 @@
+import { inject, InjectionToken, Service } from '@angular/core';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { FeatureKey, userTypeOf, type UserType } from '#app/core/state/codes';
+import { FeatureService } from './feature.service';
+import type { Breadcrumb, ReportingClient, ReportingSettings, ReportLevel, ReportOptions } from './reporting-client';
+
+/** The reporting library comes after the screen: nothing that the user waits for needs it. */
+export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings) => Promise<ReportingClient>>(
+  'error-reporting client',
+  {
+    factory: () => async (settings) => {
+      const [{ startReporting }] = await Promise.all([import('./reporting-client'), whenIdle()]);
+      return startReporting(settings);
+    },
+  },
+);
+
+const whenIdle = () =>
+  new Promise<unknown>((resolve) =>
+    'requestIdleCallback' in window ? requestIdleCallback(resolve, { timeout: 2000 }) : setTimeout(resolve, 500),
+  );
+
+/** Fills in the sender's address at the reporting service. */
+const anyone = { ip_address: '{{auto}}' };
+
+/**
+ * The one door to the error-reporting service. Only production builds send anything: critical reports always, the
+ * others for organisations that have the feature. No call waits, and none fails.
+ */
+@Service()
+export class ErrorReportService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly features = inject(FeatureService);
+  private readonly start = inject(REPORTING_CLIENT);
+  private client: Promise<ReportingClient | null> | null = null;
+
+  reportingEnabled(): boolean {
+    return (
+      this.features.isFeatureEnabled(FeatureKey.errorReportsEnabled) ||
+      this.features.isFeatureEnabled(FeatureKey.errorReportReplayEnabled)
+    );
+  }
+
+  /** Says who signed in, for organisations with the feature; for others collecting ends. */
+  loginReporting(): void {
+    const { user, org, isStudent } = this.store;
+    const enabled = this.reportingEnabled();
+    this.setEnabled(enabled);
+    if (!enabled) return;
+    const id = org?.id;
+    const type = org?.fullType;
+    this.use((client) => {
+      client.setUser({ id: user?.id, username: user?.username, email: user?.email, ...anyone });
+      client.setTags({
+        orgId: id,
+        orgType: type,
+        'org.id': id,
+        'org.type': type,
+        role: isStudent ? 'student' : 'teacher',
+        userType: userTypeOf(org?.type, isStudent),
+      });
+      client.setContext('org', { name: org?.name, type, id });
+    });
+  }
+
+  /** Forgets the user, at every logout. */
+  resetReporting(): void {
+    if (this.client) this.use((client) => client.setUser(anyone));
+    this.setEnabled(false);
+  }
+
+  /** Whether failures that nobody reports by hand are collected from now on. */
+  setEnabled(on: boolean): void {
+    if (!on && !this.client) return;
+    this.use((client) => (client.enabled = on));
+  }
+
+  captureException(error: unknown, options?: ReportOptions): void {
+    this.whenEnabled((client) => client.captureException(error, options));
+  }
+
+  captureMessage(message: string, options?: ReportOptions & { level?: ReportLevel }): void {
+    this.whenEnabled((client) => client.captureMessage(message, options));
+  }
+
+  captureCritical(error: unknown, options?: ReportOptions): void {
+    this.send((client) => client.captureException(error, critical(options)));
+  }
+
+  captureCriticalMessage(message: string, options?: ReportOptions & { level?: ReportLevel }): void {
+    this.send((client) => client.captureMessage(message, critical(options)));
+  }
+
+  addBreadcrumb(breadcrumb: Breadcrumb): void {
+    const timestamp = Date.now() / 1000;
+    this.whenEnabled((client) => client.addBreadcrumb({ level: 'info', timestamp, ...breadcrumb }));
+  }
+
+  setContext(name: string, context: Record<string, unknown>): void {
+    this.whenEnabled((client) => client.setContext(name, context));
+  }
+
+  setTag(name: string, value: string): void {
+    this.whenEnabled((client) => client.setTags({ [name]: value }));
+  }
+
+  getUserType(): UserType {
+    return userTypeOf(this.store.org?.type, this.store.isStudent);
+  }
+
+  private whenEnabled(action: (client: ReportingClient) => void): void {
+    if (this.reportingEnabled()) this.send(action);
+  }
+
+  /** Reports by hand go out also while nothing is collected otherwise. */
+  private send(action: (client: ReportingClient) => void): void {
+    this.use((client) => {
+      const { enabled } = client;
+      client.enabled = true;
+      try {
+        action(client);
+      } finally {
+        client.enabled = enabled;
+      }
+    });
+  }
+
+  private use(action: (client: ReportingClient) => void): void {
+    if (!environment.production || !environment.errorReportHost) return;
+    this.client ??= this.start(this.settings()).catch(() => null);
+    void this.client.then((client) => client && action(client)).catch(() => undefined);
+  }
+
+  private settings(): ReportingSettings {
+    const { errorReportHost, errorReportKeys, errorReportSecondProject, previewHosts } = environment;
+    const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
+    const preview = previewHosts.some((suffix) => location.hostname.endsWith(suffix));
+    return {
+      endpoint: `https://${key}@${errorReportHost}/${project}`,
+      release: `qlvo@${this.appInfo.version}`,
+      environment: preview ? 'preview' : 'production',
+      replay: this.features.isFeatureEnabled(FeatureKey.errorReportReplayEnabled),
+      traced: tracedAddresses(environment.qlvoAPI, environment.dvpugs),
+    };
+  }
+}
+
+const critical = (options?: ReportOptions & { level?: ReportLevel }) => ({
+  ...options,
+  tags: { 'dv.critical': 'true', ...options?.tags },
+});
+
+/** The product's own hosts, without its front door and the account service, and this machine. */
+function tracedAddresses(productAddress: string, accountAddress: string): RegExp[] {
+  const escape = (text: string) => text.replace(/[.\\]/g, '\\$&');
+  const domain = new URL(productAddress).hostname.replace(/^www\./, '');
+  const [accountHost] = new URL(accountAddress).hostname.split('.');
+  return [
+    new RegExp(`^https://(?!(?:www|${escape(accountHost)})\\.)[a-z0-9-]+\\.${escape(domain)}/`),
+    /^https?:\/\/localhost(?::\d+)?\//,
+  ];
+}
