@@ -1,7 +1,8 @@
+import { RoleId } from '#app/core/state/codes';
 import { type Context } from 'hono';
 import { type Call, type Handler, FileReply, Refusal, isOpen } from '#local/http/calls';
 import { type Sessions } from '#local/http/sessions';
-import { Role, type User } from '#local/world/records';
+import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** Puts together what a call's function gets to see. */
@@ -25,7 +26,7 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
       return user;
     },
     get manager() {
-      if (call.me.role === Role.Student) throw new Refusal(403, { error: 'notAllowed' });
+      if (call.me.role === RoleId.Student) throw new Refusal(403, { error: 'notAllowed' });
       return call.me;
     },
     get org() {
@@ -40,7 +41,7 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
     userOf(id) {
       const user: User | undefined = world.users.get(Number(id));
       if (user && user.id === call.me.id) return user;
-      if (call.me.role === Role.Student) throw new Refusal(403, { error: 'notAllowed' });
+      if (call.me.role === RoleId.Student) throw new Refusal(403, { error: 'notAllowed' });
       if (!user) throw new Refusal(404, { error: 'userNotFound' });
       call.orgOf(user.orgId);
       return user;

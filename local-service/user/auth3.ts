@@ -1,7 +1,8 @@
+import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, open } from '#local/http/calls';
 import { checkSecret, startSession } from '#local/world/sign-in';
 import { loginSummary } from '#local/world/summary';
-import { Role, type User } from '#local/world/records';
+import { type User } from '#local/world/records';
 import { userByEmail, userByName } from '#local/world/find';
 
 const beat = 30;
@@ -43,7 +44,7 @@ export const auth3: Calls = {
 
   'GET auth3/hb': ({ me, headers }) => {
     const device = headers['dv-client-id'] ?? '';
-    return { hb: beat, did: me.role === Role.Student && !sameDevice(device, me.device) ? me.device : device };
+    return { hb: beat, did: me.role === RoleId.Student && !sameDevice(device, me.device) ? me.device : device };
   },
 
   'POST auth3/logout': ({ me }) => {

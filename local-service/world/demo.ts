@@ -1,71 +1,293 @@
-import { demoAccounts } from '#local/world/accounts';
-import { Role, type Org, type OrgKind, type User } from '#local/world/records';
+import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { demoAccounts } from '#local/demo-accounts';
+import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/world/names';
+import { playHistory, tableOrder } from '#local/world/play';
+import { Random } from '#local/world/random';
+import { type Band, type BandType, type Org, type User } from '#local/world/records';
 import { World } from '#local/world/world';
 
-const organisations: readonly (Pick<Org, 'id' | 'name' | 'postcode'> & { type: OrgKind; type_of_school: number })[] = [
-  { id: 101, name: 'Larkhill Primary School', type: 's', type_of_school: 1, postcode: 'LH1 4QT' },
-  { id: 110, name: 'Fenwater Learning Trust', type: 'r', type_of_school: 8, postcode: 'FW2 8AA' },
-  { id: 201, name: 'Osterley family', type: 'f', type_of_school: 3, postcode: 'OS3 1BD' },
-  { id: 301, name: 'Quickstep Tutoring', type: 't', type_of_school: 7, postcode: 'QS9 6LM' },
-  { id: 1, name: 'Quilvo', type: 's', type_of_school: 8, postcode: 'QL1 1QL' },
-];
+const day = 86_400;
 
-const pupilKinds: readonly string[] = ['pupil', 'child', 'tutee'];
+export const demoOrg = { staff: 1, school: 101, secondSchool: 102, trust: 110, family: 201, tutor: 301 } as const;
+
+const adult = { qlvo: true, cogwick: false };
 
 /** The demo world as it stands at every start. */
 export function createWorld(): World {
   const world = new World();
-  for (const org of organisations) {
-    world.orgs.set(org.id, {
-      ...org,
-      timezone: 'Europe/London',
-      country: 'United Kingdom',
-      region: 'Fenshire',
-      urn: String(100_000 + org.id),
-      curfew: null,
-      trustId: org.id === 101 ? 110 : null,
-      products: { qlvo: true, cogwick: false, mtc: org.id === 101 },
-      features: [],
+  const random = new Random(20);
+  world.schools = registeredSchools(random, 1200);
+
+  const school = addOrg(world, { id: demoOrg.school, name: 'Larkhill Primary School', trustId: demoOrg.trust });
+  const second = addOrg(world, { id: demoOrg.secondSchool, name: 'Fenwater Junior School', trustId: demoOrg.trust });
+  addOrg(world, {
+    id: demoOrg.trust,
+    name: 'Fenwater Learning Trust',
+    type: OrgKind.Trust,
+    type_of_school: OrgType.OTHER,
+  });
+  addOrg(world, { id: demoOrg.family, name: 'Osterley family', type: OrgKind.Family, type_of_school: OrgType.FAMILY });
+  addOrg(world, {
+    id: demoOrg.tutor,
+    name: 'Quickstep Tutoring',
+    type: OrgKind.Tutor,
+    type_of_school: OrgType.TUTOR,
+    tutorDetails: { overFull: false },
+  });
+  addOrg(world, { id: demoOrg.staff, name: 'Quilvo', type_of_school: OrgType.OTHER });
+
+  const classes = [
+    {
+      maths: addBand(world, school, 'Robins Maths', 'maths'),
+      form: addBand(world, school, '4R', 'pastoral'),
+      year: 4,
+      size: 28,
+    },
+    {
+      maths: addBand(world, school, 'Finches Maths', 'maths'),
+      form: addBand(world, school, '3F', 'pastoral'),
+      year: 3,
+      size: 22,
+    },
+    {
+      maths: addBand(world, school, 'Kites Maths', 'maths'),
+      form: addBand(world, school, '5K', 'pastoral'),
+      year: 5,
+      size: 20,
+    },
+    {
+      maths: addBand(world, second, 'Otters Maths', 'maths'),
+      form: addBand(world, second, '4O', 'pastoral'),
+      year: 4,
+      size: 18,
+    },
+  ];
+  for (const { maths, form, year, size } of classes) {
+    for (let count = 0; count < size; count++)
+      addPupil(world, random, { orgId: maths.orgId, year, bandIds: [maths.id, form.id] });
+  }
+
+  const [robins] = classes;
+  for (const account of demoAccounts) {
+    const org = [...world.orgs.values()].find(({ name }) => name === account.organisation)!;
+    const { password, pin } = account;
+    if (pin) {
+      const [firstName, lastName] = account.name.split('.').map((word) => word[0]!.toUpperCase() + word.slice(1));
+      const user = addPupil(world, random, {
+        orgId: org.id,
+        year: 4,
+        bandIds: org.type === OrgKind.School ? [robins!.maths.id, robins!.form.id] : [],
+        played: account.name !== 'new.pupil',
+        own: { username: account.name, firstName: firstName!, lastName: lastName!, password, pin },
+      });
+      if (account.name === 'mila.tarn') user.gig = { enabled: true, force: false };
+    } else {
+      addUser(world, { ...adults[account.name]!, orgId: org.id, email: account.name, password, access: adult });
+    }
+  }
+  addPupil(world, random, {
+    orgId: demoOrg.family,
+    year: 2,
+    bandIds: [],
+    own: { username: 'pip.osterley', firstName: 'Pip', lastName: 'Osterley', password: 'Guitar12', pin: '1234' },
+  });
+  for (const username of ['ivo.crane', 'nell.hart']) {
+    const [firstName, lastName] = username.split('.').map((word) => word[0]!.toUpperCase() + word.slice(1));
+    addPupil(world, random, {
+      orgId: demoOrg.tutor,
+      year: 6,
+      bandIds: [],
+      own: { username, firstName: firstName!, lastName: lastName!, password: 'Guitar12', pin: '1234' },
     });
   }
-  demoAccounts.forEach((account, index) => {
-    const org = [...world.orgs.values()].find(({ name }) => name === account.organisation)!;
-    const learner = pupilKinds.includes(account.kind);
-    const [first, last] = account.name.split(/[.@]/);
-    const user: User = {
-      id: 1001 + index,
-      orgId: org.id,
-      role: learner ? Role.Student : account.kind.includes('teacher') ? Role.Teacher : Role.Admin,
-      firstName: capital(first!),
-      lastName: capital(last!),
-      username: learner ? account.name : '',
-      email: learner ? '' : account.name,
-      password: learner ? 'Guitar12' : account.secret,
-      pin: learner ? account.secret : '',
-      staff: account.kind === 'service staff',
-      needsPw: false,
-      bandIds: [],
-      favouriteBandIds: [],
-      coins: 2400,
-      totalCoins: 8200,
-      vorlspeed: learner ? 3.4 : null,
-      basespeed: learner ? 5.1 : null,
-      avatar: '',
-      vorlname: learner ? `${capital(first!)} Starbeam` : '',
-      settings: {},
-      promoSettings: {},
-      activeTables: [2, 5, 10],
-      lastseen: Math.floor(world.now() / 1000) - 86_400,
-      anonymise: false,
-      failedSignIns: 0,
-      lockedUntil: 0,
-      device: '',
-    };
-    world.users.set(user.id, user);
-  });
   return world;
 }
 
-function capital(word: string): string {
-  return word[0]!.toUpperCase() + word.slice(1);
+const adults: Record<string, Pick<User, 'firstName' | 'lastName' | 'salutation' | 'role'> & Partial<User>> = {
+  'teacher@larkhill.example': {
+    firstName: 'Hazel',
+    lastName: 'Bright',
+    salutation: 'Ms',
+    role: RoleId.Teacher,
+    roles: [RoleId.Teacher, RoleId.QlvoCbm],
+    vorlname: 'Velvet Drummer',
+  },
+  'reed@larkhill.example': {
+    firstName: 'Jonas',
+    lastName: 'Reed',
+    salutation: 'Mr',
+    role: RoleId.Teacher,
+    vorlname: 'Copper Kazoo',
+  },
+  'manager@larkhill.example': {
+    firstName: 'Miriam',
+    lastName: 'Stone',
+    salutation: 'Mrs',
+    role: RoleId.Admin,
+    roles: [RoleId.Admin, RoleId.Teacher, RoleId.Billing],
+    vorlname: 'Golden Treble',
+  },
+  'trust@fenwater.example': {
+    firstName: 'Amos',
+    lastName: 'Fenwick',
+    salutation: 'Dr',
+    role: RoleId.Admin,
+    vorlname: 'Echo Falcon',
+  },
+  'parent@osterley.example': {
+    firstName: 'Clara',
+    lastName: 'Osterley',
+    salutation: 'Mrs',
+    role: RoleId.Admin,
+    vorlname: 'Disco Otter',
+  },
+  'tutor@quickstep.example': {
+    firstName: 'Bruno',
+    lastName: 'Quick',
+    salutation: 'Mr',
+    role: RoleId.Admin,
+    vorlname: 'Jazzy Badger',
+  },
+  'staff@quilvo.example': {
+    firstName: 'Robin',
+    lastName: 'Vale',
+    salutation: 'Mx',
+    role: RoleId.Admin,
+    staff: true,
+    vorlname: 'Static Wizard',
+  },
+};
+
+function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org>): Org {
+  const initials = org.name.slice(0, 2).toUpperCase();
+  const terms = schoolTerms(new Date(world.now()));
+  const hours: [string, string] = ['8:45', '15:15'];
+  const full: Org = {
+    type: OrgKind.School,
+    type_of_school: OrgType.PRIMARY,
+    timezone: 'Europe/London',
+    country: 'United Kingdom',
+    region: regions[0]!,
+    postcode: `${initials}1 4QT`,
+    address1: `${org.id} Orchard Lane`,
+    address2: '',
+    town: org.name.split(' ')[0]!,
+    phone_number: '01632 960101',
+    urn: String(100_000 + org.id),
+    curfew: null,
+    ...terms,
+    schoolHours: { Mon: hours, Tue: hours, Wed: hours, Thu: hours, Fri: hours },
+    startDay: 1,
+    chart_settings: { showChart: 'yes', chartShowNames: 'vorlname', gameNameFormat: 'vorlname' },
+    atmSwitchBack: false,
+    trustId: null,
+    products: { qlvo: true, cogwick: org.id === demoOrg.school, mtc: org.id === demoOrg.school },
+    features: [],
+    settings: {},
+    ...org,
+  };
+  world.orgs.set(full.id, full);
+  return full;
+}
+
+/** Three terms of the school year that today lies in, with a holiday after each. */
+function schoolTerms(today: Date) {
+  const year = today.getUTCMonth() >= 8 ? today.getUTCFullYear() : today.getUTCFullYear() - 1;
+  return {
+    termNames: ['Autumn', 'Spring', 'Summer'],
+    termDates: [`02-09-${year}`, `05-01-${year + 1}`, `13-04-${year + 1}`],
+    termEndDates: [`19-12-${year}`, `27-03-${year + 1}`, `21-07-${year + 1}`],
+    holidayDates: [`26-10-${year}`, `15-02-${year + 1}`, `25-05-${year + 1}`],
+    holidayDatesEnd: [`30-10-${year}`, `19-02-${year + 1}`, `29-05-${year + 1}`],
+  };
+}
+
+function addBand(world: World, org: Org, name: string, type: BandType): Band {
+  const id = 1000 + world.bands.size + 1;
+  const band: Band = { id, orgId: org.id, name, type, tables: [2, 3, 4, 5, 8, 10], showChart: 'yes', shopLockEndTs: 0 };
+  world.bands.set(id, band);
+  return band;
+}
+
+interface NewPupil {
+  orgId: number;
+  year: number;
+  bandIds: number[];
+  played?: boolean;
+  own?: Pick<User, 'username' | 'firstName' | 'lastName' | 'password' | 'pin'>;
+}
+
+function addPupil(world: World, random: Random, { orgId, year, bandIds, played = true, own }: NewPupil): User {
+  const gender = random.pick(['m', 'f'] as const);
+  const firstName = random.pick(gender === 'f' ? girls : boys);
+  const lastName = random.pick(surnames);
+  const base = `${firstName}.${lastName}`.toLowerCase();
+  const taken = new Set([...world.users.values()].map(({ username }) => username));
+  let username = base;
+  for (let number = 1; taken.has(username); number++) username = base + number;
+  const birthYear = new Date(world.now()).getUTCFullYear() - year - 5;
+  const user = addUser(world, {
+    role: RoleId.Student,
+    orgId,
+    firstName,
+    lastName,
+    username,
+    password: `${random.pick(['Drum', 'Flute', 'Organ', 'Viola'])}${random.whole(10, 99)}`,
+    pin: String(random.whole(1000, 9999)),
+    ...own,
+    gender,
+    dob: `${pad(random.whole(1, 28))}-${pad(random.whole(1, 12))}-${birthYear}`,
+    yeargroup: `Year ${year}`,
+    bandIds,
+    activeTables: tableOrder.slice(0, 6),
+    vorlname: played ? randomVorlname(random).vorlname : '',
+    access: { qlvo: true, cogwick: orgId === demoOrg.school },
+  });
+  if (played) {
+    playHistory(user, random, world.seconds(), own ? 150 : 120, world.nextId);
+    user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));
+  }
+  return user;
+}
+
+const pad = (number: number) => String(number).padStart(2, '0');
+
+export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' | 'role'>): User {
+  const full: User = {
+    id: 5001 + world.users.size,
+    roles: [user.role],
+    firstName: '',
+    lastName: '',
+    salutation: '',
+    username: '',
+    email: '',
+    password: '',
+    pin: '',
+    staff: false,
+    needsPw: false,
+    gender: '',
+    dob: '',
+    yeargroup: '',
+    bandIds: [],
+    favouriteBandIds: [],
+    coins: 0,
+    totalCoins: 0,
+    avatar: 'avatar_76-1-29-40-19-71-50-37.png',
+    vorlname: '',
+    settings: {},
+    promoSettings: {},
+    activeTables: [],
+    lastseen: world.seconds() - day,
+    anonymise: false,
+    access: adult,
+    games: [],
+    skill: null,
+    gig: { enabled: false, force: false },
+    failedSignIns: 0,
+    lockedUntil: 0,
+    device: '',
+    ...user,
+  };
+  world.users.set(full.id, full);
+  return full;
 }

@@ -1,42 +1,64 @@
-/** Role ids of a user; the client knows the same numbers. */
-export const Role = { Admin: 1, Teacher: 2, Student: 3, ClassManager: 4, Billing: 5 } as const;
-export type Role = (typeof Role)[keyof typeof Role];
-
-/** s school, f family, t tutor, r trust */
-export type OrgKind = 's' | 'f' | 't' | 'r';
+import { type OrgKind, type OrgType, type RoleId } from '#app/core/state/codes';
+import { type PlayedGame, type Skill } from '#local/world/play';
 
 export interface Org {
   readonly id: number;
   name: string;
   type: OrgKind;
-  type_of_school: number;
+  type_of_school: OrgType;
   timezone: string;
   country: string;
   region: string;
   postcode: string;
+  address1: string;
+  address2: string;
+  town: string;
+  phone_number: string;
   urn: string;
   curfew: { active: boolean; startTime: string; endTime: string } | null;
+  /** parallel lists of texts "DD-MM-YYYY" */
+  termDates: string[];
+  termEndDates: string[];
+  termNames: string[];
+  holidayDates: string[];
+  holidayDatesEnd: string[];
+  /** start and end as "H:mm", by "Mon" to "Sun" */
+  schoolHours: Record<string, [string, string]>;
+  startDay: number;
+  chart_settings: Record<string, unknown>;
+  atmSwitchBack: boolean;
+  tutorDetails?: { overFull: boolean };
   /** schools under a trust name it here */
   trustId: number | null;
   products: { qlvo: boolean; cogwick: boolean; mtc: boolean };
   features: { key: string; isDisabled: boolean }[];
+  /** everything else that screens save for the organisation, by key */
+  settings: Record<string, unknown>;
 }
+
+export type BandType = 'maths' | 'pastoral';
 
 export interface Band {
   readonly id: number;
   readonly orgId: number;
   name: string;
-  type: 'maths' | 'pastoral';
+  type: BandType;
+  tables: number[];
+  showChart: 'yes' | 'no';
   /** unix seconds until which the class's avatar shop is closed; 0 when open */
   shopLockEndTs: number;
+  deleted?: boolean;
 }
 
 export interface User {
   readonly id: number;
   orgId: number;
-  role: Role;
+  role: RoleId;
+  /** further rights of adults: class manager, billing contact */
+  roles: RoleId[];
   firstName: string;
   lastName: string;
+  salutation: string;
   username: string;
   email: string;
   password: string;
@@ -44,13 +66,17 @@ export interface User {
   /** the service's own staff, who may look into every organisation */
   staff: boolean;
   needsPw: boolean;
+  gender: 'm' | 'f' | 'n' | '';
+  /** "DD-MM-YYYY" */
+  dob: string;
+  /** "Year 4" */
+  yeargroup: string;
+  /** a pupil's own classes */
   bandIds: number[];
   favouriteBandIds: number[];
   coins: number;
   totalCoins: number;
-  /** seconds per question over the last Studio games, and over the first ones */
-  vorlspeed: number | null;
-  basespeed: number | null;
+  /** picture name, made of the items that the avatar wears */
   avatar: string;
   vorlname: string;
   settings: Record<string, unknown>;
@@ -59,9 +85,18 @@ export interface User {
   /** unix seconds */
   lastseen: number;
   anonymise: boolean;
+  access: { qlvo: boolean; cogwick: boolean };
+  /** oldest first */
+  games: PlayedGame[];
+  /** how well the pupil played before the service started; none for who never did */
+  skill: Skill | null;
+  /** recent times in ms by fact, once they have been asked for */
+  questionCache?: Record<number, number[]>;
+  gig: { enabled: boolean; force: boolean };
   failedSignIns: number;
   /** milliseconds; the account stays closed until then */
   lockedUntil: number;
   /** the device that signed in last */
   device: string;
+  deleted?: boolean;
 }

@@ -1,5 +1,6 @@
+import { RoleId } from '#app/core/state/codes';
 import { type Call, type Claims, Refusal } from '#local/http/calls';
-import { Role, type Org, type User } from '#local/world/records';
+import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const triesBeforeLock = 8;
@@ -13,7 +14,7 @@ export function checkSecret(
   secret: string | undefined,
   kind: 'pw' | 'pin',
 ): User {
-  const pupil = !user || user.role === Role.Student;
+  const pupil = !user || user.role === RoleId.Student;
   const mismatch = pupil && user?.email === '' ? 'emailOrPasswordStudent' : 'emailOrPasswordTeacher';
   if (!secret) throw new Refusal(400, { error: 'noPassword' });
   if (!user) throw new Refusal(401, { error: mismatch });
@@ -33,7 +34,7 @@ export function checkSecret(
   }
   user.failedSignIns = 0;
   const org = world.orgs.get(user.orgId)!;
-  const curfew = user.role === Role.Student ? openHours(world, org) : undefined;
+  const curfew = user.role === RoleId.Student ? openHours(world, org) : undefined;
   if (curfew === 'closed') {
     const { startTime, endTime } = org.curfew!;
     throw new Refusal(403, { error: 'outsideCurfew', errorData: { startTime, endTime } });
@@ -42,7 +43,7 @@ export function checkSecret(
 }
 
 function locked(user: User): Refusal {
-  const error = user.role === Role.Student ? 'lockedStudentAccount' : 'lockedTeacherAccount';
+  const error = user.role === RoleId.Student ? 'lockedStudentAccount' : 'lockedTeacherAccount';
   return new Refusal(403, { error, title: 'lockedAccountTitle' });
 }
 
@@ -64,6 +65,6 @@ export function startSession(call: Call, user: User, claims: Partial<Claims> = {
   const did = call.headers['dv-client-id'] ?? call.headers['dv_client_id'] ?? '';
   user.device = did;
   user.lastseen = Math.floor(call.world.now() / 1000);
-  const curfew = user.role === Role.Student ? openHours(call.world, call.world.orgs.get(user.orgId)!) : undefined;
+  const curfew = user.role === RoleId.Student ? openHours(call.world, call.world.orgs.get(user.orgId)!) : undefined;
   return call.token(user, { did, ...(typeof curfew === 'object' && curfew), ...claims });
 }

@@ -1,4 +1,6 @@
-import { Role, type User } from '#local/world/records';
+import { RoleId } from '#app/core/state/codes';
+import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/world/play';
+import { type Band, type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** What the client builds a session from. */
@@ -12,14 +14,19 @@ export function loginSummary(world: World, user: User, jwt: string) {
       role: user.role,
       firstName: user.firstName,
       lastName: user.lastName,
+      salutation: user.salutation,
       username: user.username,
       email: user.email,
       needsPw: user.needsPw,
+      gender: user.gender,
+      yeargroup: user.yeargroup,
+      baseline: baselineState(user),
+      bands: userBands(world, user),
       qlvo: {
         coins: user.coins,
         totalCoins: user.totalCoins,
-        vorlspeed: user.vorlspeed,
-        basespeed: user.basespeed,
+        vorlspeed: studioSpeed(lastStudioGames(user)),
+        basespeed: studioSpeed(firstStudioGames(user)),
         avatar: user.avatar,
         vorlname: user.vorlname,
         settings: user.settings,
@@ -29,27 +36,107 @@ export function loginSummary(world: World, user: User, jwt: string) {
         anonymise: user.anonymise,
       },
     },
-    org,
+    org: orgRecord(org),
     additionalOrgs: [],
     qlvo: { active: qlvo, mtcOrg: mtc },
     cogwick: { active: cogwick },
-    classes: user.role === Role.Student ? [] : classList(world, user),
+    classes: user.role === RoleId.Student ? [] : classList(world, user),
     features: org.features,
     featureToggles: { tableSettings2: true, paper2: true },
   };
 }
 
-/** The classes of a staff member's organisation. */
-export function classList(world: World, user: User) {
-  return world.bandsOf(user.orgId).map((band) => ({
+/** An organisation as the client keeps it; what it subscribes to and its screens' settings have calls of their own. */
+export function orgRecord({ products: _products, settings: _settings, features: _features, ...org }: Org) {
+  return { ...org, tzLocation: org.timezone };
+}
+
+/** The legacy sign-in's answer: the same user and organisation under the older names. */
+export function legacyLogin(world: World, user: User) {
+  const org = world.orgs.get(user.orgId)!;
+  return {
+    user: {
+      ...pupilRecord(world, user),
+      roles: user.roles,
+      settings: user.settings,
+      baseline: baselineState(user),
+      needsPw: user.needsPw,
+    },
+    organisation: orgRecord(org),
+    config: { servers: {} },
+  };
+}
+
+function baselineState(user: User) {
+  return { last: gamesOf(user, 'b').at(-1)?.start, required: user.gig.enabled };
+}
+
+/** A person's row as the management screens read it. */
+export function pupilRecord(world: World, user: User) {
+  const bands = userBands(world, user);
+  return {
+    id: user.id,
+    org_id: user.orgId,
+    role: user.role,
+    first_name: user.firstName,
+    last_name: user.lastName,
+    salutation: user.salutation,
+    username: user.username,
+    email: user.email,
+    ...(user.role === RoleId.Student && { password: user.password, pin: user.pin }),
+    gender: user.gender,
+    dob: user.dob,
+    user_yeargroup: user.yeargroup,
+    yeargroup: user.yeargroup,
+    bands,
+    maths_band: bands.find(({ type }) => type === 'maths') ?? null,
+    pastoral_band: bands.find(({ type }) => type === 'pastoral') ?? null,
+    lastseen: user.lastseen,
+    vorlname: user.vorlname,
+    image: user.avatar,
+    coins: user.coins,
+    total_coins: user.totalCoins,
+    average_time: studioSpeed(lastStudioGames(user)) ?? '-',
+    studio_baseline: studioSpeed(firstStudioGames(user)) ?? '-',
+    first10_studio: scores(firstStudioGames(user)),
+    last10_studio: scores(lastStudioGames(user)),
+    activeTables: user.activeTables,
+    settings: user.settings,
+    anonymise: user.anonymise,
+    hasQLVO: user.access.qlvo,
+    hasCogwick: user.access.cogwick,
+  };
+}
+
+export function userBands(world: World, user: User) {
+  return user.bandIds.flatMap((id) => {
+    const band = world.bands.get(id);
+    return band && !band.deleted ? [bandRecord(world, band)] : [];
+  });
+}
+
+/** A class without its pupils. */
+export function bandRecord(world: World, band: Band, viewer?: User) {
+  const favourite = viewer?.favouriteBandIds.includes(band.id) ?? false;
+  return {
     id: band.id,
+    org_id: band.orgId,
     name: band.name,
     type: band.type,
-    fav: user.favouriteBandIds.includes(band.id),
-    hasShopLock: band.shopLockEndTs * 1000 > world.now(),
-    shopLockEndTs: band.shopLockEndTs,
+    band_type: band.type,
+    tables: band.tables,
+    showChart: band.showChart,
+    fav: favourite,
+    favourite,
+    hasShopLock: band.shopLockEndTs > world.seconds(),
+    shopLockEndTs: band.shopLockEndTs || null,
     unenrolled: false,
-    userCount: world.usersOf(band.orgId).filter(({ bandIds }) => bandIds.includes(band.id)).length,
-    wonde: false,
-  }));
+    userCount: world.pupilsOf(band).length,
+    wonde: 0,
+  };
+}
+
+/** The classes of a staff member's organisation. */
+export function classList(world: World, user: User) {
+  return world.bandsOf(user.orgId).map((band) => bandRecord(world, band, user));
 }

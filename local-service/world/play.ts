@@ -1,0 +1,157 @@
+import { Random } from '#local/world/random';
+import { type User } from '#local/world/records';
+
+/** First letter of a game's name. */
+export type GameCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
+
+export interface PlayedGame {
+  readonly id: number;
+  readonly name: string;
+  readonly code: GameCode;
+  /** unix seconds */
+  readonly start: number;
+  readonly seconds: number;
+  readonly correct: number;
+  readonly wrong: number;
+  readonly coins: number;
+  /** the answers as they were uploaded; games from before the start have none */
+  readonly answers?: readonly unknown[];
+}
+
+export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
+  g: 10,
+  b: 10,
+  j: 4,
+  k: 4,
+  l: 4,
+  s: 1,
+  c: 5,
+  f: 1,
+  a: 1,
+  d: 1,
+};
+
+/** A pupil's way from the first seconds for a question to the last, between two times in unix seconds. */
+export interface Skill {
+  readonly first: number;
+  readonly last: number;
+  readonly since: number;
+  readonly until: number;
+}
+
+export const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];
+const day = 86_400;
+
+function progress({ since, until }: Skill, ts: number): number {
+  return Math.min(1, Math.max(0, (ts - since) / (until - since)));
+}
+
+export function speedAt(skill: Skill, ts: number): number {
+  return skill.last + (skill.first - skill.last) * Math.exp(-2.5 * progress(skill, ts));
+}
+
+/** Where a heatmap keeps a fact: tables up to 20 in a grid, the large ones behind it. */
+export function factIndex(left: number, right: number): number {
+  return left <= 20 && right <= 20 ? left - 1 + (right - 1) * 20 : left - 1 + (right - 1) * 120 + 400;
+}
+
+/** Mean times in ms as they were on a day before the start; 0 for facts that were not known yet. */
+export function heatAt(user: User, ts: number): number[] {
+  const heat = new Array<number>(400).fill(0);
+  if (!user.skill) return heat;
+  const reach = 3 + 9 * progress(user.skill, ts);
+  const speed = speedAt(user.skill, ts) * 1000;
+  for (const [rankLeft, left] of tableOrder.entries()) {
+    for (const [rankRight, right] of tableOrder.entries()) {
+      if (Math.max(rankLeft, rankRight) > reach) continue;
+      const own = new Random(user.id * 1000 + factIndex(left, right)).between(0.7, 1.35);
+      heat[factIndex(left, right)] = Math.round(speed * own * (0.55 + 0.045 * (rankLeft + rankRight)));
+    }
+  }
+  return heat;
+}
+
+/** The newest answer times of every fact, at most ten each. */
+export function questionCache(user: User): Record<number, number[]> {
+  if (user.questionCache) return user.questionCache;
+  const random = new Random(user.id);
+  const cache: Record<number, number[]> = {};
+  const heat = user.skill ? heatAt(user, user.skill.until) : new Array<number>(400).fill(0);
+  heat.forEach((mean, index) => {
+    const times = mean ? random.whole(2, 10) : 0;
+    cache[index] = Array.from({ length: times }, () => Math.round(mean * random.between(0.85, 1.15)));
+  });
+  for (const table of [25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120]) {
+    for (let factor = 1; factor <= 12; factor++) {
+      cache[factIndex(table, factor)] = [];
+      cache[factIndex(factor, table)] = [];
+    }
+  }
+  return (user.questionCache = cache);
+}
+
+/** The heatmap of now: the mean time of each fact. */
+export function heatNow(user: User): Record<number, number> {
+  const mean = (times: readonly number[]) =>
+    times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0;
+  return Object.fromEntries(Object.entries(questionCache(user)).map(([index, times]) => [index, mean(times)]));
+}
+
+export function gamesOf(user: User, codes: string, since = 0, until = Infinity): PlayedGame[] {
+  return user.games.filter(({ code, start }) => codes.includes(code) && start >= since && start < until);
+}
+
+/** Scores by the time they were played at, as the client keeps game histories. */
+export function scores(games: readonly PlayedGame[]): Record<string, number> {
+  return Object.fromEntries(games.map(({ start, correct }) => [start, correct]));
+}
+
+export const lastStudioGames = (user: User) => gamesOf(user, 's').slice(-10);
+export const firstStudioGames = (user: User) => gamesOf(user, 's').slice(0, 10);
+
+/** Seconds for a correct answer over ten Studio games; none before the tenth. */
+export function studioSpeed(games: readonly PlayedGame[]): number | null {
+  const correct = games.reduce((sum, game) => sum + game.correct, 0);
+  return games.length < 10 || !correct ? null : Math.round((60 * games.length * 100) / correct) / 100;
+}
+
+const mix = 'gggggggggggsssssccffaajjd' as const;
+
+/** Months of plausible play. */
+export function playHistory(user: User, random: Random, now: number, days: number, nextId: () => number): void {
+  const today = now - (now % day);
+  const first = random.between(4.5, 9);
+  user.skill = { first, last: random.between(1.6, first * 0.6), since: today - days * day, until: today };
+  for (let date = user.skill.since; date < today; date += day) {
+    const weekday = new Date(date * 1000).getUTCDay();
+    const atSchool = weekday > 0 && weekday < 6;
+    if (!random.chance(atSchool ? 0.62 : 0.18)) continue;
+    const gigDay = new Date(date * 1000).getUTCDate() <= 3 && !gamesOf(user, 'b', date - 20 * day).length;
+    let start = date + random.whole(atSchool ? 9 * 60 : 8 * 60, atSchool ? 14 * 60 : 18 * 60) * 60;
+    for (let count = random.whole(2, 5); count > 0; count--, start += random.whole(80, 200)) {
+      const code = gigDay && count === 1 ? 'b' : (random.pick([...mix]) as GameCode);
+      user.games.push(playGame(user.skill, random, code, start, nextId()));
+    }
+  }
+  user.totalCoins = user.games.reduce((sum, game) => sum + game.coins, 0);
+  user.lastseen = user.games.at(-1)?.start ?? 0;
+}
+
+function playGame(skill: Skill, random: Random, code: GameCode, start: number, id: number): PlayedGame {
+  const speed = speedAt(skill, start) * random.between(0.9, 1.12);
+  const right = random.between(0.86, 1);
+  const questions = code === 'c' ? 25 : code === 'j' ? 20 : Math.floor((code === 'b' ? 300 : 60) / speed);
+  const asked = code === 'b' ? Math.min(100, questions) : questions;
+  const correct = Math.round(asked * (code === 'c' ? Math.min(1, 4.2 / speed) * right : right));
+  const seconds = code === 'c' ? 25 * Math.min(6, speed) : code === 'j' ? 20 * speed : code === 'b' ? 300 : 60;
+  return {
+    id,
+    name: `${code}-${start}-0`,
+    code,
+    start,
+    seconds: Math.round(seconds),
+    correct,
+    wrong: asked - correct,
+    coins: correct * coinsForAnswer[code],
+  };
+}
