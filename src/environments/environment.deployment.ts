@@ -30,6 +30,8 @@ export const environment: Environment = {
   maintenanceBannerUrl: 'https://content.quilvo.example/maintenance-banner.json',
   scalerBundleUrl: 'https://content.quilvo.example/translations',
   translationsUrl: 'https://play.quilvo.example/assets/i18n/',
+  forceEnglishHost: null,
+  languageSourceOrgIds: [],
   hostUrl: 'https://play.quilvo.example',
   embedUrl: 'embed.quilvo.example',
 
@@ -48,6 +50,10 @@ export const environment: Environment = {
   adminOverride: false,
   adminKeySequence: null,
   heartbeatLogOrgIds: [],
+
+  paymentLibraryUrl: null,
+  helpChatAppId: '',
+  cogwickAuthProbeUrl: 'https://auth.cogwick.example/api/auth/',
 
   menuLinks: {
     helpCentreHome: 'https://help.quilvo.example',

@@ -56,6 +56,10 @@ export interface Environment {
   scalerBundleUrl: string;
   /** Translation files for the phone apps, with the slash at the end. */
   translationsUrl: string;
+  /** Part of a page address on which the client speaks English, whatever a user has chosen. */
+  forceEnglishHost: string | null;
+  /** Organisations whose saved language also says which screen it was chosen on. */
+  languageSourceOrgIds: readonly number[];
   /** The pupils' play site, and the host of the client when other sites embed it. */
   hostUrl: string;
   embedUrl: string;
@@ -82,6 +86,13 @@ export interface Environment {
   adminKeySequence: string | null;
   /** Organisations whose changes of device are written to the activity log. */
   heartbeatLogOrgIds: readonly number[];
+
+  /** Script of the payment provider, for phone builds that sell. */
+  paymentLibraryUrl: string | null;
+  /** Workspace of the help chat, whose script comes with the deployment. */
+  helpChatAppId: string;
+  /** Any answer from here shows that the sibling product can be reached. */
+  cogwickAuthProbeUrl: string;
 
   menuLinks: MenuLinkSettings;
 }

@@ -38,6 +38,8 @@ export const environment: Environment = {
   maintenanceBannerUrl: `${service}/content/maintenance-banner.json`,
   scalerBundleUrl: `${service}/content/translations`,
   translationsUrl: 'assets/i18n/',
+  forceEnglishHost: null,
+  languageSourceOrgIds: [],
   hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   embedUrl: 'embed.localhost',
 
@@ -56,6 +58,10 @@ export const environment: Environment = {
   adminOverride: false,
   adminKeySequence: 'backstage',
   heartbeatLogOrgIds: [],
+
+  paymentLibraryUrl: null,
+  helpChatAppId: '',
+  cogwickAuthProbeUrl: `${service}/cogwick-auth/api/auth/`,
 
   menuLinks: {
     helpCentreHome: `${service}/content/help`,

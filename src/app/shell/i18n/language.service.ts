@@ -1,0 +1,138 @@
+import { DOCUMENT, inject, Injector, Service, signal } from '@angular/core';
+import { DateAdapter } from '@angular/material/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import type { LanguageOption } from '#app/core/config/product-config';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import { isUsCountry } from '#app/core/state/codes';
+import { StorageService } from '#app/core/storage/storage.service';
+
+declare global {
+  interface Window {
+    /** Code of the language in force, for scripts outside the application. */
+    QLVO_LANGUAGE?: string;
+  }
+}
+
+const paymentFormLocales =
+  'ar bg cs da de el en en-GB es es-419 et fi fr fr-CA he hu id it ja lt lv ms mt nb nl pl pt-BR pt ro ru sk sl sv tr th zh zh-HK zh-TW'.split(
+    ' ',
+  );
+
+/** Decides which language is in force, and applies it everywhere at once. */
+@Service()
+export class LanguageService {
+  readonly languageStoreKey = 'lang';
+
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
+  private readonly larger = signal(false);
+
+  /** Texts take the class "lang-fsadd-10". */
+  readonly increaseSize = this.larger.asReadonly();
+
+  constructor() {
+    this.store.isLoggedIn$.subscribe((isLoggedIn) => {
+      if (!isLoggedIn) void this.init().catch((error) => console.warn('Language could not be set:', error));
+    });
+  }
+
+  /** The language chosen on this device before, else the browser's. */
+  async init(): Promise<void> {
+    const tag = this.translate.getBrowserCultureLang();
+    const browser = this.findLanguage(tag === 'en-US' ? 'en-GB' : tag);
+    this.translate.setFallbackLang(browser.code === 'en-GB' ? 'en' : browser.code);
+    const start = (await this.getCachedLanguage()) ?? browser;
+    await this.useUserSettingLanguage(start.code, 'languageServiceInit');
+  }
+
+  findLanguage(code: string | null | undefined): LanguageOption {
+    const { langs, default: english } = this.appInfo.config.i18n;
+    return langs.find((language) => language.code === code || language.locale === code) ?? english;
+  }
+
+  async getCachedLanguage(): Promise<LanguageOption | undefined> {
+    const cached = await this.storage.getItem<LanguageOption>(this.languageStoreKey).catch(() => null);
+    return cached ? this.findLanguage(cached.code) : undefined;
+  }
+
+  cacheLanguage(language: LanguageOption): void {
+    void this.storage.setItem(this.languageStoreKey, language).catch(() => undefined);
+  }
+
+  /**
+   * @param save also keeps the language as the user's own choice; without it, `cache` keeps it on this device only
+   * @param label names the caller in the saved settings of a few organisations
+   */
+  async set(language: LanguageOption, save = true, cache = false, label = 'set'): Promise<void> {
+    await firstValueFrom(this.translate.use(language.code));
+    await DateFactory.setLocale(language.code === 'ar-SA' ? 'ar-MA' : language.code);
+    this.injector.get(DateAdapter, null)?.setLocale(language.code);
+    this.setupLanguage(language);
+    this.store.languageSettings = language;
+    const root = this.document.documentElement;
+    root.lang = language.code;
+    root.dir = language.direction;
+    if (save) this.save(language, label);
+    else if (cache) this.cacheLanguage(language);
+  }
+
+  save(language: LanguageOption, label = 'languageServiceSave'): void {
+    if (this.store.user) void this.saveSettings(language, label).catch(() => undefined);
+    this.cacheLanguage(language);
+  }
+
+  /** A refusal shows its own message; the language stays in force on this device. */
+  async saveSettings(language: LanguageOption, label = 'languageServiceSaveSettings'): Promise<void> {
+    this.store.settings = { ...this.store.settings, languageSettings: language };
+    if (!this.store.isLoggedIn) return;
+    throw new Error(`not built yet: ${label}`);
+  }
+
+  /** Applies the signed-in user's own language, else the one of the code. */
+  async useUserSettingLanguage(code?: string, label = 'useUserSettingLanguage'): Promise<string | undefined> {
+    let userCode = this.getUserCode(code);
+    const hasChosen = !!this.store.settings.languageSettings?.code;
+    if (!hasChosen && isUsCountry(this.store.org?.country)) userCode = 'en-US';
+    window.QLVO_LANGUAGE = userCode ?? code;
+    if (!userCode) return code;
+    const language = this.findLanguage(userCode);
+    await this.set(language, false, language.code !== code, label);
+    return userCode;
+  }
+
+  setupLanguage(language: LanguageOption): void {
+    this.larger.set(language.size === 'small' && !this.store.settings.hugeFont);
+  }
+
+  getUserCode(code?: string): string | undefined {
+    const { forceEnglishHost } = environment;
+    if (forceEnglishHost && location.href.includes(forceEnglishHost)) return 'en';
+    return this.store.settings.languageSettings?.code ?? code;
+  }
+
+  currentLocale(): string {
+    return this.translate.getCurrentLang() ?? this.appInfo.config.i18n.default.code;
+  }
+
+  getSelectedLanguage(): string {
+    const code = this.getLocaleTag();
+    return code === 'en-GB' ? 'en' : code;
+  }
+
+  getLocaleTag(): string {
+    return this.store.user?.settings?.languageSettings?.code ?? this.store.languageSettings.code;
+  }
+
+  getStripeLocale(): string {
+    const { locale } = this.store.languageSettings;
+    return paymentFormLocales.includes(locale) ? locale : 'auto';
+  }
+}

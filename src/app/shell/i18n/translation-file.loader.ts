@@ -1,0 +1,78 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service, signal } from '@angular/core';
+import { type TranslateLoader, type TranslationObject } from '@ngx-translate/core';
+import { catchError, forkJoin, from, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { StorageService } from '#app/core/storage/storage.service';
+
+/** Languages whose documents come from the scaler bundle; none at present. */
+const scalerBundleNames: readonly string[] = [];
+
+/** Fetches a language's document, and keeps a copy on the device for the day when it can't be fetched. */
+@Service()
+export class TranslationFileLoader implements TranslateLoader {
+  private readonly http = inject(HttpClient);
+  private readonly storage = inject(StorageService);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly documents = new Map<string, Observable<TranslationObject>>();
+  private readonly englishTexts = signal<TranslationObject | null>(null);
+
+  /** The English text of every key; none until it has been asked for and has arrived. */
+  readonly english = this.englishTexts.asReadonly();
+
+  getTranslation(language: string): Observable<TranslationObject> {
+    const name = documentName(language);
+    const texts = this.document(name);
+    if (name === 'en') return texts;
+    // The texts that a translation lacks show in English: have them before the language is in force.
+    const english = this.document('en').pipe(catchError(() => of(null)));
+    return forkJoin([texts, english]).pipe(map(([translated]) => translated));
+  }
+
+  loadEnglish(): void {
+    this.document('en').subscribe({ error: () => undefined });
+  }
+
+  translationFileUrl(name: string): string {
+    if (scalerBundleNames.includes(name)) return `${environment.scalerBundleUrl}/${name}.json`;
+    const { src, fallbackSrc } = this.appInfo.config.i18n;
+    return `${this.appInfo.appType === 'mobileApp' ? src : fallbackSrc}${name}.json`;
+  }
+
+  private document(name: string): Observable<TranslationObject> {
+    let texts = this.documents.get(name);
+    if (!texts) {
+      texts = this.fetch(name).pipe(
+        tap({
+          next: (document) => name === 'en' && this.englishTexts.set(document),
+          error: () => this.documents.delete(name),
+        }),
+        shareReplay(1),
+      );
+      this.documents.set(name, texts);
+    }
+    return texts;
+  }
+
+  private fetch(name: string): Observable<TranslationObject> {
+    const fallbackUrl = `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
+    return this.http.get<TranslationObject>(this.translationFileUrl(name)).pipe(
+      tap((texts) => void this.storage.setItem(name, texts).catch(() => undefined)),
+      catchError(() => {
+        console.warn(
+          'Language files appear to be blocked. Please ask your network administrator to unblock this site. ' +
+            `Falling back to basic language mode: ${fallbackUrl}`,
+        );
+        const stored = from(this.storage.getItem<TranslationObject>(name).catch(() => null));
+        return stored.pipe(switchMap((texts) => (texts ? of(texts) : this.http.get<TranslationObject>(fallbackUrl))));
+      }),
+    );
+  }
+}
+
+/** While developing, every kind of English reads the one document that is being written. */
+function documentName(language: string): string {
+  if (language === 'en-GB' || (!environment.production && language.includes('en'))) return 'en';
+  return language;
+}

@@ -1,0 +1,124 @@
+import { Location } from '@angular/common';
+import { inject, Service } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { routePaths } from '#app/shell/routes/route-paths';
+
+export interface LandingDecision {
+  /** None: stay where you are. */
+  url: string | null;
+  /** The destination needs the whole window. */
+  fullHeight?: boolean;
+  /** Whether the side navigation of families and tutors is open. */
+  familySidebar?: boolean;
+  /** The destination is the address first opened, which may need a second attempt. */
+  retry?: boolean;
+}
+
+const SECOND_ATTEMPT_MS = 1000;
+
+/** Chooses the first screen that a user sees after signing in. */
+@Service()
+export class BootRouterService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+
+  /**
+   * @param target where the sign-in wants to go, unless the user has asked for another page
+   * @param familySidebar opens or closes the side navigation of families and tutors; without it the sidebar stays as it is
+   */
+  async routeAfterAuth(target: string | null = null, familySidebar?: boolean): Promise<void> {
+    const decision = this.decide(target, familySidebar);
+    const { url, retry } = decision;
+    if (url === null) return;
+    this.store.fullHeight = decision.fullHeight ?? false;
+    if (decision.familySidebar !== undefined) this.store.familySidebar = decision.familySidebar;
+    if (retry) this.store.redirectUrl = null;
+    await this.router.navigateByUrl(url);
+    if (retry) this.tryAgain(url);
+  }
+
+  resolveDestination(target: string | null = null, familySidebar?: boolean): string | null {
+    return this.decide(target, familySidebar).url;
+  }
+
+  decide(target: string | null, familySidebar?: boolean): LandingDecision {
+    const { store } = this;
+    if (!this.isLoggedIn()) return { url: null };
+    if (!this.setupComplete()) return { url: routePaths.setup, fullHeight: true };
+
+    const returnTo = this.readReturnTo();
+    if (returnTo) return { url: returnTo };
+
+    const first = store.redirectUrl;
+    if (first && (this.isInOwnArea(first) || !this.pointsIntoAuthFlow(first))) return { url: first, retry: true };
+    if (target) return { url: target };
+
+    if (store.showAdminInterface) {
+      const { qlvo, cogwick } = routePaths.teacher;
+      if (this.appInfo.service === 'cogwick') return { url: cogwick.dashboard };
+      return { url: store.org?.type === 'r' ? qlvo.matStats : qlvo.dashboard };
+    }
+    if (store.isTutor && !store.isStudent) return { url: routePaths.tutor.manage, familySidebar };
+    if (store.isFamily && !store.isStudent) {
+      const { manage, root } = routePaths.family;
+      return { url: familySidebar || store.isManager ? manage : root, familySidebar };
+    }
+    return { url: routePaths.play.root };
+  }
+
+  setupComplete(): boolean {
+    const { skipSetupCheck, user } = this.store;
+    return !!skipSetupCheck || (!!user?.vorlname && !user.needsPw);
+  }
+
+  /** The page that a visitor was sent to the sign-in from; only paths inside the client count. */
+  readReturnTo(): string | null {
+    // A session that is restored at start-up lands before the router has looked at the address.
+    const { queryParams } = this.router.navigated
+      ? this.router.routerState.snapshot.root
+      : this.router.parseUrl(this.location.path());
+    const encoded: unknown = queryParams['returnTo'];
+    if (typeof encoded !== 'string') return null;
+    try {
+      const address = decodeURIComponent(encoded);
+      return /^\/(?![/\\])/.test(address) && !/\/(auth|login)/.test(address) ? address : null;
+    } catch {
+      return null;
+    }
+  }
+
+  /** Addresses that are a step of signing in or up, and no place to land on afterwards. */
+  pointsIntoAuthFlow(address: string): boolean {
+    const [path] = address.split('?');
+    return /login|auth|setup|registration|retrial|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
+  }
+
+  isLoggedIn(): boolean {
+    return this.store.isLoggedIn;
+  }
+
+  /** A page of the user's own area is worth going back to, whatever words its address holds. */
+  private isInOwnArea(address: string): boolean {
+    const prefix = rolePrefix(this.store);
+    return prefix !== '/public' && address.startsWith(`${prefix}/`);
+  }
+
+  /** The first attempt may have been turned away because the session was still settling. */
+  private tryAgain(url: string): void {
+    let movedOn = false;
+    const following = this.router.events
+      .pipe(filter((event) => event instanceof NavigationStart))
+      .subscribe(() => (movedOn = true));
+    setTimeout(() => {
+      following.unsubscribe();
+      if (movedOn || this.router.url === url || this.store.mtcUserActive?.active) return;
+      void this.router.navigateByUrl(url);
+    }, SECOND_ATTEMPT_MS);
+  }
+}

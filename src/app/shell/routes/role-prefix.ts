@@ -1,0 +1,26 @@
+import type { Router } from '@angular/router';
+import type { AppStore } from '#app/core/state/app.store';
+
+type Roles = Pick<
+  AppStore,
+  'isLoggedIn' | 'isStudent' | 'isManager' | 'isFamily' | 'isTutor' | 'isAdmin' | 'orgType'
+>;
+
+/** Path of the role area that belongs to the signed-in user. */
+export function rolePrefix(store: Roles): string {
+  if (!store.isLoggedIn) return '/public';
+  if (store.isFamily && !store.isStudent) return '/family/parent';
+  if (store.isTutor && !store.isStudent) return '/tutor/tutor';
+  if (store.isManager) return '/school/teacher';
+  if (store.isStudent) {
+    if (store.orgType === 'family') return '/family/child';
+    return store.orgType === 'tutor' ? '/tutor/tutee' : '/school/student';
+  }
+  return store.isAdmin ? '/admin' : '/public';
+}
+
+/** The user's role area, or the public one where this build has no such area: nobody is sent round in circles. */
+export function homePrefix(store: Roles, router: Router): string {
+  const prefix = rolePrefix(store);
+  return router.config.some((route) => `/${route.path}` === prefix) ? prefix : '/public';
+}

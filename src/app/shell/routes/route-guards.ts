@@ -1,0 +1,35 @@
+import { inject } from '@angular/core';
+import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
+import { AppStore } from '#app/core/state/app.store';
+import { homePrefix } from './role-prefix';
+import { routePaths } from './route-paths';
+
+/** Lets a user in for whom the rule holds, and sends everybody else to the address. */
+const admit =
+  (rule: (store: AppStore) => boolean, elsewhere: string): CanActivateFn =>
+  () =>
+    rule(inject(AppStore)) || inject(Router).parseUrl(elsewhere);
+
+export const LoggedInGuard = admit((store) => store.isLoggedIn, routePaths.root);
+
+/** Each pupil area is for the pupils of its own kind of organisation: a school's daily limit holds only in the school's. */
+export const pupilGuard = (orgType: 'org' | 'family' | 'tutor') =>
+  admit((store) => store.isStudent && (store.orgType ?? 'org') === orgType, routePaths.play.root);
+
+export const ManagerGuard = admit((store) => store.isManager || store.isAdmin, routePaths.play.root);
+
+/** The adults of a family or tutor account; the account's own flags are set for its pupils too. */
+export const FamilyTutorAdminGuard = admit(
+  (store) => ((store.isFamily || store.isTutor) && !store.isStudent) || store.isAdmin,
+  routePaths.play.root,
+);
+
+/** Pages for visitors: whoever is signed in goes to the home of their interface. */
+export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
+  const store = inject(AppStore);
+  const router = inject(Router);
+  if (!store.isLoggedIn || homePrefix(store, router) === '/public') return true;
+  if (!store.showAdminInterface) return router.parseUrl(routePaths.play.root);
+  const { dashboard, matStats } = routePaths.teacher.qlvo;
+  return router.parseUrl(store.org?.type === 'r' ? matStats : dashboard);
+};
