@@ -38,6 +38,7 @@ export const legacyPathMatcher: CanMatchFn = (_route, segments, { queryParams, f
     return target(prefix);
   }
   const destination = [prefix, legacySegmentMap[first], ...rest].filter(Boolean).join('/');
+  // eslint-disable-next-line no-console -- says where an old link has led
   console.info(`[routes] legacy redirect: ${path} → ${destination}`);
   return target(destination);
 };

@@ -1,10 +1,7 @@
 import type { Router } from '@angular/router';
 import type { AppStore } from '#app/core/state/app.store';
 
-type Roles = Pick<
-  AppStore,
-  'isLoggedIn' | 'isStudent' | 'isManager' | 'isFamily' | 'isTutor' | 'isAdmin' | 'orgType'
->;
+type Roles = Pick<AppStore, 'isLoggedIn' | 'isStudent' | 'isManager' | 'isFamily' | 'isTutor' | 'isAdmin' | 'orgType'>;
 
 /** Path of the role area that belongs to the signed-in user. */
 export function rolePrefix(store: Roles): string {
