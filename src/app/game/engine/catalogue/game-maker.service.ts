@@ -1,30 +1,139 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { TimeService } from '#app/core/display/time.service';
+import { AppStore } from '#app/core/state/app.store';
+import { gulfCountries } from '#app/core/state/codes';
 import type { GameModeOverrides, GameModeSettings, JoinedStage, StageEntry } from './game-mode-settings';
+import { gameModes } from './game-modes';
 
-const missing = (): never => {
-  throw new Error('not built yet');
-};
+const standardLength = 60;
+const altoArena = 'alto_arena.svg';
+const altoArenaGulf = 'alto_arena2.svg';
 
-/** The catalogue of the game modes; builds the settings of one game. */
+/** The catalogue of the game modes; builds the settings of one game for the signed-in user. */
 @Service()
 export class GameMakerService {
-  createSoloGame(_slug: string, _overrides?: GameModeOverrides | null): GameModeSettings | undefined {
-    return missing();
+  private readonly store = inject(AppStore);
+  private readonly time = inject(TimeService);
+
+  private readonly arenaStages = stages(this.store.appInfo.arenaStageNames, [
+    altoArena,
+    'vibe_arena.svg',
+    'pop_arena.svg',
+    'groove_arena.svg',
+  ]);
+  private readonly festivalStages = stages(this.store.appInfo.festivalStageNames, [
+    'stage1.svg',
+    'stage2.svg',
+    'stage3.svg',
+    'stage4.svg',
+  ]);
+
+  newGames(overrides?: GameModeOverrides | null): GameModeSettings[] {
+    const { appInfo, settings } = this.store;
+    const context = {
+      titles: appInfo.gameTitles,
+      length: appInfo.gameLength ?? standardLength,
+      garageTime: settings?.garageTime,
+      secondEdition: appInfo.id === 'mrw',
+      arenaStages: this.getArenaStages(),
+      festivalStages: this.festivalStages,
+    };
+    return gameModes(context, overrides);
   }
+
+  /** "baseline" is the gig's older name; none for a slug that names no mode. */
+  defaultGameModeSettings(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
+    const name = slug === 'baseline' ? 'gig' : slug;
+    return this.newGames(overrides).find((mode) => mode.slug === name);
+  }
+
+  createSoloGame(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
+    return this.createMultiplayerGame(slug, null, overrides);
+  }
+
+  /** @param stage the live stage that the pupil has joined */
   createMultiplayerGame(
-    _slug: string,
-    _stage?: JoinedStage | null,
-    _overrides?: GameModeOverrides | null,
+    slug: string,
+    stage?: JoinedStage | null,
+    overrides?: GameModeOverrides | null,
   ): GameModeSettings | undefined {
-    return missing();
+    const mode = this.defaultGameModeSettings(slug, overrides);
+    return mode && this.additionalActualSettings(mode, stage, overrides);
   }
-  createActualGame(_slug: string): GameModeSettings | undefined {
-    return missing();
+
+  createActualGame(slug: string): GameModeSettings | undefined {
+    return this.createMultiplayerGame(slug);
   }
-  matchGameId(_code: string): GameModeSettings | undefined {
-    return missing();
+
+  /** Makes a catalogue record the record of one game. */
+  additionalActualSettings(
+    mode: GameModeSettings,
+    stage?: JoinedStage | null,
+    overrides?: GameModeOverrides | null,
+  ): GameModeSettings {
+    mode.img = mode.imgDir && `${mode.imgDir}.jpg`;
+    mode.imgThumb = mode.imgDir && `${mode.imgDir}-xs.jpg`;
+    mode.userid = this.store.user?.id ?? 0;
+    mode.seed = mode.timestamp = this.time.unixTimestamp();
+    mode.roomId = 0;
+    if (overrides) this.applyOverrides(mode, overrides);
+    if (mode.slug === 'garage' || (mode.slug === 'arena' && stage?.timestamp)) {
+      mode.atmLevel = overrides?.atmLevel || null;
+    }
+    if (stage?.timestamp && (mode.slug === 'arena' || mode.slug === 'festival')) this.enterStage(mode, stage);
+    return mode;
   }
+
+  /** The mode of a game's name, by its first letter. */
+  matchGameId(code: string): GameModeSettings | undefined {
+    const id = code === 'k' || code === 'l' ? 'j' : code;
+    return this.newGames().find((mode) => mode.id === id);
+  }
+
+  /** In the Gulf states the first arena is drawn differently. */
   getArenaStages(): StageEntry[] {
-    return missing();
+    const country = this.store.org?.country;
+    const alto = this.arenaStages.find(({ img }) => img === altoArena || img === altoArenaGulf);
+    if (country && alto) alto.img = gulfCountries.includes(country) ? altoArenaGulf : altoArena;
+    return this.arenaStages;
+  }
+
+  private applyOverrides(mode: GameModeSettings, overrides: GameModeOverrides): void {
+    // Only a game that carries a ratio gets its questions in advance, so an absent ratio must stay absent.
+    if ('multiplicationRatio' in overrides || 'divisionRatio' in overrides) {
+      mode.multiplicationRatio = overrides.multiplicationRatio;
+      mode.divisionRatio = overrides.divisionRatio;
+    }
+    if (overrides.weakestFacts?.length) mode.weakestFacts = overrides.weakestFacts;
+    if (overrides.weakRatio || overrides.weakAmount) this.setWeakestTables(mode, overrides);
+    if (overrides.voiceInput) mode.voiceInput = true;
+    const { leftTables, rightTables, direction, internalRatio, autoSchedule } = overrides;
+    const { isMtcGame, mtcGameType, changeDetectorRef, spectate } = overrides;
+    Object.assign(mode, { leftTables, rightTables, direction, internalRatio, autoSchedule });
+    Object.assign(mode, { isMtcGame, mtcGameType, changeDetectorRef, spectate });
+  }
+
+  private setWeakestTables(mode: GameModeSettings, overrides: GameModeOverrides): void {
+    const { weakestLeftTables, weakestRightTables, weakRatio, weakAmount, pairedIndexTables } = overrides;
+    const { multiplicationRatio, divisionRatio, direction, shuffleQuestions } = overrides;
+    Object.assign(mode, { weakestLeftTables, weakestRightTables, weakRatio, weakAmount, pairedIndexTables });
+    Object.assign(mode, { multiplicationRatio, divisionRatio, direction, shuffleQuestions });
+  }
+
+  /** The live path names the game type, in the Arena the room, the start of the stage and the player. */
+  private enterStage(mode: GameModeSettings, stage: JoinedStage): void {
+    const { org, isFamily, isTutor } = this.store;
+    mode.spectate = stage.spectate;
+    if (mode.slug === 'festival') {
+      mode.liveScorePath = `g/f/${stage.timestamp}/${mode.userid}`;
+      return;
+    }
+    const band = stage.band$?.value;
+    const room = band && !isFamily && !isTutor ? band.id : `s-${org?.id}`;
+    mode.roomId = room;
+    mode.liveScorePath = `g/a/${room}/${stage.timestamp}/${mode.userid}`;
   }
 }
+
+const stages = (names: readonly string[], pictures: readonly string[]): StageEntry[] =>
+  pictures.map((img, index) => ({ name: names[index], img, svg: true }));

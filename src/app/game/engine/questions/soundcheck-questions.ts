@@ -1,11 +1,5 @@
+import { soundcheckTableRules } from '#app/core/state/codes';
 import type { Question } from '#app/game/engine/questions/question';
-
-export interface TableRule {
-  table: number;
-  /** Least and most times that the table is the first number of a set. As the second number: one less, one more. */
-  minCount: number;
-  maxCount: number;
-}
 
 export interface TableCounts {
   first: Record<number, number>;
@@ -15,19 +9,19 @@ export interface TableCounts {
 
 export const soundcheckSetSize = 25;
 
+/** How often a table may be the first number of a set. As the second number: once less and once more. */
+const rules = Object.entries(soundcheckTableRules).map(([table, rule]) => ({ table: Number(table), ...rule }));
 const tables = Array.from({ length: 11 }, (_, i) => i + 2);
 const factKey = ({ left, right }: Question): string => `${left}x${right}`;
 const commutativeKey = ({ left, right }: Question): string => `${Math.min(left, right)}x${Math.max(left, right)}`;
-const leastAsSecond = (rule: TableRule): number => Math.max(0, rule.minCount - 1);
+const leastAsSecond = (rule: { minCount: number }): number => Math.max(0, rule.minCount - 1);
 const noCounts = (): Record<number, number> => Object.fromEntries(tables.map((table) => [table, 0]));
 
 /** Draws the facts of a Soundcheck game under the rules for each table. */
 export class SoundcheckQuestions {
-  private readonly rules: readonly TableRule[];
   private readonly random: () => number;
 
-  constructor(rules: readonly TableRule[], random: () => number) {
-    this.rules = rules;
+  constructor(random: () => number) {
     this.random = random;
   }
 
@@ -43,12 +37,12 @@ export class SoundcheckQuestions {
 
   /** @returns none when the draw ran into a dead end */
   tryBuildQuestionSet(facts: readonly Question[]): Question[] | null {
-    const picker = new Picker(this.rules, this.random);
-    for (const { table, minCount } of this.rules) {
+    const picker = new Picker(this.random);
+    for (const { table, minCount } of rules) {
       const candidates = facts.filter(({ left }) => left === table);
       while (picker.first[table] < minCount) if (!picker.pickRandomCandidate(candidates)) return null;
     }
-    for (const rule of this.rules) {
+    for (const rule of rules) {
       const candidates = facts.filter(({ right }) => right === rule.table);
       while (picker.second[rule.table] < leastAsSecond(rule)) if (!picker.pickRandomCandidate(candidates)) return null;
     }
@@ -74,7 +68,7 @@ export class SoundcheckQuestions {
       seenEitherWay.add(commutativeKey(question));
     }
     const { first, second } = this.countQuestionsPerTable(questions);
-    for (const rule of this.rules) {
+    for (const rule of rules) {
       const check = (count: number, place: string, min: number, max: number) => {
         if (count >= min && count <= max) return;
         errors.push(`table ${rule.table} appears ${count} times as ${place} number, allowed ${min}-${max}`);
@@ -97,8 +91,8 @@ export class SoundcheckQuestions {
   /** A short set: one fact each of the first tables that every full set must hold. */
   generateWarmup(count: number): Question[] {
     const facts = this.allFacts();
-    const picker = new Picker(this.rules, this.random);
-    for (const { table, minCount } of this.rules) {
+    const picker = new Picker(this.random);
+    for (const { table, minCount } of rules) {
       if (picker.picked.length >= count) break;
       if (minCount > 0) picker.pickRandomCandidate(facts.filter(({ left }) => left === table));
     }
@@ -108,7 +102,7 @@ export class SoundcheckQuestions {
   /** A looser draw that always succeeds: it keeps the limits of the first number only. */
   draw(count: number): Question[] {
     const facts = this.allFacts();
-    let pool = this.rules.flatMap(({ table, maxCount }) =>
+    let pool = rules.flatMap(({ table, maxCount }) =>
       this.shuffled(facts.filter(({ left }) => left === table)).slice(0, maxCount),
     );
     const set: Question[] = [];
@@ -116,7 +110,7 @@ export class SoundcheckQuestions {
       set.push(question);
       pool = pool.filter((other) => other !== question);
     };
-    for (const { table, minCount } of this.rules.filter((rule) => rule.minCount > 0).slice(0, count)) {
+    for (const { table, minCount } of rules.filter((rule) => rule.minCount > 0).slice(0, count)) {
       this.shuffled(pool.filter(({ left }) => left === table))
         .slice(0, minCount)
         .forEach(take);
@@ -155,11 +149,9 @@ class Picker {
   readonly first = noCounts();
   readonly second = noCounts();
   private readonly used = new Set<string>();
-  private readonly limits: ReadonlyMap<number, number>;
   private readonly random: () => number;
 
-  constructor(rules: readonly TableRule[], random: () => number) {
-    this.limits = new Map(rules.map(({ table, maxCount }) => [table, maxCount]));
+  constructor(random: () => number) {
     this.random = random;
   }
 
@@ -178,8 +170,8 @@ class Picker {
     return (
       this.picked.length < soundcheckSetSize &&
       !this.used.has(commutativeKey(fact)) &&
-      this.first[fact.left] < (this.limits.get(fact.left) ?? 0) &&
-      this.second[fact.right] < (this.limits.get(fact.right) ?? 0) + 1
+      this.first[fact.left] < soundcheckTableRules[fact.left].maxCount &&
+      this.second[fact.right] < soundcheckTableRules[fact.right].maxCount + 1
     );
   }
 }

@@ -9,6 +9,7 @@ import {
   of,
   ReplaySubject,
   share,
+  Subject,
   type Subscription,
   switchMap,
   tap,
@@ -62,6 +63,8 @@ export abstract class GameRun implements RunningGame {
   protected readonly history: AnswerRecord[];
   protected readonly totals: GameTotals;
   protected question: Question;
+  /** An answer was taken; it counts already, or holds the game first. */
+  protected readonly taken$ = new Subject<void>();
   private previous?: Question;
   /** The wrong answer that holds the game. */
   private held?: { record: AnswerRecord; counts: boolean; timer: Subscription };
@@ -154,12 +157,15 @@ export abstract class GameRun implements RunningGame {
     const record = judge(this.question, val, this.timeAnswered(), this.world.now(), this.voicePause());
     const counts = taken === 'counts';
     this.world.vibrate(record.correct ? 50 : 300);
-    if (record.correct) return this.settle(record, counts);
-    this.world.playSoundWrongAnswerV2();
-    const delay = this.incorrectDelay();
-    if (!delay) return this.settle(record, counts);
-    this.showCorrectAnswer$.next(true);
-    this.held = { record, counts, timer: this.world.scheduler.schedule(() => this.release(), delay) };
+    if (!record.correct) this.world.playSoundWrongAnswerV2();
+    const delay = record.correct ? 0 : this.incorrectDelay();
+    if (delay) {
+      this.showCorrectAnswer$.next(true);
+      this.held = { record, counts, timer: this.world.scheduler.schedule(() => this.release(), delay) };
+    } else {
+      this.settle(record, counts);
+    }
+    this.taken$.next();
   }
 
   /** After a wrong answer by voice the game was held before the listening began anew. */

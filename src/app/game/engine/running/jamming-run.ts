@@ -1,4 +1,4 @@
-import { defer, EMPTY, NEVER, type Observable, switchMap } from 'rxjs';
+import { defer, EMPTY, NEVER, type Observable, startWith, switchMap } from 'rxjs';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
 import { delayInbetweenQuestions } from '#app/game/engine/running/game-clock';
@@ -27,7 +27,10 @@ export class JammingRun extends ListRun {
         });
       case 'game':
         this.world.playStarts(voiceDelay);
-        return this.submittedAnswer$.pipe(switchMap(() => this.questionClock()));
+        return this.taken$.pipe(
+          startWith(undefined),
+          switchMap(() => this.questionClock()),
+        );
       case 'end':
         this.end();
         return EMPTY;

@@ -1,4 +1,4 @@
-import { BehaviorSubject, defer, EMPTY, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import { BehaviorSubject, defer, EMPTY, map, NEVER, type Observable, startWith, switchMap, tap } from 'rxjs';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import {
   closingSeconds,
@@ -58,7 +58,11 @@ export class SoundcheckRun extends ListRun {
       }
       case 'game':
         world.playStarts(voiceDelay);
-        return this.submittedAnswer$.pipe(switchMap((answer) => this.questionClock(answer === null)));
+        return this.taken$.pipe(
+          map(() => false),
+          startWith(!this.history.length),
+          switchMap((first) => this.questionClock(first)),
+        );
       case 'preEnd':
         world.playEnds();
         this.refresh();

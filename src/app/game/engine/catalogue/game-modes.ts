@@ -1,0 +1,158 @@
+import type {
+  GameAssets,
+  GameModeOverrides,
+  GameModeSettings,
+  GameSlug,
+  StageEntry,
+} from '#app/game/engine/catalogue/game-mode-settings';
+
+/** What the catalogue takes from the edition and the signed-in user. */
+export interface ModeContext {
+  /** Title keys in the order of the edition's configuration. */
+  titles: readonly string[];
+  /** Seconds of a standard game. */
+  length: number;
+  /** Factor of the Garage's length that the user has chosen. */
+  garageTime?: number;
+  secondEdition: boolean;
+  arenaStages: StageEntry[];
+  festivalStages: StageEntry[];
+}
+
+const oneToTwelve = (): number[] => Array.from({ length: 12 }, (_, i) => i + 1);
+
+const video = (name: string): string[] =>
+  ['h264', 'h265'].map((codec) => `assets/game-animations/${codec}/${name}.${codec}.mp4`);
+
+const assets = (folder: string, outro: string | false = `${folder}-outro`): GameAssets => ({
+  introStartScreen: `assets/game-keypad/${folder}/intro_start_screen.jpg`,
+  outroStartScreen: `assets/game-keypad/${folder}/outro_start_screen.jpg`,
+  introEndScreen: `assets/game-keypad/${folder}/intro_end_screen.jpg`,
+  outroEndScreen: `assets/game-keypad/${folder}/outro_end_screen.jpg`,
+  introVideos: video(`${folder}-intro`),
+  outroVideos: outro ? video(outro) : false,
+});
+
+const noAssets: GameAssets = {
+  introStartScreen: false,
+  outroStartScreen: false,
+  introEndScreen: false,
+  outroEndScreen: false,
+  introVideos: false,
+  outroVideos: false,
+};
+
+/** The ten modes, built anew each time: a record belongs to its caller. */
+export function gameModes(context: ModeContext, overrides?: GameModeOverrides | null): GameModeSettings[] {
+  const { titles, length, garageTime, secondEdition } = context;
+  const background = (first: string, second = first) => `assets/game-bg/${secondEdition ? second : first}BG`;
+  const common = { players: 'solo', mode: 'classic', voiceInput: true } as const;
+  const multi = { ...common, players: 'multi', coins: 1, length } as const;
+  const soundcheck = (slug: GameSlug) =>
+    ({
+      ...common,
+      title: titles[2],
+      length: 6,
+      slug,
+      id: 'c',
+      mode: 'soundcheck',
+      imgDir: background('Soundcheck', 'Timetrial'),
+      coins: 5,
+      tables: oneToTwelve(),
+      assets: assets('soundcheck'),
+      multiplication: true,
+      questionDelay: 2000,
+      showTimer: true,
+    }) satisfies GameModeSettings;
+  return [
+    {
+      ...common,
+      title: titles[0],
+      length: garageTime ? garageTime * length : length,
+      slug: 'garage',
+      id: 'g',
+      imgDir: background('Garage', 'Practice'),
+      coins: 10,
+      tables: overrides?.tables ?? oneToTwelve(),
+      levels: overrides?.levels ?? null,
+      skipServerSave: !!overrides?.skipServerSave,
+      liteLeaderboard: overrides?.liteLeaderboard,
+      assets: assets('garage'),
+    },
+    {
+      ...common,
+      title: titles[6],
+      length: 5 * length,
+      slug: 'gig',
+      id: 'b',
+      imgDir: background('Baseline'),
+      coins: 10,
+      tables: overrides?.tables ?? null,
+      levels: overrides?.levels ?? null,
+      assets: assets('gig'),
+    },
+    {
+      ...common,
+      title: titles[7],
+      length: 99_999,
+      slug: 'jamming',
+      id: 'j',
+      mode: 'soundcheck',
+      imgDir: background('Jammin'),
+      coins: 4,
+      tables: overrides?.jammin?.tables ?? oneToTwelve(),
+      levels: null,
+      assets: assets('jamming', false),
+      multiplication: true,
+      division: true,
+      questionDelay: 0,
+      wrongAnswerDelay: 1000,
+      questionCount: 3,
+    },
+    {
+      ...common,
+      title: titles[1],
+      length,
+      slug: 'studio',
+      id: 's',
+      imgDir: background('Studio', 'Status'),
+      coins: 1,
+      assets: assets('studio', 'studio-outro-v2'),
+    },
+    soundcheck('soundcheck'),
+    { ...soundcheck('mtc'), imgDir: null, assets: noAssets },
+    soundcheck('mtcPractice'),
+    {
+      ...multi,
+      title: titles[3],
+      slug: 'festival',
+      id: 'f',
+      imgDir: background('Festival', 'Worldplay'),
+      assets: assets('festival'),
+      room: null,
+      liveScores: true,
+      stages: context.festivalStages,
+    },
+    {
+      ...multi,
+      title: titles[4],
+      slug: 'arena',
+      id: 'a',
+      imgDir: background('Arena', 'Classplay'),
+      tables: overrides?.tables ?? oneToTwelve(),
+      assets: assets('arena'),
+      room: null,
+      liveScores: true,
+      stages: context.arenaStages,
+    },
+    {
+      ...multi,
+      title: titles[5],
+      slug: 'vorlslam',
+      id: 'd',
+      type: 'multi',
+      imgDir: background('VorlSlam', 'Headtohead'),
+      assets: assets('vorlslam'),
+    },
+  ];
+}

@@ -1,0 +1,188 @@
+import { VirtualTimeScheduler } from 'rxjs';
+import { gameModes } from '#app/game/engine/catalogue/game-modes';
+import type { GameModeSettings, GameSlug } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
+import { QuestionMaker } from '#app/game/engine/questions/question-maker';
+import { SoundcheckQuestions } from '#app/game/engine/questions/soundcheck-questions';
+import { ClassicRun } from '#app/game/engine/running/classic-run';
+import type { GameWorld } from '#app/game/engine/running/game-world';
+import { JammingRun } from '#app/game/engine/running/jamming-run';
+import type { AnswerRecord, GameTotals, RunningGame, UserResults } from '#app/game/engine/running/running-game';
+import { SoundcheckRun } from '#app/game/engine/running/soundcheck-run';
+
+/** Numbers in [0, 1) that come again for the same seed. */
+export function seededRandom(seed: number): () => number {
+  let state = seed >>> 0;
+  return () => {
+    state = (state + 0x6d2b79f5) >>> 0;
+    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+export interface EndedGame {
+  history: AnswerRecord[];
+  settings: GameModeSettings;
+  totals: GameTotals;
+}
+
+/** A world without screen, sound and service, whose clock jumps from one event to the next. */
+export class HeadlessWorld implements GameWorld {
+  readonly scheduler = new VirtualTimeScheduler();
+  readonly random: () => number;
+  readonly questions: QuestionMaker;
+  readonly incorrectAnswerDelayMs = 750;
+  isStudent = true;
+  /** What the game did to the outside, in order. */
+  readonly log: string[] = [];
+  readonly ended: EndedGame[] = [];
+  gig: { questions: readonly Question[]; results: UserResults } | null = null;
+  gigTime: number | null = null;
+
+  constructor(seed = 1) {
+    this.random = seededRandom(seed);
+    this.questions = new QuestionMaker({ random: this.random, now: () => this.now(), largeTables: () => false });
+  }
+
+  now(): number {
+    return this.scheduler.now();
+  }
+  player() {
+    return { id: 7, name: 'Mila', image: 'avatar.png', isStudent: this.isStudent, animatedCountdown: false };
+  }
+  soundcheckQuestions(count: number): Question[] {
+    const maker = new SoundcheckQuestions(this.random);
+    return count < 25 ? maker.generateWarmup(count) : (maker.build(1000) ?? maker.draw(count));
+  }
+  vibrate(): void {
+    /* no device */
+  }
+  playSoundAnswer(): void {
+    /* no sound */
+  }
+  playSoundWrongAnswerV2(): void {
+    /* no sound */
+  }
+  remainingTime(): void {
+    /* no music */
+  }
+  playStarts(): void {
+    /* no voice */
+  }
+  playEnds(): void {
+    /* no voice */
+  }
+  stopMusic(): void {
+    /* no music */
+  }
+  loadCountdownAudio(): void {
+    /* no sound */
+  }
+  liveUpdate(_settings: GameModeSettings, { correct, wrong }: GameTotals): void {
+    this.log.push(`live ${correct}:${wrong}`);
+  }
+  logCheat(history: readonly AnswerRecord[]): void {
+    this.log.push(`cheat ${history.length}`);
+  }
+  keepGig(gig: { questions: readonly Question[]; results: UserResults }): void {
+    this.gig = structuredClone({ questions: gig.questions, results: gig.results });
+  }
+  keepGigTime(seconds: number): void {
+    this.gigTime = seconds;
+  }
+  forgetGig(): void {
+    this.gig = null;
+    this.gigTime = null;
+  }
+  endGame(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): void {
+    this.ended.push({ history, settings, totals });
+  }
+}
+
+const modeContext = {
+  titles: [],
+  length: 60,
+  secondEdition: false,
+  arenaStages: [],
+  festivalStages: [],
+};
+
+/** Settings of one game of the mode, as the catalogue gives them. */
+export function settingsOf(slug: GameSlug, changes: Partial<GameModeSettings> = {}): GameModeSettings {
+  const mode = gameModes(modeContext).find((record) => record.slug === slug);
+  if (!mode) throw new Error(`No mode ${slug}`);
+  return { ...mode, userid: 7, seed: 1_790_000_000, timestamp: 1_790_000_000, roomId: 0, ...changes };
+}
+
+/** How somebody answers: after so many milliseconds, right or wrong or with a value of their own. */
+export interface Answering {
+  after: number;
+  val?: 'right' | 'wrong' | number;
+}
+
+export interface PlayedGame {
+  world: HeadlessWorld;
+  game: RunningGame;
+  /** Each stage with the second at which it began. */
+  stages: [stage: string, second: number][];
+  results: UserResults;
+  asked: Question[];
+}
+
+/**
+ * Plays a whole game at once. The next answer is given so long after the question has come on the screen; when the
+ * answers are used up the pupil only watches the clock. Questions that run out are answered with nothing typed.
+ * @param meanwhile what else happens to the game; called before it starts
+ */
+export function play(
+  settings: GameModeSettings,
+  answers: Iterable<Answering>,
+  world = new HeadlessWorld(),
+  stopAfterMs = 20 * 60_000,
+  meanwhile: (game: RunningGame) => void = () => undefined,
+): PlayedGame {
+  const Run = settings.mode === 'classic' ? ClassicRun : settings.slug === 'jamming' ? JammingRun : SoundcheckRun;
+  const game: RunningGame = new Run(settings, world);
+  const next = answers[Symbol.iterator]();
+  const played: PlayedGame = { world, game, stages: [], results: null as never, asked: [] };
+  const { scheduler } = world;
+  let question!: Question;
+  let answering: { unsubscribe(): void } | undefined;
+  const submit = (val: Answering['val'] = 'right') => {
+    const given = typeof val === 'number' ? val : question.answer + (val === 'right' ? 0 : 1);
+    game.submittedAnswer$.next(given);
+  };
+  const think = () => {
+    answering?.unsubscribe();
+    const answer = next.next();
+    if (!answer.done) answering = scheduler.schedule(() => submit(answer.value.val), answer.value.after);
+  };
+  let clock: unknown;
+  const perQuestion = !!game.questionEmpty$;
+  game.results$.subscribe((results) => (played.results = results));
+  game.currentQuestion$.subscribe((shown) => {
+    question = shown;
+    played.asked.push(shown);
+    if (game.stage$.value.stage === 'game' && !perQuestion) think();
+  });
+  game.stage$.subscribe(({ stage }) => {
+    played.stages.push([stage, scheduler.now() / 1000]);
+    if (stage === 'game' && !perQuestion) think();
+    // The closing countdown of a game without a clock is the screen's.
+    if (stage === 'preEnd' && settings.slug === 'jamming') {
+      scheduler.schedule(() => game.stage$.next({ stage: 'end' }), 0);
+    }
+  });
+  game.questionEmpty$?.subscribe(() => submit(-1));
+  const running = game.countdown$.subscribe((value) => {
+    if (perQuestion && clock !== value && (clock === '-' || clock === undefined) && value !== '-') think();
+    clock = value;
+  });
+  meanwhile(game);
+  game.stage$.next({ stage: 'game' });
+  scheduler.maxFrames = stopAfterMs;
+  scheduler.flush();
+  running.unsubscribe();
+  return played;
+}
