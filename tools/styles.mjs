@@ -1,0 +1,99 @@
+/**
+ * What the style sheets need ready-made:
+ *   public/assets/themes/{id}.css   a style sheet for each colour theme that is fetched on demand
+ *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names
+ *
+ *   node tools/styles.mjs           writes both; run it after changing a theme or naming a new symbol
+ *   node tools/styles.mjs check     fails when something is missing or out of date
+ */
+import { mkdir, readFile, writeFile, glob } from 'node:fs/promises';
+import { compileString } from 'sass';
+import subsetFont from 'subset-font';
+import * as harfbuzz from 'harfbuzzjs';
+import { convert } from 'fontverter';
+
+const themesFolder = 'public/assets/themes';
+const symbolFont = 'src/styles/fonts/symbols.woff2';
+const symbolList = 'src/styles/fonts/symbols.txt';
+
+/** The style sheets by theme id; the main style sheet holds the first themes itself. */
+function themeSheets() {
+  const source = `
+    @use 'sass:map';
+    @use 'themes/list';
+    @each $id in map.keys(map.merge(list.$coloured, list.$two-coloured)) {
+      @if $id != 'purple' and $id != 'purple-default' { @include list.sheet($id); }
+    }`;
+  const { css } = compileString(source, { loadPaths: ['src/styles'], style: 'compressed' });
+  return [...css.matchAll(/\.([\w-]+)-theme\{[^}]*\}/g)].map(([rule, id]) => ({ id, css: rule + '\n' }));
+}
+
+/** Every word in the sources that is also a symbol's name. Some stand there for another reason; they cost little. */
+async function namedSymbols() {
+  const declared = await readFile('node_modules/material-symbols/index.d.ts', 'utf8');
+  const known = new Set([...declared.matchAll(/"([\w]+)"/g)].map((match) => match[1]));
+  const found = new Set();
+  for await (const file of glob('src/app/**/*.{ts,html}')) {
+    if (file.endsWith('.spec.ts')) continue;
+    const source = await readFile(file, 'utf8');
+    const quoted = source.matchAll(/['"`>]\s*([a-z0-9]+(?:_[a-z0-9]+)*)\s*['"`<]/g);
+    for (const [, word] of quoted) if (known.has(word)) found.add(word);
+  }
+  return [...found].sort();
+}
+
+/** The private code point under which the font also keeps a symbol. */
+function codePoints(fontData, names) {
+  const face = new harfbuzz.Face(new harfbuzz.Blob(fontData));
+  const font = new harfbuzz.Font(face);
+  const byGlyph = new Map();
+  for (const code of face.collectUnicodes()) if (code >= 0xe000) byGlyph.set(font.nominalGlyph(code), code);
+  return names.flatMap((name) => {
+    const buffer = new harfbuzz.Buffer();
+    buffer.addText(name);
+    buffer.guessSegmentProperties();
+    harfbuzz.shape(font, buffer);
+    const glyphs = buffer.getGlyphInfos();
+    const code = glyphs.length === 1 ? byGlyph.get(glyphs[0].codepoint) : undefined;
+    if (!code) console.warn(`The symbol font does not draw "${name}"`);
+    return code ? [code] : [];
+  });
+}
+
+async function writeSymbols(names) {
+  const fontData = await convert(await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'), 'truetype');
+  const text = 'abcdefghijklmnopqrstuvwxyz0123456789_' + String.fromCodePoint(...codePoints(fontData, names));
+  const font = await subsetFont(fontData, text, {
+    targetFormat: 'woff2',
+    noLayoutClosure: true,
+    noHinting: true,
+    variationAxes: { wght: 400, GRAD: 0, opsz: 24, FILL: { min: 0, max: 1 } },
+  });
+  await writeFile(symbolFont, font);
+  await writeFile(symbolList, names.join('\n') + '\n');
+  return Math.round(font.length / 1024);
+}
+
+const symbols = await namedSymbols();
+const present = (await readFile(symbolList, 'utf8').catch(() => '')).split('\n');
+const missing = symbols.filter((name) => !present.includes(name));
+
+if (process.argv[2] === 'check') {
+  const stale = [];
+  for (const { id, css } of themeSheets()) {
+    const written = await readFile(`${themesFolder}/${id}.css`, 'utf8').catch(() => '');
+    if (written !== css) stale.push(id);
+  }
+  if (missing.length) console.error(`The symbol font lacks ${missing.join(', ')}.`);
+  if (stale.length) console.error(`Out of date: the style sheets of ${stale.join(', ')}.`);
+  if (missing.length || stale.length) {
+    console.error('Run node tools/styles.mjs and commit what it writes.');
+    process.exit(1);
+  }
+} else {
+  await mkdir(themesFolder, { recursive: true });
+  const sheets = themeSheets();
+  await Promise.all(sheets.map(({ id, css }) => writeFile(`${themesFolder}/${id}.css`, css)));
+  console.log(`${sheets.length} themes`);
+  if (missing.length) console.log(`${symbols.length} symbols, ${await writeSymbols(symbols)} kB`);
+}
