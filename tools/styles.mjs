@@ -61,7 +61,10 @@ function codePoints(fontData, names) {
 }
 
 async function writeSymbols(names) {
-  const fontData = await convert(await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'), 'truetype');
+  const fontData = await convert(
+    await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'),
+    'truetype',
+  );
   const text = 'abcdefghijklmnopqrstuvwxyz0123456789_' + String.fromCodePoint(...codePoints(fontData, names));
   const font = await subsetFont(fontData, text, {
     targetFormat: 'woff2',

@@ -59,6 +59,7 @@ const journeyCount = () => {
 
 const ng = 'node_modules/@angular/cli/bin/ng.js';
 const texts = await run('texts', 'node', ['tools/texts.mjs', 'check']);
+await run('themes and symbols', 'node', ['tools/styles.mjs', 'check']);
 const [build] = await Promise.all([
   run('production build', 'node', [ng, 'build']).then(
     (good) => good && run('size of the first load', 'node', ['tools/first-load.mjs']),
