@@ -125,7 +125,7 @@ const signedOut = () => ({
   userSessions: none<UserSessions>(),
   sessions: none<SessionRecord[]>(),
   userGame2: {} as { soundCheckGames?: SoundcheckGameRecord[]; soundCheckHighscore?: number | null },
-  /** Finished games that are not on the server yet. */
+  /** Finished games that are not on the server yet. Only OfflineGamesService changes the list. */
   pendingGameSaves: [] as PendingGame[],
   savingPendingGames: false,
   /** Practice-goal results waiting to be saved, by month. */
@@ -213,7 +213,7 @@ const lasting = () => ({
   updateWaitingForRestart: none<boolean>(),
   manualUpdateEnqueued: none<boolean>(),
 
-  /** Client time of the last token save, in milliseconds. */
+  /** Client time of the last token save, in whole seconds. */
   loginTime: none<number>(),
   orgStatsSettings: none<Row>(),
   viruCompetitions: none<Row[]>(),

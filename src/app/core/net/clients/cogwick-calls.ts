@@ -1,0 +1,189 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, injectAsync } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { EMPTY, expand, firstValueFrom, from, last, type Observable, Subject, switchMap, timer } from 'rxjs';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { loadFileSaver } from '#app/core/state/codes';
+import { StorageService } from '#app/core/storage/storage.service';
+import { errorToText } from './error-to-text';
+import { readClaims } from './jwt-claims';
+import { JwtService } from './jwt.service';
+
+type Row = Record<string, unknown>;
+
+interface CogwickReply<T> {
+  data: T;
+}
+
+/** State of an export that the sibling product prepares. */
+export interface CogwickExport {
+  /** Percent. */
+  progress?: number;
+  isComplete?: boolean;
+  error?: unknown;
+  [further: string]: unknown;
+}
+
+const POLL_MS = 1000;
+
+/** The legacy client's calls to the sibling product, with a token of its own that the session's token buys. */
+export abstract class CogwickCalls {
+  protected readonly http = inject(HttpClient);
+  protected readonly appInfo = inject(AppInfoService);
+  protected readonly store = inject(AppStore);
+  protected readonly jwt = inject(JwtService);
+  protected readonly storage = inject(StorageService);
+  protected readonly translate = inject(TranslateService);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  /** Percent of a long job; 100 closes its bar. Other long tasks feed it too. */
+  readonly progressChanged = new Subject<number>();
+  /** False opens a bar without a figure, true closes it. */
+  readonly indeterminateProgressChanged = new Subject<boolean>();
+
+  cogwickApi!: string;
+  cogwickAuth!: string;
+  /** Where the sibling product is played; screens link to it. */
+  cwPlaySite!: string;
+
+  private exchange: Promise<string> | null = null;
+  /** The organisation that the last exchange was made for. */
+  private exchangedOrgId: number | null = null;
+
+  constructor() {
+    this.initCogwickApi();
+  }
+
+  /** Pages of the staging site talk to the staging service. */
+  initCogwickApi(): void {
+    const { config } = this.appInfo;
+    const staging = location.hostname === environment.cogwickStagingHost;
+    this.cogwickApi = staging ? environment.cogwickStagingApi : config.cogwickApi;
+    this.cogwickAuth = staging ? environment.cogwickStagingAuth : config.cogwickAuth;
+    this.cwPlaySite = staging ? environment.cogwickStagingPlaySite : environment.cogwickPlaySite;
+  }
+
+  async currentQlvoOrgId(): Promise<number | null> {
+    const orgId = Number(readClaims(await this.jwt.getJwt())?.oid ?? NaN);
+    return Number.isFinite(orgId) ? orgId : null;
+  }
+
+  /** The sibling product's token for the current organisation. Callers that come during an exchange share it. */
+  async cwJwt(): Promise<string> {
+    const [token, orgId] = await Promise.all([this.jwt.getJwt('cogwick'), this.currentQlvoOrgId()]);
+    if (token && this.isUsable(token, orgId)) return token;
+    this.exchange ??= this.authCw()
+      .then(({ token }) => {
+        this.exchangedOrgId = orgId;
+        return token;
+      })
+      .finally(() => (this.exchange = null));
+    return this.exchange;
+  }
+
+  async authCw(): Promise<Row & { token: string }> {
+    const token = await this.jwt.getJwt();
+    const address = `${this.cogwickAuth}/auth/login-by-token`;
+    const reply = await firstValueFrom(this.http.post<CogwickReply<Row & { token?: string }>>(address, { token }));
+    const own = reply?.data?.token;
+    if (!own) throw new Error('The sibling product gave no token');
+    await this.jwt.saveJwt(own, 'cogwick');
+    return { ...reply.data, token: own };
+  }
+
+  async setCwHeaders(): Promise<Record<string, string>> {
+    return { Authorization: `Bearer ${await this.cwJwt()}` };
+  }
+
+  async cwPost<T = unknown>(path: string, body: object, addToken = false): Promise<T> {
+    const headers = await this.setCwHeaders();
+    const sent = addToken ? { ...body, token: await this.jwt.getJwt() } : body;
+    return firstValueFrom(this.http.post<T>(`${this.cogwickApi}/${path}`, sent, { headers }));
+  }
+
+  async cwGet<T = unknown>(path: string, query: Row = {}, addToken = false): Promise<T> {
+    try {
+      const headers = await this.setCwHeaders();
+      const sent = addToken ? { ...query, token: await this.jwt.getJwt() } : query;
+      const params = Object.fromEntries(Object.entries(sent).map(([name, value]) => [name, String(value)]));
+      return await firstValueFrom(this.http.get<T>(`${this.cogwickApi}/${path}`, { headers, params }));
+    } catch (failure) {
+      console.warn('Something went wrong');
+      throw failure;
+    }
+  }
+
+  async cwGraphQL<T = unknown>(query: string, pathSuffix = ''): Promise<T> {
+    return (await this.cwGet<CogwickReply<T>>(`graphql${pathSuffix}`, { query })).data;
+  }
+
+  async cwGetFile(
+    path: string,
+    body: unknown,
+    method = 'post',
+    mimeType = 'application/pdf',
+    fileName?: string | null,
+    save = true,
+  ): Promise<Blob> {
+    const headers = await this.setCwHeaders();
+    const url = `${this.cogwickApi}/${path}`;
+    const options = { headers, responseType: 'blob' } as const;
+    const reply = method === 'post' ? this.http.post(url, body, options) : this.http.get(url, options);
+    const file = new Blob([await firstValueFrom(reply)], { type: mimeType });
+    if (fileName && save) (await loadFileSaver())(file, fileName.replaceAll('/', '_'));
+    return file;
+  }
+
+  /** Asks for an export until it is complete or has failed; resolves with its last state. */
+  async cwDelayedFileDownload(path: string, method = 'get', body: object = {}): Promise<CogwickExport> {
+    const call = () => {
+      const reply = method === 'get' ? this.cwGet(path) : this.cwPost(path, body);
+      return from(reply as Promise<CogwickReply<CogwickExport>>);
+    };
+    const replies = this.poll(call, (reply) => {
+      if (!reply?.data) throw new Error('The sibling product said nothing about the export');
+      this.progressChanged.next(reply.data.progress || 0);
+      return !reply.data.isComplete && !reply.data.error;
+    });
+    return (await firstValueFrom(replies.pipe(last()))).data;
+  }
+
+  cwPostData<T = unknown>(path: string, body: unknown, headers: Record<string, string>): Promise<T> {
+    return firstValueFrom(this.http.post<T>(`${this.cogwickApi}/${path}`, body, { headers }));
+  }
+
+  cwPostAuthData<T = unknown>(path: string, body: unknown, headers: Record<string, string>): Promise<T> {
+    return firstValueFrom(this.http.post<T>(`${this.cogwickAuth}/${path}`, body, { headers }));
+  }
+
+  /** Repeats a call while its replies are unfinished: at once after the first, then a second after each. */
+  protected poll<T>(call: () => Observable<T>, unfinished: (reply: T) => boolean): Observable<T> {
+    return call().pipe(
+      expand((reply, index) =>
+        unfinished(reply) ? timer(index === 0 ? 0 : POLL_MS).pipe(switchMap(() => call())) : EMPTY,
+      ),
+    );
+  }
+
+  protected async showAlert(text: { title: string; message: string }): Promise<void> {
+    try {
+      (await this.message()).alert(text);
+    } catch (failure) {
+      console.warn('A failure could not be shown:', errorToText(failure));
+    }
+  }
+
+  protected async showSuccess(text: string): Promise<void> {
+    (await this.message()).success(text);
+  }
+
+  private isUsable(token: string, orgId: number | null): boolean {
+    const claims = readClaims(token);
+    if (!claims?.exp || claims.exp * 1000 <= Date.now()) return false;
+    return orgId === null || Number(claims.orgId ?? this.exchangedOrgId ?? NaN) === orgId;
+  }
+}

@@ -1,0 +1,31 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { QlvoApi, type DialogText } from './qlvo.api';
+
+/** The legacy API's older request form: the record itself is the body. */
+@Service()
+export class DataService {
+  private readonly qlvoApi = inject(QlvoApi);
+
+  post<T = unknown>(
+    record: Record<string, unknown>,
+    func: string,
+    errorMessage: DialogText | null = null,
+    successMessage: string | null = null,
+    retryLimit = 0,
+  ): Observable<T> {
+    const body = { ...record, func, v: '2' };
+    return this.qlvoApi.post<T>(null, null, func, errorMessage, successMessage, retryLimit, 'api/request2', body);
+  }
+
+  /** Delivers the file's content. */
+  postFile(
+    record: Record<string, unknown>,
+    func: string,
+    errorMessage?: unknown,
+    successMessage?: unknown,
+    path = 'api/request2',
+  ): Observable<string> {
+    return this.qlvoApi.postFile(record, func, errorMessage, successMessage, path);
+  }
+}

@@ -1,0 +1,217 @@
+import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
+import { inject, injectAsync, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { loadFileSaver } from '#app/core/state/codes';
+import { JwtService } from './jwt.service';
+import { QlvoApi } from './qlvo.api';
+
+type Query = Record<string, unknown>;
+/** A translated text; true asks for the server's own message. */
+type ErrorMessage = string | true | null;
+
+/**
+ * Client of the endpoints that moved from the legacy API to the user API. While the deployment still has
+ * separate account services, a call takes the legacy function that it names.
+ *
+ * Its calls don't reject: they give the reply, after some failures the server's error record, else nothing.
+ */
+@Service()
+export class DvApi {
+  private readonly http = inject(HttpClient);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly jwt = inject(JwtService);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  useOldApi(): boolean {
+    return this.appInfo.config.dvpugs !== this.appInfo.config.userAPI;
+  }
+
+  async post<T = unknown>(
+    path: string,
+    body: unknown,
+    errorMessage: ErrorMessage = null,
+    successMessage: string | null = null,
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<T | null> {
+    const legacy = !!func && this.useOldApi();
+    try {
+      const reply = legacy
+        ? await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)
+        : await this.rest<T>('POST', path, { body });
+      this.keepToken(reply);
+      if (successMessage && !legacy) void this.showSuccess(successMessage);
+      return reply;
+    } catch (failure) {
+      const { error } = failure as HttpErrorResponse;
+      if (!errorMessage) return (error as T) ?? null;
+      const own = legacy ? refusalText(failure) : (error as { message?: string } | null)?.message;
+      // on the legacy route that client has shown the text already
+      const text = errorMessage === true ? own : legacy ? null : errorMessage;
+      if (text) await this.showAlert(text);
+      return errorMessage === true && !text ? ((error as T) ?? null) : null;
+    }
+  }
+
+  /** Every parameter is sent, also null, as text. */
+  async get<T = unknown>(
+    path: string,
+    query: Query = {},
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<T | null> {
+    try {
+      const reply =
+        func && this.useOldApi()
+          ? await this.legacy<T>(legacyPayload, namespace, func)
+          : await this.rest<T>('GET', path, { query });
+      this.keepToken(reply);
+      return reply;
+    } catch {
+      return null;
+    }
+  }
+
+  /** True when the server did it and said nothing. */
+  async delete<T = unknown>(
+    path: string,
+    errorMessage: string | null = null,
+    successMessage: string | null = null,
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<T | true | null> {
+    if (!func || !this.useOldApi()) return this.change<T>('DELETE', path, undefined, errorMessage, successMessage);
+    try {
+      return (await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)) ?? true;
+    } catch {
+      return null;
+    }
+  }
+
+  /** True when the server did it and said nothing. */
+  put<T = unknown>(
+    path: string,
+    body: unknown,
+    errorMessage: string | null = null,
+    successMessage: string | null = null,
+  ): Promise<T | true | null> {
+    return this.change<T>('PUT', path, body, errorMessage, successMessage);
+  }
+
+  /** Rejects when there is no file. */
+  async getFile(
+    path: string,
+    body: unknown,
+    mimeType: string,
+    fileName: string | null = null,
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<Blob> {
+    if (func && this.useOldApi()) {
+      return firstValueFrom(this.qlvoApi.getFile(legacyPayload, String(namespace), func, mimeType, fileName));
+    }
+    const headers = await this.setDvpugsHeaders();
+    const url = `${this.appInfo.config.userAPI}/${path}`;
+    const reply = await firstValueFrom(this.http.post(url, body, { headers, responseType: 'blob' }));
+    const file = new Blob([reply], { type: mimeType });
+    if (fileName) (await loadFileSaver())(file, fileName);
+    return file;
+  }
+
+  /** Rejects on the account base's own route. */
+  async postDvpugs<T = unknown>(
+    path: string,
+    body: unknown,
+    errorMessage: ErrorMessage = null,
+    successMessage: string | null = null,
+    legacyPath: string | null = null,
+    legacyBody: unknown = null,
+  ): Promise<T | null> {
+    if (legacyPath && this.useOldApi()) return firstValueFrom(this.qlvoApi.dvPugsPost<T>(legacyBody, legacyPath));
+    return this.post<T>(path, body, errorMessage, successMessage);
+  }
+
+  /** Rejects on the account base's own route. */
+  async getDvpugs<T = unknown>(
+    path: string,
+    query: Query = {},
+    legacyPath: string | null = null,
+    legacyQuery: Query = {},
+  ): Promise<T | null> {
+    if (legacyPath && this.useOldApi()) return firstValueFrom(this.qlvoApi.dvPugsGet<T>(legacyPath, legacyQuery));
+    return this.get<T>(path, query);
+  }
+
+  setSession(token: string): Promise<void> {
+    return this.jwt.saveJwt(token);
+  }
+
+  async setDvpugsHeaders(): Promise<Record<string, string>> {
+    const token = await this.jwt.getJwt();
+    return token ? { Authorization: `Bearer ${token}` } : {};
+  }
+
+  private async change<T>(
+    method: 'PUT' | 'DELETE',
+    path: string,
+    body: unknown,
+    errorMessage: string | null,
+    successMessage: string | null,
+  ): Promise<T | true | null> {
+    try {
+      const reply = await this.rest<T>(method, path, { body });
+      if (successMessage) void this.showSuccess(successMessage);
+      return reply ?? true;
+    } catch {
+      if (errorMessage) await this.showAlert(errorMessage);
+      return null;
+    }
+  }
+
+  private async rest<T>(method: string, path: string, { query = {}, body }: { query?: Query; body?: unknown }) {
+    const headers = await this.setDvpugsHeaders();
+    const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value)]));
+    return firstValueFrom(
+      this.http.request<T>(method, `${this.appInfo.config.userAPI}/${path}`, { headers, params, body }),
+    );
+  }
+
+  /** Rejects when the legacy call completes without a value. */
+  private legacy<T>(
+    payload: unknown,
+    namespace: string | null,
+    func: string,
+    errorMessage: ErrorMessage = null,
+    successMessage: string | null = null,
+  ): Promise<T> {
+    const text = typeof errorMessage === 'string' ? { title: '', message: errorMessage } : null;
+    return firstValueFrom(this.qlvoApi.post<T>(payload, namespace, func, text, successMessage));
+  }
+
+  private keepToken(reply: unknown): void {
+    const token = (reply as { jwt?: unknown } | null)?.jwt;
+    if (typeof token === 'string' && token) void this.setSession(token);
+  }
+
+  private async showAlert(message: string): Promise<void> {
+    (await this.message()).alert({ title: '', message });
+  }
+
+  private async showSuccess(text: string): Promise<void> {
+    (await this.message()).success(text);
+  }
+}
+
+/** What the legacy API answered in place of a result. */
+function refusalText(failure: unknown): string | null {
+  const { name, status } = (failure ?? {}) as { name?: string; status?: unknown };
+  return name === 'ERROR' && typeof status === 'string' ? status : null;
+}

@@ -1,0 +1,92 @@
+import { inject, Service } from '@angular/core';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import type { ServiceId } from '#app/core/config/product-config';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { readClaims } from './jwt-claims';
+
+/** Names of the cookies, and in phone apps of the stored values. */
+const keys: Record<ServiceId, string> = { qlvo: 'jwt', cogwick: 'jwt_cw' };
+
+const DAY_SECONDS = 86_400;
+
+/** Keeps the session token, and the sibling product's beside it. Every client reads it from here for each request. */
+@Service()
+export class JwtService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly storage = inject(StorageService);
+
+  /** The session token as last saved in this run; live games sign in with it. */
+  jwt: string | null = null;
+
+  private embeddedJwt: string | null = null;
+  /** Tokens that the browser refused to keep as cookies: they last as long as the page. */
+  private readonly unkept = new Map<ServiceId, string>();
+
+  async saveJwt(token: string, service: ServiceId = 'qlvo'): Promise<void> {
+    const key = this.serviceKey(service);
+    if (service === 'qlvo') {
+      this.jwt = token;
+      this.store.loginTime = this.clientTimestamp();
+    }
+    if (!this.isWebBuild) return this.storage.setItem(key, token);
+
+    const expires = readClaims(token)?.exp ?? this.clientTimestamp() + DAY_SECONDS;
+    this.unkept.delete(service);
+    writeCookie(key, token, expires, 'Strict');
+    if (readCookie(key) !== token) writeCookie(key, token, expires, 'Lax');
+    if (readCookie(key) !== token) this.unkept.set(service, token);
+  }
+
+  async getJwt(service: ServiceId = 'qlvo'): Promise<string | null> {
+    const key = this.serviceKey(service);
+    if (this.embeddedJwt) return this.embeddedJwt;
+    if (!this.isWebBuild) return this.storage.getItem<string>(key);
+    return readCookie(key) ?? this.unkept.get(service) ?? null;
+  }
+
+  async clearJwt(service: ServiceId = 'qlvo'): Promise<void> {
+    const key = this.serviceKey(service);
+    if (service === 'qlvo') this.jwt = null;
+    if (!this.isWebBuild) return this.storage.removeItem(key);
+    this.unkept.delete(service);
+    writeCookie(key, '', 0, 'Strict');
+  }
+
+  /** A token handed in by the page around an embedded client; while set, it is the answer for every service. */
+  setEmbeddedJwt(token: string | null): void {
+    this.embeddedJwt = token;
+  }
+
+  serviceKey(service: ServiceId): string {
+    if (!Object.hasOwn(keys, service)) throw new Error(`No session token of a service "${service}"`);
+    return keys[service];
+  }
+
+  /** The device clock in whole seconds. */
+  clientTimestamp(): number {
+    return Math.round(Date.now() / 1000);
+  }
+
+  /** The device clock in milliseconds, whatever the name says. */
+  clientTimestampMicro(): number {
+    return Date.now();
+  }
+
+  private get isWebBuild(): boolean {
+    return this.appInfo.appType === 'webApp';
+  }
+}
+
+function writeCookie(name: string, value: string, expires: number, sameSite: 'Strict' | 'Lax'): void {
+  const end = new Date(expires * 1000).toUTCString();
+  const secure = environment.production ? '; Secure' : '';
+  document.cookie = `${name}=${encodeURIComponent(value)}; expires=${end}; path=/; SameSite=${sameSite}${secure}`;
+}
+
+function readCookie(name: string): string | null {
+  const entry = document.cookie.split('; ').find((cookie) => cookie.startsWith(`${name}=`));
+  return entry ? decodeURIComponent(entry.slice(name.length + 1)) || null : null;
+}

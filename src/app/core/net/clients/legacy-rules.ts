@@ -1,0 +1,97 @@
+/**
+ * How calls of the legacy API end. `QlvoApi` carries out what these functions decide.
+ *
+ * A reply
+ * - without data and without a token: nobody is signed in any more. The session ends; the call completes empty.
+ * - with expired data: the session ends; the call completes empty.
+ * - with an error in its data: the call fails with it.
+ * - with a token: the token replaces the stored one. Otherwise the data is the result.
+ *
+ * No reply
+ * - 408 is repeated every five seconds, for as long as the server answers so.
+ * - 0 (no connection) is repeated after five seconds while the call has retries left.
+ * - Everything else fails at once, and so does every call while nobody is signed in.
+ *
+ * A failed call
+ * - shows its error text, once, and rejects. So whoever saves something always hears about it.
+ * - completes empty when it has no error text and the device is offline (on phones: no connection), unless its
+ *   caller has offline data and needs to know. Whoever awaits one value gives a default.
+ *
+ * A finished game
+ * - is on the device before it is sent, and leaves it when the server has answered. If the call fails, whatever
+ *   the status, it joins the offline save queue of the pupil who played it.
+ */
+export type LegacyReply<T = unknown> =
+  { kind: 'data'; data: T } | { kind: 'noSession' } | { kind: 'expired' } | { kind: 'refused'; error: unknown };
+
+export interface LegacyResponseEnvelope {
+  data?: unknown;
+  /** A renewed session token. */
+  jwtToken?: string;
+  /** The client loads itself anew. */
+  refresh?: boolean;
+}
+
+/** What the offline indicator shows. */
+export type RetryStatus = 'success' | 'offline' | 'error' | 'timeout' | 'waiting' | 'saving';
+
+export const RETRY_AFTER_MS = 5000;
+export const RETRY_LABEL_AFTER_MS = 400;
+
+/** These callers read data of their own when the server can't be reached. */
+const withOfflineData = ['playData', 'paginatedBotbs2', 'gigGameConfig', 'userGigSettings'];
+const saveGame = ['submitAnswers', 'submitSoundCheck'];
+export const ERROR_ENDPOINT = 'logError';
+
+export const hasOfflineData = (func: string): boolean => withOfflineData.includes(func);
+export const isSaveGame = (func: string): boolean => saveGame.includes(func);
+
+export function readReply<T>({ data, jwtToken }: LegacyResponseEnvelope): LegacyReply<T> {
+  if (data === undefined && !jwtToken) return { kind: 'noSession' };
+  const { expired, error } = (data ?? {}) as { expired?: unknown; error?: unknown };
+  if (expired === true) return { kind: 'expired' };
+  if (error) return { kind: 'refused', error };
+  const isRecord = typeof data === 'object' && data !== null && !Array.isArray(data);
+  return { kind: 'data', data: (jwtToken && isRecord ? { ...data, jwtToken } : (data ?? null)) as T };
+}
+
+export interface FailedAttempt {
+  /** 0: no connection. */
+  status: number;
+  retriesLeft: number;
+  signedIn: boolean;
+  offline: boolean;
+}
+
+/** The server itself failed, or nobody is signed in: neither repeated nor shown by the offline indicator. */
+export const isFinal = ({ status, signedIn, offline }: FailedAttempt): boolean =>
+  !signedIn || (status >= 500 && !offline);
+
+export const isRepeated = (attempt: FailedAttempt): boolean =>
+  !isFinal(attempt) && (attempt.status === 408 || (attempt.status === 0 && attempt.retriesLeft > 0));
+
+/** Shown at once. */
+export function firstStatus(status: number): RetryStatus {
+  if (status === 408) return 'timeout';
+  return status === 0 ? 'offline' : 'error';
+}
+
+/** Shown a moment later in its place. */
+export function lastingStatus({ status, offline }: FailedAttempt, gamesWaiting: boolean): RetryStatus {
+  if (gamesWaiting) return 'waiting';
+  return status === 0 || offline ? 'offline' : 'error';
+}
+
+export interface FailedCall {
+  func: string;
+  status?: number;
+  hasErrorText: boolean;
+  offline: boolean;
+  isPhone: boolean;
+}
+
+export function endsSilently({ func, status, hasErrorText, offline, isPhone }: FailedCall): boolean {
+  if (func === ERROR_ENDPOINT) return true;
+  if (hasErrorText || hasOfflineData(func)) return false;
+  return offline || (status === 0 && isPhone);
+}

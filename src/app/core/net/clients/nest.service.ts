@@ -1,0 +1,174 @@
+import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
+import { inject, injectAsync, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { loadFileSaver } from '#app/core/state/codes';
+import { errorToText } from './error-to-text';
+import { addHyphenatedKeys } from './hyphenated-keys';
+import { JwtService } from './jwt.service';
+
+/** Query parameters; null and absent ones are left out. */
+export type Query = Readonly<Record<string, unknown>>;
+
+export interface RequestOptions {
+  /** Translation keys of what the user is told. */
+  successMsg?: string;
+  errorMsg?: string;
+  /** A failure shows nothing at all. */
+  silent?: boolean;
+}
+
+export type ClientHeaderSet = Record<string, string>;
+
+/** Browsers still read the file while the call is already over. */
+const FILE_HANDOVER_MS = 1000;
+
+/**
+ * Client of the user API. It rejects on every failure and neither repeats nor queues a call;
+ * only `post` and `patch` tell the user something.
+ */
+@Service()
+export class NestService {
+  private readonly http = inject(HttpClient);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly store = inject(AppStore);
+  private readonly jwt = inject(JwtService);
+  private readonly translate = inject(TranslateService);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  getBaseUrl(): string {
+    return this.appInfo.config.userAPI;
+  }
+
+  get<T = unknown>(path: string, query?: Query): Promise<T> {
+    return this.request<T>('GET', path, { query });
+  }
+
+  async post<T = unknown>(path: string, body?: unknown, query?: Query, options: RequestOptions = {}): Promise<T> {
+    return this.worded(this.request<T>('POST', path, { body, query }), options);
+  }
+
+  async patch<T = unknown>(
+    path: string,
+    body?: unknown,
+    query?: Query,
+    options: Omit<RequestOptions, 'silent'> = {},
+  ): Promise<T> {
+    return this.worded(this.request<T>('PATCH', path, { body, query }), options);
+  }
+
+  delete<T = unknown>(path: string, query?: Query, body?: unknown): Promise<T> {
+    return this.request<T>('DELETE', path, { query, body });
+  }
+
+  async downloadFile(path: string, fileName: string, mimeType = 'application/pdf', query?: Query): Promise<void> {
+    await this.save(this.file('GET', path, { query, headers: { 'Content-Type': mimeType } }), fileName);
+  }
+
+  async downloadFilePost(
+    path: string,
+    fileName: string,
+    mimeType = 'application/pdf',
+    body: object = {},
+    query?: Query,
+  ): Promise<void> {
+    const headers = { 'Content-Type': 'application/json' };
+    await this.save(this.file('POST', path, { query, headers, body: { ...body, fileType: mimeType } }), fileName);
+  }
+
+  /** Reads the live-game data service. */
+  async vaultlineGet<T = unknown>(path: string, query?: Query): Promise<T> {
+    const headers = await this.headers();
+    const url = `${this.appInfo.config.vaultlineAPI}/${path}`;
+    return firstValueFrom(this.http.get<T>(url, { headers, params: sent(query) }));
+  }
+
+  /** Text from outside as one segment of a path: it can't lead to another call. */
+  sanitizeUrlSegment(text: string): string {
+    return encodeURIComponent(text);
+  }
+
+  private async request<T>(method: string, path: string, sending: Sending): Promise<T> {
+    const url = `${this.getBaseUrl()}/${path}`;
+    const headers = await this.headers();
+    return firstValueFrom(
+      this.http.request<T>(method, url, { headers, params: sent(sending.query), body: sending.body }),
+    );
+  }
+
+  private async file(method: string, path: string, sending: Sending): Promise<Blob> {
+    const url = `${this.getBaseUrl()}/${path}`;
+    const headers = await this.headers(sending.headers);
+    const reply: Observable<Blob> = this.http.request(method, url, {
+      headers,
+      params: sent(sending.query),
+      body: sending.body,
+      responseType: 'blob',
+    });
+    return firstValueFrom(reply);
+  }
+
+  private async save(file: Promise<Blob>, fileName: string): Promise<void> {
+    const content = await file;
+    (await loadFileSaver())(content, fileName.replaceAll('/', '_'));
+    await new Promise((resolve) => setTimeout(resolve, FILE_HANDOVER_MS));
+  }
+
+  /** Made anew for every request, so that a renewed token is used at once. */
+  private async headers(extra: ClientHeaderSet = {}): Promise<ClientHeaderSet> {
+    // a device without an id of its own is still served
+    if (!this.appInfo.deviceId) await this.appInfo.initDeviceId().catch(() => undefined);
+    const token = await this.jwt.getJwt();
+    const client = {
+      dv_app_service: 'qlvo',
+      dv_app_version: this.appInfo.version,
+      dv_client_type: this.appInfo.appType,
+      dv_client_id: this.appInfo.deviceId ?? '',
+      dv_app_type: this.store.appType,
+      dv_os_version: this.store.osVersion ?? '',
+    };
+    return { ...addHyphenatedKeys(client), ...extra, ...(token && { Authorization: `Bearer ${token}` }) };
+  }
+
+  private async worded<T>(reply: Promise<T>, { successMsg, errorMsg, silent }: RequestOptions): Promise<T> {
+    try {
+      const value = await reply;
+      if (successMsg) void this.tellSuccess(successMsg);
+      return value;
+    } catch (failure) {
+      if (!silent) await this.tellFailure(failure as HttpErrorResponse, errorMsg);
+      throw failure;
+    }
+  }
+
+  private async tellSuccess(key: string): Promise<void> {
+    const text: string = await firstValueFrom(this.translate.get(key));
+    (await this.message()).success(text);
+  }
+
+  private async tellFailure(failure: HttpErrorResponse, errorMsg?: string): Promise<void> {
+    const own: unknown = failure.error?.message;
+    if (!errorMsg && (typeof own !== 'string' || !own)) return;
+    try {
+      const message: string = errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own;
+      (await this.message()).alert({ title: '', message });
+    } catch (unshown) {
+      console.warn('A failure could not be shown:', errorToText(unshown));
+    }
+  }
+}
+
+interface Sending {
+  query?: Query;
+  body?: unknown;
+  headers?: ClientHeaderSet;
+}
+
+function sent(query: Query = {}): Record<string, string> {
+  const set = Object.entries(query).filter(([, value]) => value != null);
+  return Object.fromEntries(set.map(([name, value]) => [name, String(value)]));
+}

@@ -1,0 +1,429 @@
+import { HttpHeaders } from '@angular/common/http';
+import { DOCUMENT, inject, injectAsync, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  retry,
+  skip,
+  switchMap,
+  take,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import type { UnsavedGame } from '#app/core/session/pending-game';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { loadFileSaver } from '#app/core/state/codes';
+import { CogwickCalls } from './cogwick-calls';
+import { errorToText } from './error-to-text';
+import * as rules from './legacy-rules';
+
+/** A title and a message, translated. */
+export interface DialogText {
+  title: string;
+  message: string;
+}
+
+export interface LegacyRequestEnvelope {
+  /** Build version. */
+  v: string;
+  d: 'webApp' | 'mobileApp';
+  /** The function's arguments. */
+  b: unknown;
+}
+
+const ENDPOINT = 'apiV3/a';
+
+/** Client of the legacy API. `legacy-rules.ts` says how its calls end. */
+@Service()
+export class QlvoApi extends CogwickCalls {
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly window = inject(DOCUMENT).defaultView!;
+  private readonly logoutService = injectAsync(() =>
+    import('#app/core/session/logout.service').then((module) => module.LogoutService),
+  );
+
+  readonly endpointName = ENDPOINT;
+  readonly fileDownloadDelay = 1000;
+
+  /** The server of one organisation, while somebody of it is signed in. */
+  baseUrlOverride: string | null = null;
+
+  readonly retryStatus = new BehaviorSubject<rules.RetryStatus | null>(null);
+  /** Each value after the first asks for a replay of the offline save queue. */
+  readonly retryRequestsSubject = new BehaviorSubject<1 | null>(null);
+
+  constructor() {
+    super();
+    this.store.isLoggedIn$.pipe(filter((isLoggedIn) => !isLoggedIn)).subscribe(() => (this.baseUrlOverride = null));
+  }
+
+  /**
+   * Calls a function of the legacy API. The stream delivers its result once; it may complete without one.
+   * @param errorMessage shown when the call fails
+   * @param successMessage shown when it succeeds
+   * @param retryLimit how often the call is repeated when there is no connection
+   * @param wholeBody replaces the envelope and the payload in it
+   */
+  post<T = unknown>(
+    payload: unknown,
+    namespace: string | null,
+    func: string,
+    errorMessage: DialogText | null = null,
+    successMessage: string | null = null,
+    retryLimit = 0,
+    endpointName = ENDPOINT,
+    wholeBody?: unknown,
+  ): Observable<T> {
+    return defer(() => {
+      const game = rules.isSaveGame(func) ? this.keepGame(payload as UnsavedGame) : null;
+      const body = JSON.stringify(wholeBody ?? this.envelope(payload));
+      let retriesLeft = retryLimit;
+      return this.http.post<rules.LegacyResponseEnvelope>(this.address(namespace, func, endpointName), body).pipe(
+        retry({
+          delay: (failure: { status?: number }) => {
+            const attempt = this.attempt(failure.status ?? 0, retriesLeft);
+            this.publishFailure(attempt);
+            game?.failed(retriesLeft);
+            if (!rules.isRepeated(attempt)) return throwError(() => failure);
+            retriesLeft = Math.max(0, retriesLeft - 1);
+            return timer(rules.RETRY_AFTER_MS);
+          },
+        }),
+        tap(() => this.successRetryStatus()),
+        switchMap((reply) => this.read<T>(reply, game)),
+        tap(() => successMessage && void this.showSuccess(successMessage)),
+        catchError((failure: unknown) => this.end(failure, func, errorMessage)),
+      );
+    });
+  }
+
+  /** As `post`; the last result is kept on the device and answers while there is no connection. */
+  postOffline<T = unknown>(payload: unknown, namespace: string, func: string): Observable<T | null> {
+    const key = `${namespace}_${func}`;
+    if (this.store.offline) return this.storage.getItem$<T>(key);
+    return this.post<T>(payload, namespace, func).pipe(
+      tap((data) => {
+        const { jwtToken: _secret, ...record } = (data ?? {}) as { jwtToken?: string };
+        const copy = structuredClone(Array.isArray(data) || typeof data !== 'object' || !data ? data : record);
+        this.storage
+          .setItem(key, copy)
+          .catch((failure) => console.warn(`No offline copy of ${key}:`, errorToText(failure)));
+      }),
+    );
+  }
+
+  /** The reply as raw text, whatever it says. */
+  adminPost(payload: unknown, namespace: string, func: string): Observable<string> {
+    const body = JSON.stringify(this.envelope(payload));
+    return this.http.post(this.address(namespace, func), body, { responseType: 'text' });
+  }
+
+  successfulResponse<T = unknown>(
+    condition: boolean,
+    payload: unknown,
+    namespace: string,
+    func: string,
+    successMessage: string | null = null,
+  ): Observable<T> {
+    if (condition) return this.post<T>(payload, namespace, func, null, successMessage);
+    if (successMessage) void this.showSuccess(successMessage);
+    return EMPTY;
+  }
+
+  /** Ends the session from wherever a reply says so. */
+  async logout(code: number, reason: string): Promise<void> {
+    const { user, loginHeartbeatCheck } = this.store;
+    if (this.hasLoginLogged()) {
+      this.dvPugsPost({ uid: user?.id, did: loginHeartbeatCheck?.did, r: reason }, 'auth/logout').subscribe({
+        error: () => undefined,
+      });
+    }
+    await (await this.logoutService()).logout(code, reason);
+  }
+
+  /** A school pupil is signed in: only their devices are watched. */
+  hasLoginLogged(): boolean {
+    return this.store.isStudent && !this.store.isFamily && !this.store.isTutor;
+  }
+
+  retrySaves(): void {
+    if (this.store.savingPendingGames || !this.store.pendingGameSaves.length) return;
+    this.retryRequestsSubject.next(1);
+    this.retryStatus.next('saving');
+  }
+
+  retryPendingGameSaves(): void {
+    if (this.store.pendingGameSaves.length) this.retryRequestsSubject.next(1);
+  }
+
+  /** Replays the signed-in user's queue once, at the next request for a replay. */
+  userForceRetryGame(_game?: unknown, force = true): Observable<unknown> {
+    if (!force) return EMPTY;
+    return this.retryRequestsSubject.pipe(
+      skip(1),
+      take(1),
+      switchMap(() => {
+        const userId = this.store.user?.id;
+        return userId ? this.offlineGames.savePendingGames(userId, this.store) : EMPTY;
+      }),
+    );
+  }
+
+  isSaveGame(func: string): boolean {
+    return rules.isSaveGame(func);
+  }
+
+  hasOfflineData(func: string): boolean {
+    return rules.hasOfflineData(func);
+  }
+
+  successRetryStatus(): void {
+    this.retryStatus.next('success');
+  }
+
+  setSession(token: string): Promise<void> {
+    return this.jwt.saveJwt(token);
+  }
+
+  clientTimestamp(): number {
+    return this.jwt.clientTimestamp();
+  }
+
+  clientTimestampMicro(): number {
+    return this.jwt.clientTimestampMicro();
+  }
+
+  /** Reads from the maker's account base. */
+  dvPugsGet<T = unknown>(path: string, query: Record<string, unknown> = {}): Observable<T> {
+    const set = Object.entries(query).filter(([, value]) => value != null);
+    const params = Object.fromEntries(set.map(([name, value]) => [name, String(value)]));
+    return from(this.setDvpugsHeaders()).pipe(
+      switchMap((headers) => this.http.get<T>(`${this.appInfo.config.dvpugs}/${path}`, { headers, params })),
+      catchError(wentWrong),
+    );
+  }
+
+  /** A token in the reply becomes the session's before the reply is delivered. */
+  dvPugsPost<T = unknown>(body: unknown, path: string): Observable<T> {
+    return from(this.setDvpugsHeaders()).pipe(
+      switchMap((headers) => this.http.post<T>(`${this.appInfo.config.dvpugs}/${path}`, body, { headers })),
+      switchMap(async (reply) => {
+        const token = (reply as { token?: string } | null)?.token;
+        if (token) await this.setSession(token);
+        return reply;
+      }),
+      catchError(wentWrong),
+    );
+  }
+
+  async setDvpugsHeaders(): Promise<Record<string, string>> {
+    const token = await this.jwt.getJwt();
+    return token ? { Authorization: `Bearer ${token}` } : {};
+  }
+
+  get<T = unknown>(address: string): Observable<T> {
+    return this.http.get<T>(address);
+  }
+
+  /** A file made at once; with a name it is offered to the user. */
+  getFile(
+    payload: unknown,
+    namespace: string,
+    func: string,
+    mimeType: string,
+    fileName?: string | null,
+    base = this.legacyBase,
+  ): Observable<Blob> {
+    return this.fileReply(payload, namespace, func, mimeType, base).pipe(
+      switchMap(async (reply) => {
+        const file = new Blob([reply], { type: mimeType });
+        if (fileName) (await loadFileSaver())(file, fileName.replaceAll('/', '_'));
+        return file;
+      }),
+    );
+  }
+
+  /** As `getFile`; a JSON reply in place of the file is a failure, told with the text of the error key. */
+  getFileResponse(
+    payload: unknown,
+    namespace: string,
+    func: string,
+    mimeType: string,
+    fileName: string,
+    errorKey: string,
+  ): Observable<void> {
+    return this.fileReply(payload, namespace, func, mimeType, this.legacyBase).pipe(
+      switchMap(async (reply) => {
+        if (reply.type.startsWith('application/json') && mimeType !== 'application/json') {
+          const message: string = await firstValueFrom(this.translate.get(errorKey));
+          return this.showAlert({ title: '', message });
+        }
+        (await loadFileSaver())(new Blob([reply], { type: mimeType }), fileName);
+      }),
+    );
+  }
+
+  getFileDirectUrl(address: string, mimeType: string): Observable<Blob> {
+    return this.http.get(address, { responseType: 'blob' }).pipe(map((reply) => new Blob([reply], { type: mimeType })));
+  }
+
+  /** `getFile` under a progress bar. */
+  fileDownload(
+    payload: unknown,
+    namespace: string,
+    func: string,
+    mimeType: string,
+    fileName: string,
+  ): Observable<Blob> {
+    return defer(() => {
+      this.indeterminateProgressChanged.next(false);
+      return this.getFile(payload, namespace, func, mimeType, fileName).pipe(
+        tap({
+          next: () => this.indeterminateProgressChanged.next(true),
+          error: () => this.indeterminateProgressChanged.next(true),
+        }),
+      );
+    });
+  }
+
+  /** Asks for an export until the server has made it, and opens it. Delivers each reply. */
+  delayedFileDownload(payload: unknown, namespace: string, func: string): Observable<ExportReply> {
+    let opened = false;
+    return this.poll(
+      () => this.post<ExportReply>(payload, namespace, func),
+      (reply) => {
+        this.progressChanged.next(reply?.progress ?? 100);
+        const address = reply?.downloadUrl ?? reply?.url;
+        if (address && !opened) {
+          opened = true;
+          const full = /^https?:\/\//i.test(address) ? address : `${this.appInfo.config.qlvoAPI}/${address}`;
+          this.window.open(full, '_blank', 'noopener');
+        }
+        return reply?.progress != null && reply.progress !== 100;
+      },
+    ).pipe(
+      catchError((failure: { name?: string; status?: unknown }) => {
+        if (failure?.name !== 'ERROR') return throwError(() => failure);
+        void this.showAlert({ title: '', message: String(failure.status) });
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Posts a record of the older request form; delivers the file's content. */
+  postFile(
+    record: Record<string, unknown>,
+    func: string,
+    _errorMessage?: unknown,
+    _successMessage?: unknown,
+    path = 'api/request',
+  ): Observable<string> {
+    const body = JSON.stringify({ ...record, func });
+    return this.http.post(`${this.appInfo.config.qlvoAPI}/${path}`, body, { responseType: 'text' });
+  }
+
+  private get legacyBase(): string {
+    return this.baseUrlOverride ?? this.appInfo.config.qlvoAPI;
+  }
+
+  private address(namespace: string | null, func: string, endpointName = ENDPOINT, base = this.legacyBase): string {
+    return `${base}/${endpointName}/e/${namespace}/f/${func}`;
+  }
+
+  private envelope(payload: unknown): LegacyRequestEnvelope {
+    return { v: this.appInfo.version, d: this.appInfo.appType, b: payload ?? null };
+  }
+
+  private fileReply(payload: unknown, namespace: string, func: string, mimeType: string, base: string) {
+    return this.http.post(this.address(namespace, func, ENDPOINT, base), JSON.stringify(this.envelope(payload)), {
+      headers: new HttpHeaders({ 'Content-Type': mimeType }),
+      responseType: 'blob',
+    });
+  }
+
+  private attempt(status: number, retriesLeft: number): rules.FailedAttempt {
+    return { status, retriesLeft, signedIn: this.store.isLoggedIn, offline: this.store.offline };
+  }
+
+  private publishFailure(attempt: rules.FailedAttempt): void {
+    if (rules.isFinal(attempt)) return;
+    const lasting = rules.lastingStatus(attempt, this.store.pendingGameSaves.length > 0);
+    this.retryStatus.next(rules.firstStatus(attempt.status));
+    setTimeout(() => this.retryStatus.next(lasting), rules.RETRY_LABEL_AFTER_MS);
+  }
+
+  /** Puts a finished game on the device while it is being sent. It belongs to whoever is signed in now. */
+  private keepGame(game: UnsavedGame) {
+    const userId = this.store.user?.id;
+    if (!userId) return null;
+    void this.offlineGames.keepDuringUpload(game, userId);
+    return {
+      failed: (retriesLeft: number) => {
+        if (retriesLeft === 0) this.store.savingPendingGames = false;
+        void this.offlineGames.addPendingGames(game, userId);
+        if (game.gameName?.startsWith('b')) this.offlineGames.baselineError$.next(game);
+      },
+      answered: () => void this.offlineGames.removePendingGame(game, userId),
+      unanswered: () => this.offlineGames.addPendingGames(game, userId),
+    };
+  }
+
+  private read<T>(envelope: rules.LegacyResponseEnvelope, game: ReturnType<QlvoApi['keepGame']>): Observable<T> {
+    const reply = rules.readReply<T>(envelope ?? {});
+    const token = envelope?.jwtToken;
+    return from(token ? this.setSession(token) : of(undefined)).pipe(
+      switchMap(async () => {
+        if (reply.kind === 'noSession' || reply.kind === 'expired') {
+          await game?.unanswered();
+          const [code, reason] = reply.kind === 'expired' ? [16, 'expired_token'] : [15, JSON.stringify(envelope)];
+          await this.logout(code as number, reason as string);
+        } else {
+          game?.answered();
+        }
+        if (envelope?.refresh) this.window.location.reload();
+      }),
+      switchMap(() => {
+        if (reply.kind === 'refused') return throwError(() => ({ name: 'ERROR', status: reply.error }));
+        return reply.kind === 'data' ? of(reply.data) : EMPTY;
+      }),
+    );
+  }
+
+  private end(failure: unknown, func: string, errorMessage: DialogText | null): Observable<never> {
+    console.warn('error caught:', errorToText(failure));
+    if (func === rules.ERROR_ENDPOINT) return EMPTY;
+    this.progressChanged.next(100);
+    const silent = rules.endsSilently({
+      func,
+      status: (failure as { status?: number } | null)?.status,
+      hasErrorText: !!errorMessage,
+      offline: this.store.offline,
+      isPhone: this.store.isMobileBuild,
+    });
+    if (silent) return EMPTY;
+    if (errorMessage) void this.showAlert(errorMessage);
+    return throwError(() => failure || 'Server error');
+  }
+}
+
+export interface ExportReply {
+  /** Percent; 100 or absent when the export is ready. */
+  progress?: number;
+  downloadUrl?: string;
+  url?: string;
+  [further: string]: unknown;
+}
+
+function wentWrong(failure: unknown): Observable<never> {
+  console.warn('Something went wrong');
+  return throwError(() => failure);
+}

@@ -1,0 +1,122 @@
+import { inject, Service } from '@angular/core';
+import { buildVersion } from '#app/core/config/product-config';
+import type { LoginSummary, UserProductBlock } from '#app/core/session/session-records';
+import { RoleId, SUMMARY_CACHE_KEY, SUMMARY_TTL_OTHER_MS, SUMMARY_TTL_STUDENT_MS } from '#app/core/state/codes';
+import type { UserSettings } from '#app/core/state/user-settings';
+import { StorageService } from '#app/core/storage/storage.service';
+import { readClaims } from './jwt-claims';
+
+/** What staff fetch at sign-in besides the summary. */
+export interface SummaryExtras {
+  permissions?: unknown;
+  schoolsAndTrusts?: unknown;
+  childOrgs?: unknown;
+}
+
+export interface LoginSummaryCacheRecord {
+  /** Device clock in milliseconds. */
+  savedAt: number;
+  appVersion: string;
+  userId: number;
+  orgId: number;
+  /** Without its token. */
+  summary: LoginSummary;
+  extras?: SummaryExtras;
+}
+
+/**
+ * Keeps the last login summary for a few minutes, so that a reload restores the session without asking for
+ * it again. A storage that fails only costs that saving: no operation rejects.
+ */
+@Service()
+export class SummaryCache {
+  private readonly storage = inject(StorageService);
+  /** Changes wait for each other: each reads the whole record and writes it back. */
+  private lastChange: Promise<unknown> = Promise.resolve();
+
+  async save(summary: LoginSummary, extras?: SummaryExtras): Promise<void> {
+    const { jwt: _jwt, ...kept } = summary;
+    if (!kept.user || !kept.org) return;
+    await this.inTurn(() =>
+      this.storage.setItem(SUMMARY_CACHE_KEY, {
+        savedAt: Date.now(),
+        appVersion: buildVersion.version,
+        userId: Number(kept.user.id),
+        orgId: Number(kept.org.id),
+        summary: structuredClone(kept),
+        ...(extras && { extras: structuredClone(extras) }),
+      } satisfies LoginSummaryCacheRecord),
+    );
+  }
+
+  async getForJwt(token: string): Promise<LoginSummary | null> {
+    return (await this.validFor(token))?.summary ?? null;
+  }
+
+  async getExtrasForJwt(token: string): Promise<SummaryExtras | null> {
+    return (await this.validFor(token))?.extras ?? null;
+  }
+
+  /** A figure that is not a finite number leaves the cached one as it is. */
+  updateUserStats(
+    userId: number,
+    stats: Partial<Record<'coins' | 'total_coins' | 'totalCoins' | 'vorlSpeed' | 'baseSpeed', number | null>>,
+  ): Promise<void> {
+    return this.update(userId, (block) => {
+      const figures = {
+        coins: stats.coins,
+        totalCoins: stats.total_coins ?? stats.totalCoins,
+        vorlspeed: stats.vorlSpeed,
+        basespeed: stats.baseSpeed,
+      };
+      return { ...block, ...Object.fromEntries(Object.entries(figures).filter(([, value]) => Number.isFinite(value))) };
+    });
+  }
+
+  updateUserSettings(userId: number, settings: Partial<UserSettings>): Promise<void> {
+    return this.update(userId, (block) => ({ ...block, settings: { ...block.settings, ...settings } }));
+  }
+
+  updateActiveTables(userId: number, tables: readonly number[]): Promise<void> {
+    return this.update(userId, (block) => ({ ...block, activeTables: JSON.stringify(tables) }));
+  }
+
+  updateVorlname(userId: number, vorlname: string, avatar?: string | null): Promise<void> {
+    return this.update(userId, (block) => ({ ...block, vorlname, ...(avatar && { avatar }) }));
+  }
+
+  async clear(): Promise<void> {
+    await this.inTurn(() => this.storage.removeItem(SUMMARY_CACHE_KEY));
+  }
+
+  private async validFor(token: string): Promise<LoginSummaryCacheRecord | null> {
+    const record = await this.inTurn(() => this.storage.getItem<LoginSummaryCacheRecord>(SUMMARY_CACHE_KEY));
+    const claims = readClaims(token);
+    if (!record?.summary || !claims || claims.aid != null) return null;
+    const role = Number(claims.rid);
+    const lifetime = role === RoleId.Student ? SUMMARY_TTL_STUDENT_MS : SUMMARY_TTL_OTHER_MS;
+    const valid =
+      Number(claims.sub) === record.userId &&
+      Number(claims.oid) === record.orgId &&
+      role === Number(record.summary.user.role) &&
+      Date.now() - record.savedAt < lifetime &&
+      record.appVersion === buildVersion.version;
+    return valid ? record : null;
+  }
+
+  private async update(userId: number, change: (block: UserProductBlock) => UserProductBlock): Promise<void> {
+    await this.inTurn(async () => {
+      const record = await this.storage.getItem<LoginSummaryCacheRecord>(SUMMARY_CACHE_KEY);
+      const user = record?.summary?.user;
+      if (!user?.qlvo || record!.userId !== Number(userId)) return;
+      user.qlvo = change(user.qlvo);
+      await this.storage.setItem(SUMMARY_CACHE_KEY, record);
+    });
+  }
+
+  private inTurn<T>(operation: () => Promise<T>): Promise<T | null> {
+    const result = this.lastChange.then(operation).catch(() => null);
+    this.lastChange = result;
+    return result;
+  }
+}
