@@ -15,7 +15,7 @@ export async function withPainter(work) {
     const draw = async (drawing, width, height, options = {}) => {
       await page.setViewportSize({ width, height });
       await page.setContent(
-        `<style>*{margin:0}svg{display:block;width:${width}px;height:${height}px}</style>${drawing}`,
+        `<style>*{margin:0}body>svg{display:block;width:${width}px;height:${height}px}</style>${drawing}`,
       );
       return page.screenshot({ omitBackground: !options.type, ...options });
     };
