@@ -1,0 +1,185 @@
+import { normaliseBand, sortBands } from '#app/core/domain/band-list';
+import type { UserStatsRecord } from '#app/core/state/app.store';
+import { orgKindNames, OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { ProductId } from '#app/core/state/constants';
+import { defaultUserSettings, type UserSettings, type ViewedStates } from '#app/core/state/user-settings';
+import { orgProductInfoNew, type OrgSubscriptionRow } from './org-products';
+import type {
+  BandListEntry,
+  LoginSummary,
+  LoginSummaryUser,
+  OrgRecord,
+  RoleRecord,
+  StudioGameEntry,
+  SummaryClass,
+  UserRecord,
+} from './session-records';
+
+export const roleList: readonly RoleRecord[] = [
+  { id: RoleId.Admin, role: 'Site administrator' },
+  { id: RoleId.Teacher, role: 'Manager' },
+  { id: RoleId.Student, role: 'Student' },
+  { id: RoleId.QlvoCbm, role: 'Chief band manager' },
+  { id: RoleId.Billing, role: 'Billing contact' },
+  { id: RoleId.New, role: 'Login to New Org' },
+  { id: RoleId.CwCbm, role: 'Chief band manager Cw' },
+];
+
+/** Roles arrive as ids or as names; unknown ones are left out. */
+export function processRoles(roles: readonly (number | string)[] | null | undefined): RoleRecord[] {
+  return (roles ?? []).flatMap(
+    (entry) => roleList.find(({ id, role }) => id === Number(entry) || role === String(entry)) ?? [],
+  );
+}
+
+export const hasRole = (roles: readonly RoleRecord[] | null | undefined, ...ids: RoleId[]): boolean =>
+  roles?.some((role) => ids.includes(role.id)) ?? false;
+
+export const isFamilyOrg = (org: OrgRecord | null | undefined): boolean =>
+  org?.type === OrgKind.Family || (org?.type_of_school != null && Number(org.type_of_school) === OrgType.FAMILY);
+
+export const isTutorOrg = (org: OrgRecord | null | undefined): boolean =>
+  org?.type === OrgKind.Tutor || (org?.type_of_school != null && Number(org.type_of_school) === OrgType.TUTOR);
+
+/**
+ * The store's user from the sign-in answer. The product block stays the same object: what the offline copy adds
+ * to it afterwards is read from the store.
+ */
+export function buildUser(user: LoginSummaryUser): UserRecord {
+  const block = user.qlvo ?? {};
+  const firstName = user.firstName ?? '';
+  const lastName = user.lastName ?? '';
+  return {
+    ...user,
+    first_name: firstName,
+    firstName,
+    last_name: lastName,
+    lastName,
+    average_time: block.vorlspeed,
+    studio_baseline: block.basespeed,
+    coins: block.coins,
+    gameAvatar: block.avatar,
+    image: block.avatar,
+    vorlname: block.vorlname,
+    gameName: block.vorlname,
+    settings: { ...block.settings, promoSettings: block.promoSettings },
+    activeTables: block.activeTables ? (JSON.parse(block.activeTables) as number[]) : [],
+    autoSchedule: { enabled: false },
+    lastseen: block.lastseen,
+  };
+}
+
+export function buildUserStats({ qlvo: block = {} }: LoginSummaryUser): UserStatsRecord {
+  return {
+    coins: block.coins ?? null,
+    total_coins: block.totalCoins ?? null,
+    vorlSpeed: block.vorlspeed ?? null,
+    baseSpeed: block.basespeed ?? null,
+    last10: [],
+    first10: [],
+    scheduledTables: [],
+  };
+}
+
+/** The organisation of staff, families and tutors. */
+export function buildOrg({ org, qlvo, cogwick }: LoginSummary): OrgRecord {
+  const existingOrg = orgProductInfoNew(qlvo, cogwick);
+  return {
+    ...org,
+    hasCogwick: cogwick?.active,
+    hasQLVO: qlvo?.active,
+    existingOrg,
+    subscription: existingOrg.products.qlvo?.subscription,
+    tzLocation: org.timezone,
+    subscriptions: org.subscriptions ?? [
+      { ...qlvo, service: ProductId.Qlvo } as OrgSubscriptionRow,
+      { ...cogwick, service: ProductId.Cogwick } as OrgSubscriptionRow,
+    ],
+    fullType: org.type && orgKindNames[org.type],
+  };
+}
+
+export function buildTeacherClasses(classes: readonly SummaryClass[] | null | undefined): BandListEntry[] {
+  const bands = (classes ?? []).map(({ fav, type, unenrolled, wonde, ...band }) =>
+    normaliseBand({
+      ...band,
+      hasShopLock: band.hasShopLock as boolean,
+      favourite: fav,
+      fav: Boolean(fav),
+      band_type: type,
+      type,
+      unenrolled: Boolean(unenrolled),
+      wonde: Boolean(wonde),
+    }),
+  );
+  return sortBands(bands);
+}
+
+/**
+ * Lays the user's saved settings over those on the screen: what was switched on for the sign-in page stays on.
+ * @param staff the interface of school staff, which keeps its own text size and plain look
+ */
+export function mergeUserSettings(
+  saved: Partial<UserSettings> | null | undefined,
+  current: UserSettings,
+  staff: boolean,
+): UserSettings {
+  const own = saved ?? {};
+  const either = (key: keyof UserSettings) => Boolean(own[key] || current[key]);
+  const viewed = (key: keyof ViewedStates) => Boolean(own.viewedStates?.[key] || current.viewedStates?.[key]);
+  return {
+    ...defaultUserSettings(),
+    ...own,
+    hideClock: either('hideClock'),
+    hideScoring: either('hideScoring'),
+    hideNumpad: either('hideNumpad'),
+    enableMusic: either('enableMusic'),
+    enableSoundEffects: either('enableSoundEffects'),
+    enableQuestionReader: own.enableQuestionReader ?? current.enableQuestionReader,
+    enableTextToSpeech: own.enableTextToSpeech ?? current.enableTextToSpeech,
+    animatedGameCountdown: own.animatedGameCountdown ?? current.animatedGameCountdown,
+    languageSettings: own.languageSettings ?? current.languageSettings,
+    permanentDisableKeypad: own.permanentDisableKeypad || null,
+    viewedStates: {
+      ...own.viewedStates,
+      declutter: viewed('declutter'),
+      colourScheme: viewed('colourScheme'),
+      plainBackground: viewed('plainBackground'),
+      animatedCountdown: viewed('animatedCountdown'),
+      teacherGameColourScheme: viewed('teacherGameColourScheme'),
+    },
+    mtcTrustFilters: parseFilters(own.mtcTrustFilters),
+    ...(staff
+      ? { fontSize: 14, declutter: false, lexieFont: false, hugeFont: false, colourBlind: Boolean(own['colourBlind2']) }
+      : {
+          fontSize: own.fontSize || current.fontSize,
+          declutter: either('declutter'),
+          lexieFont: either('lexieFont'),
+          hugeFont: either('hugeFont'),
+          colourBlind: either('colourBlind'),
+        }),
+  };
+}
+
+/** Saved as JSON text; a damaged one counts as none. */
+function parseFilters(filters: unknown): unknown {
+  if (typeof filters !== 'string') return filters;
+  try {
+    return JSON.parse(filters);
+  } catch {
+    return undefined;
+  }
+}
+
+/**
+ * A game history as the server keeps it, by Unix seconds, as a list with the newest game first.
+ * @param when words how long ago the seconds were
+ */
+export function studioGames(
+  history: Record<string, number | string> | null | undefined,
+  when: (seconds: number) => string,
+): StudioGameEntry[] {
+  return Object.entries(history ?? {})
+    .map(([time, score]) => ({ score: Number(score), when: when(Number(time)), timestamp: Number.parseInt(time, 10) }))
+    .sort((a, b) => b.timestamp - a.timestamp);
+}

@@ -1,0 +1,16 @@
+import type { UserProfileWords } from './session-records';
+
+const words = (singular: string, plural: string): UserProfileWords => {
+  const title = (word: string) => word[0].toUpperCase() + word.slice(1);
+  return { singular, plural, title: title(singular), titlePlural: title(plural) };
+};
+
+/** What the two kinds of account in an organisation are called. */
+export const userProfiles = {
+  teacher: words('teacher', 'teachers'),
+  tutor: words('tutor', 'tutors'),
+  parent: words('parent', 'parents'),
+  student: words('student', 'students'),
+  child: words('child', 'children'),
+  tutee: words('tutee', 'tutees'),
+} as const;

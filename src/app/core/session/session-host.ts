@@ -1,0 +1,16 @@
+/** What signing in and out asks of the shell and the areas above it; bound in app.config.ts. */
+export abstract class SessionHost {
+  /**
+   * Chooses the first screen after a sign-in and goes there.
+   * @param target where the sign-in wants to go, unless the user has asked for another page
+   */
+  abstract routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<unknown>;
+  /** Puts the interface into the language of the user's settings. */
+  abstract useUserSettingLanguage(source?: string): Promise<unknown>;
+  abstract bootHelpChat(userId: number): Promise<unknown>;
+  abstract shutDownHelpChat(): void;
+  /** Asks a member of staff for the school's time zone. */
+  abstract askForTimezone(): void;
+  /** Reminds a manager of term dates that have all passed. */
+  abstract remindOfTerms(): void;
+}
