@@ -1,3 +1,4 @@
+import type { ChartSettings, SchoolHours } from '#app/core/net/endpoints/org-records';
 import type { Curfew } from '#app/core/state/curfew';
 import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
@@ -169,11 +170,11 @@ export interface OrgRecord {
   postcode?: string;
   urn?: string | number;
   curfew?: Curfew | null;
-  termDates?: unknown;
-  /** Texts "DD-MM-YYYY". */
+  /** Texts "DD-MM-YYYY"; a start and an end belong together by their place. */
+  termDates?: string[];
   termEndDates?: string[];
-  schoolHours?: unknown;
-  chart_settings?: unknown;
+  schoolHours?: SchoolHours;
+  chart_settings?: ChartSettings | null;
   wrangleId?: number | null;
   /** Pupils may leave the auto-scheduled mode. */
   atmSwitchBack?: boolean | number;

@@ -1,0 +1,162 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { sessionGameType } from '#app/core/domain/session-game-type';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { DailyPlayStats } from './daily-play-stats';
+import { TimeService } from './time.service';
+
+/** Modes without a fixed length. */
+const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
+const ttlMs = 60_000;
+
+/** How much a pupil has played today and what is left of the school's limit. Does nothing for anybody else. */
+@Service()
+export class DailyPlayService {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly time = inject(TimeService);
+
+  readonly stats = signal<DailyPlayStats | null>(null);
+  /** Whose play, and on which day, the figures count. */
+  private owner = '';
+  private lastFetchedAt = 0;
+  private pending: Promise<DailyPlayStats | null> | null = null;
+  /** Games finished since the server was last asked, on top of the figure that it gave then. */
+  private readonly notedSeconds = signal(0);
+  private readonly notedBaseline = signal(0);
+  private readonly popupDismissals = signal(0);
+
+  readonly effectiveSecondsPlayed = computed(() =>
+    Math.max(this.stats()?.secondsPlayed ?? 0, this.notedBaseline() + this.notedSeconds()),
+  );
+  readonly limitActive = computed(() => this.stats()?.limit.active ?? false);
+  readonly limitMinutes = computed(() => this.stats()?.limit.minutes ?? 0);
+  readonly minutesPlayed = computed(() => Math.floor(this.effectiveSecondsPlayed() / 60));
+  readonly playedUnderAMinute = computed(() => this.effectiveSecondsPlayed() > 0 && this.minutesPlayed() < 1);
+  readonly limitReached = computed(
+    () => this.limitActive() && this.effectiveSecondsPlayed() >= this.limitMinutes() * 60,
+  );
+  /** A suspended limit shows its share too, though it is never reached. */
+  readonly percentOfLimitUsed = computed(() => {
+    const limit = this.stats()?.limit;
+    if (!limit?.minutes || !(limit.active || limit.suspended)) return 0;
+    return Math.min(100, Math.round((this.effectiveSecondsPlayed() / (limit.minutes * 60)) * 100));
+  });
+
+  /**
+   * The figures, at most a minute old; the last known ones when the server does not answer.
+   * @param force ask the server in any case
+   */
+  refresh(force = false): Promise<DailyPlayStats | null> {
+    if (!this.store.isStudent) return Promise.resolve(null);
+    this.startAfresh();
+    if (this.pending) return this.pending;
+    if (!force && this.stats() && Date.now() - this.lastFetchedAt < ttlMs) return Promise.resolve(this.stats());
+    return (this.pending = this.fetch(this.owner));
+  }
+
+  /**
+   * Counts a finished game at once, until the server's figure includes it.
+   * @param seconds actually played, for Jamming
+   */
+  notePlayedGame(slug: string, seconds = 0): void {
+    if (!this.store.isStudent || !this.limitActive()) return;
+    const timed = UNTIMED_MODES.has(slug) ? 0 : this.nominalGameSeconds(slug);
+    const played = slug === 'jamming' ? Math.floor(seconds) : timed;
+    if (!(played > 0)) return;
+    const serverFigure = this.stats()?.secondsPlayed ?? 0;
+    if (serverFigure > this.notedBaseline() + this.notedSeconds()) {
+      this.notedBaseline.set(serverFigure);
+      this.notedSeconds.set(0);
+    }
+    this.notedSeconds.update((noted) => noted + played);
+  }
+
+  /** The length of a whole game of the mode. */
+  nominalGameSeconds(slug: string): number {
+    const length = this.store.appInfo.gameLength || 60;
+    if (slug === 'garage') return length * (Number(this.store.settings.garageTime) || 1);
+    return slug === 'gig' || slug === 'baseline' ? 5 * length : length;
+  }
+
+  /** Whether a session set by a teacher still lets the pupil play this mode past the limit. */
+  sessionOpenFor(slug: string | null | undefined): boolean {
+    if (!slug || !this.stats()?.sessionGameTypes?.includes(slug)) return false;
+    const sessions = this.store.userSessions;
+    if (!sessions) return true;
+    const type = sessionGameType(slug);
+    return (
+      sessions.active.some((session) => session.game_type === type) ||
+      !sessions.completed.some((session) => session.game_type === type)
+    );
+  }
+
+  popupDismissedToday(popup: string): boolean {
+    this.popupDismissals();
+    try {
+      return localStorage.getItem(this.popupKey(popup)) === this.today();
+    } catch {
+      return false;
+    }
+  }
+
+  dismissPopup(popup: string): void {
+    try {
+      localStorage.setItem(this.popupKey(popup), this.today());
+    } catch {
+      // The pop-up comes back; nothing else depends on it.
+    }
+    this.popupDismissals.update((count) => count + 1);
+  }
+
+  popupKey(popup: string): string {
+    return `dw-popup-${popup}-${this.store.user?.id ?? 0}`;
+  }
+
+  /** In UTC, as "YYYY-MM-DD". */
+  today(): string {
+    return new Date().toISOString().slice(0, 10);
+  }
+
+  /** Figures for the staff's preview of the pupil's wellbeing screens. */
+  loadSample(minutes: number): void {
+    this.stats.set({
+      secondsPlayed: minutes * 60,
+      gamesPlayed: 14,
+      gameTypesPlayed: 3,
+      questionsAnswered: 210,
+      correctAnswers: 189,
+      coinsEarned: 420,
+      limit: { active: true, minutes, suspended: false, outOfHoursOnly: false },
+      sessionGameTypes: [],
+    });
+  }
+
+  /** Another pupil or another day of the school: nothing known or noted so far counts. */
+  private startAfresh(): void {
+    const { user, org } = this.store;
+    const day = this.time.serverNew(null, null, org?.tzLocation).format('YYYY-MM-DD');
+    const owner = `${user?.id ?? ''} ${day}`;
+    if (owner === this.owner) return;
+    this.owner = owner;
+    this.stats.set(null);
+    this.lastFetchedAt = 0;
+    this.notedSeconds.set(0);
+    this.notedBaseline.set(0);
+    this.pending = null;
+  }
+
+  private async fetch(owner: string): Promise<DailyPlayStats | null> {
+    try {
+      const stats = await this.nest.get<DailyPlayStats>('userstats/daily-play');
+      if (owner !== this.owner) return null;
+      this.lastFetchedAt = Date.now();
+      this.stats.set(stats);
+      return stats;
+    } catch {
+      return owner === this.owner ? this.stats() : null;
+    } finally {
+      if (owner === this.owner) this.pending = null;
+    }
+  }
+}

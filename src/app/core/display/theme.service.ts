@@ -1,0 +1,139 @@
+import { inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, Subject } from 'rxjs';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { AppStore } from '#app/core/state/app.store';
+import { OverlayClassesService } from './overlay-classes.service';
+import { RainbowService } from './rainbow.service';
+import { ThemeLoaderService } from './theme-loader.service';
+import { a11yThemes, standardThemes, themeSuffix } from './theme-records';
+
+/** Chooses, applies and saves the colour scheme. Staff see their own scheme on game pages only. */
+@Service()
+export class ThemeService {
+  private readonly store = inject(AppStore);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly userApi = inject(UserApi);
+  private readonly themeLoader = inject(ThemeLoaderService);
+  private readonly overlay = inject(OverlayClassesService);
+  private readonly rainbow = inject(RainbowService);
+
+  readonly suffix = themeSuffix;
+  /** Class of the user's own theme. */
+  readonly currentTheme = signal('');
+  /** Class of the user's own theme, at every change. */
+  readonly themeChange = new Subject<string>();
+
+  constructor() {
+    this.reset();
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd && !this.store.isStudent),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.updateAdminTheme());
+  }
+
+  getAdminTheme(): string {
+    if (this.store.isStudent) return this.store.theme ?? '';
+    const staffThemes: Record<string, string> = { cogwick: 'cyan', dranvel: 'blue-grey' };
+    return (staffThemes[this.store.siteView ?? ''] ?? 'purple-default') + themeSuffix;
+  }
+
+  getAdminRouteBasedTheme(): string {
+    const onGamePage = /gamel?\//.test(this.router.url);
+    return !this.store.isStudent && onGamePage ? (this.store.theme ?? '') : this.getAdminTheme();
+  }
+
+  /** Puts staff into the theme of the page that they have reached. */
+  async updateAdminTheme(): Promise<void> {
+    if (this.getAdminRouteBasedTheme() === this.store.adminTheme) return;
+    await this.load(this.getAdminRouteBasedTheme());
+    const theme = this.showRouteBasedTheme();
+    const { isStudent, theme: ownTheme } = this.store;
+    const overridden = !isStudent && ownTheme !== this.getAdminTheme();
+    this.store.adminThemeOverride = overridden;
+    this.store.adminA11yThemeOverride = overridden && this.isA11Theme();
+    this.store.a11yTheme = this.isA11Theme() && ownTheme === theme;
+  }
+
+  stripThemeSuffix(theme: string | null | undefined): string {
+    return theme?.endsWith(themeSuffix) ? theme.slice(0, -themeSuffix.length) : (theme ?? '');
+  }
+
+  /** Back to the default theme. */
+  reset(): void {
+    const { defaultTheme } = this.store;
+    this.store.settings = { ...this.store.settings, themeColor: defaultTheme };
+    this.store.adminTheme = defaultTheme + themeSuffix;
+    void this.setMaterialTheme(defaultTheme, false);
+  }
+
+  /** Back to the user's saved theme. */
+  revertToTheme(): void {
+    const { themeColor } = this.store.settings;
+    if (themeColor) void this.setMaterialTheme(themeColor, this.isA11Theme());
+    else this.reset();
+  }
+
+  /** Whether the user's saved theme is one of high contrast. */
+  isA11Theme(): boolean {
+    return a11yThemes.some((theme) => theme.id === this.store.settings.themeColor);
+  }
+
+  /** @param a11y the theme is one of high contrast */
+  async setMaterialTheme(id: string = this.store.defaultTheme, a11y = false): Promise<void> {
+    if (!id) return;
+    const userSettings = this.store.user?.settings;
+    if (userSettings && !userSettings.themeColor) userSettings.themeColor = id;
+    const siblingBuild = this.store.appInfo.build.service === 'cogwick' && !this.store.showAdminInterface;
+    const theme = this.getValidTheme(siblingBuild ? 'cyan' : id) + themeSuffix;
+    this.store.a11yTheme = a11y;
+    this.store.theme = theme;
+    this.currentTheme.set(theme);
+    this.themeChange.next(theme);
+
+    await Promise.all([this.load(theme), this.load(this.getAdminRouteBasedTheme())]);
+    this.showRouteBasedTheme();
+    this.rainbow.init();
+  }
+
+  /** Saved ids of the first schemes stand for their twins. */
+  getValidTheme(id: string): string {
+    return standardThemes.find((theme) => theme.id === id)?.fallback ?? id;
+  }
+
+  /** Saves the theme that the user has chosen; a failure is shown and the theme stays until sign-out. */
+  async saveTheme(id: string): Promise<void> {
+    const { user, a11yTheme } = this.store;
+    if (!user?.id) return;
+    const plainId = id.replaceAll('-', '');
+    user.settings = { ...user.settings, themeColor: a11yTheme ? id : plainId };
+    const error = 'serviceMessage.saveThemeError';
+    const success = 'serviceMessage.saveColourThemeSuccess';
+    const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
+    await this.userApi.saveSettings({ ...this.store.settings, themeColor: id }, texts[error], texts[success]);
+  }
+
+  /**
+   * Asked again after every wait: of several changes, the last one chosen shows, whichever style sheet came last.
+   */
+  private showRouteBasedTheme(): string {
+    const theme = this.getAdminRouteBasedTheme();
+    this.overlay.swap(themeSuffix, theme);
+    this.store.adminTheme = theme;
+    return theme;
+  }
+
+  /** A theme without its style sheet is still applied. */
+  private async load(theme: string): Promise<void> {
+    try {
+      await this.themeLoader.ensure(this.stripThemeSuffix(theme));
+    } catch (reason) {
+      console.warn('[theme]', reason);
+    }
+  }
+}

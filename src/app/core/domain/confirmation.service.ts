@@ -1,0 +1,36 @@
+import { injectAsync, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+export interface Question {
+  title: string;
+  /** Formatted text: whatever people have typed goes through {@link escapeMarkup} first. */
+  message: string;
+  /** Label of the confirming button. */
+  action: string;
+  redToolbar?: boolean;
+  hideCancel?: boolean;
+  warnAction?: boolean;
+  confirmIntercomAtt?: string;
+}
+
+/** Names and other typed texts, fit to stand in a formatted text. */
+export const escapeMarkup = (text: unknown): string =>
+  String(text ?? '').replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
+
+/** Asks the user before something is done. The dialogs load with the first question. */
+@Service()
+export class ConfirmationService {
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  /** False also when the dialog is closed without an answer. */
+  async ask(question: Question): Promise<boolean> {
+    const dialog = (await this.message()).confirm(question);
+    return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;
+  }
+
+  async alert(title: string, message: string): Promise<void> {
+    (await this.message()).alert({ title, message });
+  }
+}

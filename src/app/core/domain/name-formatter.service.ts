@@ -1,0 +1,107 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { RoleId } from '#app/core/state/codes';
+
+/** Whatever carries a person's name: a user, a score row, an entry of a roster. */
+export interface NamedPerson {
+  /** Null when the person has left. */
+  id?: number | null;
+  role?: string | number;
+  roleId?: number | string;
+  salutation?: string | null;
+  first_name?: string | null;
+  firstName?: string | null;
+  last_name?: string | null;
+  lastName?: string | null;
+  name?: string | null;
+}
+
+export interface ChallengePlayer {
+  first_name?: string;
+  last_name?: string;
+  /** Teachers have one. */
+  salutation?: string | null;
+  vorlname_override?: string;
+}
+
+/** What the server sends in place of a hidden pupil's name. */
+const hiddenPupil = 'Pupil is Hidden';
+
+/** Words people's names: pupils with initials of the last name, teachers in full. */
+@Service()
+export class NameFormatterService {
+  private readonly translate = inject(TranslateService);
+
+  /** The first name and the last name's initial; a single word stays as it is. */
+  formatName(full: string): string {
+    const words = full.trim().split(/\s+/);
+    return words.length < 2 ? full : `${words[0]} ${this.initialiseLastName(words.at(-1))}`;
+  }
+
+  /** "van Dyke" becomes "V D", "Smith-Jones" becomes "S-J". */
+  initialiseLastName(last: string | null | undefined): string {
+    if (!last) return '';
+    const initials = last.split(/[-\s]/).map((piece) => piece.charAt(0).toUpperCase());
+    return initials.join(last.includes('-') ? '-' : ' ');
+  }
+
+  displayName(person: NamedPerson): string {
+    return this.nameOf(person, (last) => this.initialiseLastName(last));
+  }
+
+  /** With the last name in full. */
+  getRealName(person: NamedPerson): string {
+    return this.nameOf(person, (last) => last);
+  }
+
+  getName(
+    vorlname: string | null | undefined,
+    first: string | null | undefined,
+    last: string | null | undefined,
+    format: NameDisplayFormat,
+  ): string {
+    if (format === NameDisplayFormat.Vorl) return vorlname || this.gone();
+    return first && last ? `${first} ${this.initialiseLastName(last)}` : this.gone();
+  }
+
+  initialiseName(first: string | null | undefined, last: string | null | undefined, fallback: string): string {
+    return first ? `${first} ${this.initialiseLastName(last)}` : fallback;
+  }
+
+  getName2({ name, name_last: last }: { name: string; name_last?: string | null }): string {
+    return last ? `${name} ${this.initialiseLastName(last)}` : name;
+  }
+
+  getOpponentName(
+    format: NameDisplayFormat,
+    viewerIsChallenger: boolean,
+    challenge: { challenger: ChallengePlayer; challengee: ChallengePlayer },
+  ): string {
+    const opponent = viewerIsChallenger ? challenge.challengee : challenge.challenger;
+    if (format !== NameDisplayFormat.Initial) return opponent.vorlname_override ?? this.gone();
+    if (opponent.salutation) return `${opponent.salutation} ${opponent.last_name}`;
+    return `${opponent.first_name} ${this.initialiseLastName(opponent.last_name)}`;
+  }
+
+  /** The name in a live game's roster; Arena and Festival ("a", "f") show it as it comes. */
+  getDisplayName(name: string | null | undefined, format: NameDisplayFormat, gameType: string): string {
+    if (!name) return this.gone();
+    return format === NameDisplayFormat.Vorl || ['a', 'f'].includes(gameType) ? name : this.formatName(name);
+  }
+
+  private nameOf(person: NamedPerson, formatLast: (last: string) => string): string {
+    if (person.id === null) return this.gone();
+    const last = person.last_name || person.lastName || '';
+    if (Number(person.role) === RoleId.Teacher || Number(person.roleId) === RoleId.Teacher) {
+      return `${person.salutation ?? ''} ${last}`.trim();
+    }
+    if (person.name === hiddenPupil) return this.translate.instant('competition.pupilIsHidden');
+    const first = person.first_name || person.firstName || '';
+    return first || last ? `${first} ${formatLast(last)}` : this.gone();
+  }
+
+  private gone(): string {
+    return this.translate.instant('competition.noLongerEnrolled');
+  }
+}

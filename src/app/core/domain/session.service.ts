@@ -1,0 +1,378 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  catchError,
+  defaultIfEmpty,
+  defer,
+  EMPTY,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { TimeService } from '#app/core/display/time.service';
+import type { Weekday } from '#app/core/net/endpoints/org-records';
+import { SessionApi, type SessionPage } from '#app/core/net/endpoints/session.api';
+import type { BandListEntry } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { ConfirmationService } from './confirmation.service';
+import type { SessionRecord, SessionResults, UserSessions } from './session-record';
+
+type Row = Record<string, unknown>;
+
+/** Sessions below this id are stored in UTC, later ones in local time. */
+const sessionIdInNonUtc = 2_460_713;
+const termDate = 'DD-MM-YYYY';
+const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
+
+/** A session with its times as dates and its class. */
+export interface SessionWithProps extends SessionRecord {
+  startDateTime: Dayjs;
+  endDateTime: Dayjs;
+  band: BandListEntry | undefined;
+}
+
+export type SessionKind = 'present' | 'future' | 'past';
+
+/** A row of the teacher's session tables. */
+export interface SessionRow {
+  id: number;
+  band: string;
+  bandObj: BandListEntry;
+  bandId: number;
+  band_id: number;
+  checked: boolean;
+  completion: { completed: number; total: number; percent: number };
+  completed_no: number;
+  /** The apostrophe keeps spreadsheet programs from reading a date. */
+  completionDisplayValue: string;
+  outside_school_hours: SessionRecord['outside_school_hours'];
+  number_of_games: SessionRecord['number_of_games'];
+  task_no: SessionRecord['number_of_games'];
+  game_type: string;
+  task: string;
+  start: string;
+  end: string;
+  from: Dayjs;
+  to: Dayjs;
+  fromDisplayValue: string;
+  toDisplayValue: string;
+  /** Seconds that the table sorts by: to the end, to the start, or how long it lasted. */
+  time_diff: number;
+  time_remaining?: { start: Dayjs; end: Dayjs; suffix: boolean };
+  time_until?: { start: Dayjs; end: Dayjs; suffix: boolean };
+  avg_games_played: number;
+  /** Per cent. */
+  avg_accuracy: number;
+  /** Seconds. */
+  avg_time_correct: number | null;
+}
+
+/** The play sessions that teachers set and pupils work off. */
+@Service()
+export class SessionService {
+  private readonly store = inject(AppStore);
+  private readonly api = inject(SessionApi);
+  private readonly time = inject(TimeService);
+  private readonly play2Store = inject(Play2Store);
+  private readonly translate = inject(TranslateService);
+  private readonly confirmation = inject(ConfirmationService);
+
+  /** The pupil's sessions before those that can't be played now were taken out. */
+  allSessions: UserSessions = this.defaultSessions();
+
+  /** The teacher's list, when it is at hand; loads it otherwise. */
+  getSessions(force = false): SessionRecord[] | undefined {
+    if (this.store.isStudent) return undefined;
+    if (this.store.sessions && !force) return this.store.sessions;
+    this.api.sessions(this.orgId).subscribe({
+      next: (sessions) => (this.store.sessions = this.toLocalTime(sessions)),
+      error: (reason) => console.warn('The sessions were not loaded', reason),
+    });
+    return undefined;
+  }
+
+  getBandsFutureSessions(bandIds: number[]): Observable<SessionWithProps[]> {
+    return this.api.bandsFutureSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
+  }
+
+  getBandsUnfinishedSessions(bandIds: number[]): Observable<SessionWithProps[]> {
+    return this.api.bandsUnfinishedSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
+  }
+
+  getPaginatedSessions(
+    filter: unknown,
+    pageSize: number,
+    page: number,
+    bandIds: number[] | null = null,
+    customConfig: unknown = null,
+  ): Observable<SessionPage | null> {
+    return this.api
+      .paginatedSessions(filter, pageSize, page, bandIds, customConfig)
+      .pipe(map((reply) => (reply?.sessions ? reply : null)));
+  }
+
+  addSessionProps(sessions: SessionRecord[]): SessionWithProps[] {
+    const { mysqlDateTimeFormat } = this.store;
+    return sessions.map((session) => ({
+      ...session,
+      startDateTime: DateFactory.new(session.start, mysqlDateTimeFormat),
+      endDateTime: DateFactory.new(session.end, mysqlDateTimeFormat),
+      band: this.matchBand(session) ?? undefined,
+    }));
+  }
+
+  /** Rewrites the sessions' times in place, as local times. */
+  toLocalTime<T extends Pick<SessionRecord, 'id' | 'start' | 'end'>>(sessions: T[]): T[] {
+    const { mysqlDateTimeFormat } = this.store;
+    for (const session of sessions) {
+      const local = (text: string) =>
+        session.id < sessionIdInNonUtc ? DateFactory.utc(text).local() : DateFactory.new(text);
+      session.start = local(session.start).format(mysqlDateTimeFormat);
+      session.end = local(session.end).format(mysqlDateTimeFormat);
+    }
+    return sessions;
+  }
+
+  update(session: Partial<SessionRecord>): Observable<SessionRecord[]> {
+    return this.api.editSession(session, this.orgId).pipe(map((reply) => this.keepList(reply?.sessions)));
+  }
+
+  add(session: Row): Observable<unknown> {
+    return this.api.newSessions(session, this.orgId);
+  }
+
+  /** Whether the session may be played now: one for outside school hours may not during those of a term day. */
+  isOutsideSchoolHours(session: Pick<SessionRecord, 'outside_school_hours'>): boolean {
+    if (!Number(session.outside_school_hours ?? 0)) return true;
+    const org = this.store.org;
+    const now = this.time.serverNew(null, null, org?.tzLocation);
+    const inTerm = (org?.termDates ?? []).some((start, index) => {
+      const end = org?.termEndDates?.[index];
+      return end && now.isAfter(DateFactory.new(start, termDate)) && now.isBefore(DateFactory.new(end, termDate));
+    });
+    const hours = org?.schoolHours?.[weekdays[now.day()].slice(0, 3) as Weekday];
+    if (!inTerm || !hours?.[0] || !hours[1]) return true;
+    const [start, end] = hours.map((time) => time.padStart(5, '0'));
+    const clock = now.format('HH:mm');
+    return !(clock > start && clock < end);
+  }
+
+  filterOutsideSchoolHoursOnlySessions(sessions: UserSessions): UserSessions {
+    sessions.active = sessions.active.filter((session) => this.isOutsideSchoolHours(session));
+    sessions.completed = sessions.completed.filter((session) => this.isOutsideSchoolHours(session));
+    return sessions;
+  }
+
+  /** Joins the pupil's sessions with what this device has counted; nothing for anybody but a school's pupil. */
+  async setupUserSessions(sessions: UserSessions): Promise<UserSessions | null> {
+    if (this.store.isFamily || this.store.isTutor || this.store.isManager) return null;
+    if (this.store.offline) return this.lastKnown();
+    return this.keepOwn(sessions);
+  }
+
+  getUserSessions$(): Observable<UserSessions | null> {
+    return defer(() => {
+      const { user, org, isFamily, isTutor, offline } = this.store;
+      if (isFamily || isTutor || !user || !org) return of(null);
+      if (offline) return from(this.lastKnown());
+      return this.api.userSessions(user.id, org.id).pipe(
+        map((reply) => reply?.sessions_user ?? this.defaultSessions()),
+        tap((sessions) => {
+          if (this.store.user?.id === user.id) this.keepOwn(structuredClone(sessions));
+        }),
+      );
+    });
+  }
+
+  /** Asks first. The list shows the sessions gone at once, and again when the server would not delete them. */
+  deleteSessions(sessions: SessionRecord[]): Observable<SessionRecord[]> {
+    return from(this.confirmDeletion(sessions.length)).pipe(
+      switchMap((agreed) => {
+        if (!agreed) return EMPTY;
+        const ids = sessions.map((session) => session.id);
+        const before = this.store.sessions;
+        const orgId = this.orgId;
+        this.store.sessions = before?.filter((session) => !ids.includes(session.id)) ?? null;
+        const restore = () => {
+          if (this.store.org?.id === orgId) this.store.sessions = before;
+        };
+        return this.api.deleteSessions(ids, orgId).pipe(
+          // a call without a connection ends without an answer
+          defaultIfEmpty(null),
+          map((reply) => {
+            if (!reply) restore();
+            return this.keepList(reply?.sessions);
+          }),
+          catchError((reason) => {
+            restore();
+            throw reason;
+          }),
+        );
+      }),
+    );
+  }
+
+  /** Results with a list of pupils; kept for the life of the page. */
+  getSessionResults$(sessionId: number): Observable<SessionResults> {
+    return this.api.sessionResults(sessionId).pipe(
+      map((reply) => {
+        const users = Object.entries(reply.users ?? {}).map(([id, user]) => ({ ...(user as Row), id: Number(id) }));
+        const results = { ...reply, game_type: gigName(reply.game_type), users };
+        this.store.sessionResults = { ...this.store.sessionResults, [sessionId]: results };
+        return results;
+      }),
+    );
+  }
+
+  getSessionResults(sessionId: number): void {
+    this.getSessionResults$(sessionId).subscribe({
+      error: (reason) => console.warn('The results were not loaded', reason),
+    });
+  }
+
+  formatData(sessions: SessionRecord[], kind: SessionKind): SessionRow[] {
+    return sessions.flatMap((session) => {
+      const band = this.matchBand(session);
+      return band ? [this.rowOf(session, band, kind)] : [];
+    });
+  }
+
+  /** @param id of the session that the time belongs to */
+  formatDateById(text: string, id: number): Dayjs {
+    const date = DateFactory.new(text);
+    return id < sessionIdInNonUtc ? date.utc() : date;
+  }
+
+  dayNumToWord(day: number): string | undefined {
+    return weekdays[day];
+  }
+
+  matchBand(session: Pick<SessionRecord, 'band_id'>): BandListEntry | null {
+    return this.store.bands?.find((band) => Number(band.id) === Number(session.band_id)) ?? null;
+  }
+
+  /** Copies an element with its formatting. */
+  copyElementToClipboard(element: HTMLElement): void {
+    const selection = window.getSelection?.();
+    if (!selection) return;
+    const range = document.createRange();
+    selection.removeAllRanges();
+    try {
+      range.selectNodeContents(element);
+    } catch {
+      range.selectNode(element);
+    }
+    selection.addRange(range);
+    document.execCommand('copy');
+    selection.removeAllRanges();
+  }
+
+  defaultSessions(): UserSessions {
+    return { active: [], completed: [] };
+  }
+
+  private get orgId(): number {
+    return this.store.org?.id as number;
+  }
+
+  private keepList(sessions: SessionRecord[] | undefined): SessionRecord[] {
+    if (sessions) this.store.sessions = this.toLocalTime(sessions);
+    return this.store.sessions ?? [];
+  }
+
+  private keepOwn(sessions: UserSessions): UserSessions {
+    const merged = mergeSessions(this.store.userSessions, sessions);
+    this.store.userSessions = merged;
+    this.play2Store.sessions = merged;
+    return merged;
+  }
+
+  private async lastKnown(): Promise<UserSessions> {
+    if (this.store.userSessions) return this.store.userSessions;
+    const sessions = (await this.play2Store.sessions.catch(() => null)) ?? this.defaultSessions();
+    this.store.userSessions = sessions;
+    this.allSessions = structuredClone(sessions);
+    return sessions;
+  }
+
+  private async confirmDeletion(sessionsLength: number): Promise<boolean> {
+    const title = 'serviceMessage.deleteSessionsTitle';
+    const message =
+      sessionsLength > 1 ? 'serviceMessage.deleteSessionsMessage' : 'serviceMessage.deleteSessionsMessageSingleSession';
+    const texts = await firstValueFrom(this.translate.get([title, message, 'COMMON.delete'], { sessionsLength }));
+    return this.confirmation.ask({ title: texts[title], message: texts[message], action: texts['COMMON.delete'] });
+  }
+
+  private rowOf(session: SessionRecord, band: BandListEntry, kind: SessionKind): SessionRow {
+    const now = this.time.serverNew();
+    const start = this.formatDateById(session.start, session.id);
+    const end = this.formatDateById(session.end, session.id);
+    const [completed, total] = session.completion?.length ? session.completion : [0, 0];
+    const times = {
+      present: { time_remaining: { start: now, end, suffix: false }, time_diff: end.diff(now, 'second') },
+      future: { time_until: { start: now, end: start, suffix: false }, time_diff: start.diff(now, 'second') },
+      past: { time_diff: end.diff(start, 'second') },
+    };
+    const { number_of_games: games, game_type: type } = session;
+    return {
+      id: session.id,
+      band: band.name,
+      bandObj: band,
+      bandId: session.band_id,
+      band_id: session.band_id,
+      checked: false,
+      completion: { completed, total, percent: total ? Math.round((completed / total) * 100) : 0 },
+      completed_no: completed,
+      completionDisplayValue: `'${completed}/${total}`,
+      outside_school_hours: session.outside_school_hours,
+      number_of_games: games,
+      task_no: games,
+      game_type: type,
+      task: `${games} ${gigName(type)}`,
+      start: session.start,
+      end: session.end,
+      from: start,
+      to: end,
+      fromDisplayValue: start.format('L'),
+      toDisplayValue: end.format('L'),
+      ...times[kind],
+      avg_games_played: Math.round(session.avg_games_played ?? 0),
+      avg_accuracy: Math.round((session.avg_accuracy ?? 0) * 100),
+      avg_time_correct: session.avg_time_correct ? Math.round(session.avg_time_correct / 10) / 100 : null,
+    };
+  }
+}
+
+const gigName = (type: string) => (type === 'baseline' ? 'gig' : type);
+
+/**
+ * Games that this device has counted but the server has not yet must stay counted: the smaller number of games left
+ * and the completed state win. What the server no longer lists is gone.
+ */
+export function mergeSessions(stored: UserSessions | null, incoming: UserSessions): UserSessions {
+  if (!stored) return incoming;
+  const byId = (sessions: SessionRecord[]) => new Map(sessions.map((session) => [Number(session.id), session]));
+  const storedActive = byId(stored.active);
+  const storedCompleted = byId(stored.completed);
+  const incomingCompleted = byId(incoming.completed);
+  const left = (session: SessionRecord) => Number(session.number_of_games);
+
+  const active = incoming.active
+    .filter((session) => !storedCompleted.has(Number(session.id)))
+    .map((session) => {
+      const known = storedActive.get(Number(session.id));
+      return known && left(known) < left(session) ? { ...session, number_of_games: known.number_of_games } : session;
+    });
+  const completed = stored.completed.map((known) => {
+    const session = incomingCompleted.get(Number(known.id));
+    return session && left(session) > left(known) ? { ...known, number_of_games: session.number_of_games } : known;
+  });
+  const fresh = incoming.completed.filter((session) => !storedCompleted.has(Number(session.id)));
+  return { active, completed: [...completed, ...fresh] };
+}

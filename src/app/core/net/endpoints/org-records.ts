@@ -1,0 +1,89 @@
+import type { Curfew } from '#app/core/state/curfew';
+
+export type Weekday = 'Sun' | 'Mon' | 'Tue' | 'Wed' | 'Thu' | 'Fri' | 'Sat';
+
+/** Start and end of each school day as "H:mm" or "HH:mm". */
+export type SchoolHours = Partial<Record<Weekday, [start: string, end: string]>>;
+
+/** Starts and ends belong together by their place in the lists. */
+export interface SchoolCalendar {
+  schoolHours?: SchoolHours;
+  /** First day of the week in the organisation's calendars. */
+  startDay?: number | string;
+  termDates?: string[];
+  termEndDates?: string[];
+  termNames?: string[];
+  holidayDates?: string[];
+  holidayDatesEnd?: string[];
+  timezone?: string;
+  tzLocation?: string;
+}
+
+/** In which form pupils' names show; from the most private to the most open. */
+export const NameDisplayFormat = { Vorl: 'vorl', Initial: 'initial', Both: 'both' } as const;
+export type NameDisplayFormat = (typeof NameDisplayFormat)[keyof typeof NameDisplayFormat];
+
+export type YesNo = 'yes' | 'no';
+
+/** The organisation's choices for charts, as its record holds them. */
+export interface ChartSettings {
+  showChart?: YesNo;
+  /** Names in statistics and charts. */
+  chartShowNames?: NameDisplayFormat;
+  /** Names in game results. */
+  gameNameFormat?: NameDisplayFormat;
+  /** Overrides the other two when set. */
+  nameDisplayFormat?: NameDisplayFormat | null;
+  [further: string]: unknown;
+}
+
+/** The same choices under the names of their own endpoint. */
+export interface StatsSettings {
+  chartsView?: YesNo | null;
+  statsName?: NameDisplayFormat | null;
+  gameResultsName?: NameDisplayFormat | null;
+  nameDisplayFormat?: NameDisplayFormat | null;
+  schoolLeaderboard?: unknown;
+  schoolLeaderboardShowTo?: unknown;
+  [further: string]: unknown;
+}
+
+/** Only what changes. */
+export interface StatsSettingsChange extends ChartSettings {
+  schoolLeaderboard?: unknown;
+  schoolLeaderboardShowTo?: unknown;
+}
+
+export interface OrgSearchQuery {
+  search: string;
+  orgtype?: string;
+  schooltype?: string;
+  activeonly?: boolean | number;
+  limit?: number;
+}
+
+export interface OrgFilter {
+  countryList: string[];
+  parentOrgList: { id: number; name: string }[];
+}
+
+export type CurfewSettings = Curfew | Record<string, unknown>;
+
+export interface DailyLimitSettings {
+  [setting: string]: unknown;
+}
+
+export interface AvatarPurchaseFilter {
+  bandIds?: number[];
+  /** Unix seconds. */
+  start?: number;
+  end?: number;
+  firstName?: string;
+  lastName?: string;
+  yeargroup?: string;
+}
+
+export interface AvatarPurchasePage {
+  users: Record<string, unknown>[];
+  totalCount: number;
+}

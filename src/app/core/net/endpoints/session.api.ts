@@ -1,0 +1,98 @@
+import { inject, Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { AppStore } from '#app/core/state/app.store';
+
+type Row = Record<string, unknown>;
+
+/** One page of the teacher's list. */
+export interface SessionPage {
+  sessions?: SessionRecord[];
+  total?: number;
+  [further: string]: unknown;
+}
+
+/** The sessions that teachers set. */
+@Service()
+export class SessionApi {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly qlvoApi = inject(QlvoApi);
+
+  sessions(orgId: number): Observable<SessionRecord[]> {
+    return this.post<{ sessions?: Record<string, SessionRecord> }>('listsessions', { orgId }).pipe(
+      map((reply) => Object.values(reply?.sessions ?? {})),
+    );
+  }
+
+  paginatedSessions(
+    filter: unknown,
+    pageSize: number,
+    page: number,
+    bandIds: number[] | null = null,
+    customConfig: unknown = null,
+  ): Observable<SessionPage | null> {
+    return this.post('paginatedSessions', { orgId: this.orgId, filter, pageSize, page, bandIds, customConfig });
+  }
+
+  /** How many sessions there are of each status. */
+  statusCounts(bandIds: number[] | null = null): Promise<Record<string, number>> {
+    const query = bandIds?.length ? { bandIds: bandIds.join(',') } : undefined;
+    return this.nest.get(`session/${this.orgId}/status-counts`, query);
+  }
+
+  bandsFutureSessions(bandIds: number[]): Observable<SessionRecord[]> {
+    return this.post('bandsFutureSessions', { orgId: this.orgId, bandIds });
+  }
+
+  bandsUnfinishedSessions(bandIds: number[]): Observable<SessionRecord[]> {
+    return this.post('bandsUnfinishedSessions', { orgId: this.orgId, bandIds });
+  }
+
+  userSessions(userId: number, orgId: number): Observable<{ sessions_user?: UserSessions }> {
+    return this.post('userSessions', { userId, orgId });
+  }
+
+  bandSessions(orgId: number, bandId: number): Observable<SessionRecord[]> {
+    return this.post('bandSessions', { orgId, bandId });
+  }
+
+  newSessions(session: Row, orgId: number): Observable<unknown> {
+    return this.post('newSessions', { orgId, session });
+  }
+
+  /** Answers the whole list as it is afterwards; so does deleteSessions. */
+  editSession(session: Partial<SessionRecord>, orgId: number): Observable<{ sessions: SessionRecord[] }> {
+    return this.post('editSession', { orgId, session });
+  }
+
+  deleteSessions(sessionIds: number[], orgId: number): Observable<{ sessions: SessionRecord[] }> {
+    return this.post('deleteSessions', { sessionIds, orgId });
+  }
+
+  sessionResults(sessionId: number): Observable<SessionResults> {
+    return this.post('sessionResults', { sessionId });
+  }
+
+  recentBandSessions(bandId: number, count = 10): Observable<SessionRecord[]> {
+    return this.post('recentBandSessions', { bandId, count });
+  }
+
+  bandSessionsCsvData(bandId: number): Observable<Row[]> {
+    return this.post('bandSessionsCsvData', { bandId });
+  }
+
+  userSessionsHistory(userId: number): Observable<Row[]> {
+    return this.post('userSessionsHistory', { userId });
+  }
+
+  private get orgId(): number | undefined {
+    return this.store.org?.id;
+  }
+
+  private post<T>(func: string, body: Row): Observable<T> {
+    return this.qlvoApi.post<T>(body, 'Session', func);
+  }
+}

@@ -1,0 +1,440 @@
+import { inject, Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { AppStore } from '#app/core/state/app.store';
+import * as cleaning from './viru-cleaning';
+import type { Raw } from './viru-cleaning';
+import {
+  CertificateFileType,
+  type LeaderboardPage,
+  type LeaderboardRow,
+  type SchoolFilter,
+  type ViruEvent,
+  type ViruGroup,
+  type ViruListEntry,
+  type ViruOrgDetail,
+  type ViruResults,
+} from './viru-records';
+
+type ResultsType = 'userAvg' | 'user_avg' | 'total' | string;
+/** The viewer's school only, or every school. */
+type PupilScope = 'org' | 'all';
+
+export interface CertificateSettings {
+  fileType?: CertificateFileType;
+  leaderboardType?: string;
+  grouping?: string;
+  type?: string;
+  lang?: { lang: string };
+  [further: string]: unknown;
+}
+
+const leaderboardType = (type: ResultsType) => (type === 'user_avg' ? 'userAvg' : type);
+
+/** Tournaments between schools. */
+@Service()
+export class ViruApi {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly qlvoApi = inject(QlvoApi);
+
+  readonly cleanCustomCompetitions = cleaning.cleanCustomCompetitions;
+  readonly viruStatus = cleaning.viruStatus;
+  readonly formatTime = cleaning.formatTime;
+  readonly cleanTime = cleaning.cleanTime;
+  readonly checkRestrictedActive = cleaning.checkRestrictedActive;
+  readonly getFileExtension = cleaning.getFileExtension;
+
+  /** National events, cleaned in place. */
+  cleanViruData(events: Raw[] | null | undefined, userId: number | null | undefined): ViruResults[] {
+    return cleaning.cleanViruData(events, userId, this.store.org?.tzLocation);
+  }
+
+  schoolResults(
+    type: ResultsType,
+    filters: SchoolFilter[],
+    userId: number,
+    viruId: number,
+    orgId: number,
+    noLimit = false,
+  ): Observable<LeaderboardRow[]> {
+    const body = { type: leaderboardType(type), userId, viruId, orgId, noLimit, filters };
+    return this.rows('schoolResults', body).pipe(map((rows) => cleaning.cleanSchoolResults(rows, orgId)));
+  }
+
+  bandResults(
+    type: ResultsType,
+    userId: number,
+    viruId: number,
+    orgId: number,
+    noLimit = false,
+  ): Observable<LeaderboardRow[]> {
+    const body = { type: leaderboardType(type), userId, viruId, orgId, noLimit };
+    return this.rows('bandResults', body).pipe(map((rows) => cleaning.cleanBandResults(rows, orgId) ?? []));
+  }
+
+  pupilResults(
+    userId: number,
+    viruId: number,
+    orgId: number,
+    scope: PupilScope,
+    noLimit = false,
+  ): Observable<LeaderboardRow[]> {
+    const body = { userId, viruId, orgId, type: scope, noLimit };
+    return this.rows('pupilResults', body).pipe(map((rows) => cleaning.cleanUserResults(rows, userId)));
+  }
+
+  participantsCount(
+    type: string,
+    filters: SchoolFilter[],
+    userId: number,
+    viruId: number,
+    orgId: number | null = null,
+  ): Observable<number> {
+    return this.post('participantsCount', { type, userId, viruId, orgId, filters });
+  }
+
+  /** Custom events first, then the national ones, each with the user's results. */
+  competitionResults(userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
+    return this.results('competitionResults2', userId, viruId);
+  }
+
+  /** As {@link competitionResults}, for events that are over. */
+  competitionOldResults(userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
+    return this.results('competitionOldResults2', userId, viruId);
+  }
+
+  competitionEdit(userId: number, orgId: number, viru: object): Observable<unknown> {
+    return this.post('competitionEdit', { userId, viru, orgId });
+  }
+
+  competitionDelete(userId: number, orgId: number, viruId: number): Observable<unknown> {
+    return this.post('competitionDelete', { userId, viruId, orgId });
+  }
+
+  customCompetitionDelete(viruId: number): Observable<unknown> {
+    return this.post('customCompetitionDelete', { viruId });
+  }
+
+  customCompetitionUsageStats(viruId: number): Observable<Raw> {
+    return this.post('customCompetitionUsageStats', { viruId });
+  }
+
+  viruOrg(orgId: number): Observable<ViruOrgDetail> {
+    return this.post<Raw>('orgDetail', { orgId }).pipe(
+      map((reply) => ({
+        id: Number(reply['id']),
+        orgId: Number(reply['orgId']),
+        group: Number(reply['group']),
+        enabled: Boolean(Number(reply['enabled'])),
+      })),
+    );
+  }
+
+  bandEnrollments(orgId: number, viruId: number): Observable<(Raw & { enabled: boolean })[]> {
+    return this.rows('bandEnrollments', { orgId, viruId }).pipe(
+      map((rows) => rows.map((row) => ({ ...row, enabled: String(row['enabled']) === '1' }))),
+    );
+  }
+
+  setOrgEnrollement(orgId: number, viruId: number, enabled: boolean): Observable<unknown> {
+    return this.post('setOrgEnrollement', { orgId, viruId, enabled });
+  }
+
+  setBandEnrollment(bandId: number, viruId: number, enabled: boolean): Observable<unknown> {
+    return this.post('setBandEnrollment', { bandId, viruId, enabled });
+  }
+
+  setAllEnrollments(viruId: number, orgId: number, enrolled: boolean): Observable<unknown> {
+    return this.post('setAllEnrollments', { viruId, orgId, enrolled });
+  }
+
+  /** The classes, and whether they take part. */
+  competitionBands(orgId: number): Observable<{ id: number; name: string; enabled: boolean }[]> {
+    return this.rows('competitionBands', { orgId }).pipe(
+      map((rows) =>
+        rows.map(({ id, name, enabled }) => ({ id: Number(id), name: String(name), enabled: enabled !== '0' })),
+      ),
+    );
+  }
+
+  competitionRecalc(viruId: number): Observable<unknown> {
+    return this.post('competitionRecalc', { viruId });
+  }
+
+  competitionList(orgId: number, fullList?: boolean): Observable<ViruListEntry[]> {
+    return this.rows('competitionList', { orgId, fullList }).pipe(
+      map((rows) => cleaning.cleanCompetitionListData(rows, orgId)),
+    );
+  }
+
+  /** The national event; the reply as it came when the school does not take part. */
+  vorlOut(orgId: number): Observable<ViruListEntry | (Raw & { accepted: false })> {
+    return this.post<Raw>('vorlOut', { orgId }).pipe(
+      map((reply) =>
+        reply['accepted'] === false
+          ? (reply as Raw & { accepted: false })
+          : cleaning.cleanCompetitionListData([reply], orgId)[0],
+      ),
+    );
+  }
+
+  groupList(userId: number, orgId: number): Observable<ViruGroup[]> {
+    return this.post<{ groups?: Raw[]; orgGroups?: Raw[] }>('groupList', { userId, orgId }).pipe(
+      map((reply) => cleaning.cleanGroups(reply?.groups ?? [], reply?.orgGroups ?? [], orgId)),
+    );
+  }
+
+  groupEdit(userId: number, orgId: number, viruGroup: object): Observable<unknown> {
+    return this.post('groupEdit', { userId, orgId, viruGroup });
+  }
+
+  groupMapEdit(groupId: number, orgId: number, mapValues: unknown): Observable<unknown> {
+    return this.post('groupMapEdit', { groupId, orgId, mapValues });
+  }
+
+  groupDelete(groupId: number, orgId: number): Observable<unknown> {
+    return this.post('groupDelete', { groupId, orgId });
+  }
+
+  groupRemoveOrg(groupId: number, orgId: number): Observable<unknown> {
+    return this.post('groupRemoveOrg', { groupId, orgId });
+  }
+
+  groupAcceptInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
+    return this.post('groupAcceptInvitation', { groupId, orgId, userId });
+  }
+
+  groupDeclineInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
+    return this.post('groupDeclineInvitation', { groupId, orgId, userId });
+  }
+
+  groupRevokeInvitation(groupId: number, orgId: number, userId: number): Observable<unknown> {
+    return this.post('groupRevokeInvitation', { groupId, orgId, userId });
+  }
+
+  customCompetitionJoin(viruId: number, orgId: number, userId: number): Observable<unknown> {
+    return this.post('customCompetitionJoin', { viruId, orgId, userId });
+  }
+
+  orgsStatusesForCustomComp(viruId: number, userId: number): Observable<Raw[]> {
+    return this.post('orgsStatusesForCustomComp', { viruId, userId });
+  }
+
+  customCompetitions(orgId: number): Observable<ViruEvent[]> {
+    return this.events('customCompetitions', { orgId });
+  }
+
+  customBotws(): Observable<ViruEvent[]> {
+    return this.events('customBotws', {});
+  }
+
+  /** A list that holds the one event. */
+  loadViruBySlug(slug: string): Observable<ViruEvent[]> {
+    return this.events('loadViruBySlug', { slug });
+  }
+
+  duplicateViru(viruId: number): Observable<unknown> {
+    return this.post('duplicateViru', { viruId });
+  }
+
+  customViruEdit(viru: object): Observable<unknown> {
+    return this.post('customViruEdit', { viru });
+  }
+
+  /** Where an event may be held. */
+  regionsAndCountries(): Observable<{ regions: string[]; countries: string[]; ukCountries: string[] }> {
+    return this.post('regionsAndCountries', {});
+  }
+
+  certificateSettings(viruId: number, orgId: number): Observable<Raw> {
+    return this.post('certificateSettings', { viruId, orgId });
+  }
+
+  /** @param dryRun only say what would change */
+  recalcScores(viruId: number, orgId: number, dryRun = false): Observable<unknown> {
+    return this.post('recalcScores', { viruId, orgId, dryRun });
+  }
+
+  /** Delivers the e-mail as markup; it is shown in a frame of its own, without scripts. */
+  sendTestEmail(
+    title: string,
+    body: string,
+    viruId: number,
+    userId: number,
+    previewOnly: boolean,
+    email: string,
+  ): Observable<string> {
+    return this.post('sendTestEmail', { title, body, viruId, userId, previewOnly, email });
+  }
+
+  emailSettings(): Observable<Raw> {
+    return this.post('emailSettings', {});
+  }
+
+  buildGetInfoPage(viruId: number): Observable<unknown> {
+    return this.post('buildGetInfoPage', { viruId });
+  }
+
+  buildParentLetter(viruId: number): Observable<unknown> {
+    return this.post('buildParentLetter', { viruId });
+  }
+
+  buildPressRelease(viruId: number): Observable<unknown> {
+    return this.post('buildPressRelease', { viruId });
+  }
+
+  schoolPressResults(viruId: number, orgId: number): Observable<Raw> {
+    return this.post('schoolPressResults', { viruId, orgId });
+  }
+
+  searchFiles(filename: string): Observable<Raw[]> {
+    return this.post('searchFiles', { filename });
+  }
+
+  downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number): Observable<Blob> {
+    const extension = archiveOf(settings.fileType);
+    const name = `Rad ad ida Vezaz ${settings.leaderboardType} ${settings.grouping} Certificates.${extension}`;
+    return this.file('downloadCertificates', { viruId, settings, orgId }, extension, name);
+  }
+
+  /** @param certificateUrl the event's own certificate; a blank one is saved as it is */
+  downloadCustomCompCertificates(
+    event: Pick<ViruEvent, 'id' | 'name'>,
+    settings: CertificateSettings,
+    orgId: number,
+    certificateUrl: string,
+    colorSettings: object = {},
+    fileType: CertificateFileType = CertificateFileType.Single,
+  ): Observable<Blob> {
+    const body = { viruId: event.id, settings, orgId, certificateUrl, colorSettings, fileType };
+    const blank = settings.type === 'blank';
+    const extension = blank ? this.getFileExtension(certificateUrl) : archiveOf(settings.fileType);
+    const kind = blank ? 'Blank' : `${settings.type} ${settings.grouping}`;
+    const name = `${event.name} (${settings.lang?.lang}) ${kind} Certificates.${extension}`;
+    return this.file('downloadCertificates', body, extension, name);
+  }
+
+  downloadCompetitionPoster(viruId: number, orgId: number): Observable<Blob> {
+    return this.file('downloadCompetitionPoster', { viruId, orgId }, 'pdf', 'Rad ad ida Vezaz Poster.pdf');
+  }
+
+  downloadVorlOutPoster(): Observable<Blob> {
+    return this.file('downloadVorlOutPoster', {}, 'jpg', 'Vorl Out 2019 Poster.jpg');
+  }
+
+  schoolResults2(
+    type: ResultsType,
+    filters: SchoolFilter[],
+    viruId: number,
+    orgId: number | null,
+  ): Promise<LeaderboardPage> {
+    const filter = (name: string) => filters.find((entry) => entry.type === name);
+    const query = {
+      lea: filter('lea') && Number(filter('lea')?.value),
+      nearby: filter('nearby') && true,
+      schoolType: filter('schoolType') && true,
+    };
+    const path = this.leaderboard(viruId, orgId, `school/${leaderboardType(type)}`);
+    return this.page(path, (rows) => cleaning.convertNestSchoolData(rows, orgId), query);
+  }
+
+  bandResults2(type: ResultsType, viruId: number, orgId: number | null): Promise<LeaderboardPage> {
+    const path = this.leaderboard(viruId, orgId, `class/${leaderboardType(type)}`);
+    return this.page(path, (rows) => cleaning.convertNestBandData(rows, orgId));
+  }
+
+  pupilResults2(userId: number, viruId: number, orgId: number, scope: PupilScope): Promise<LeaderboardPage> {
+    const path = this.leaderboard(viruId, orgId, `student/${scope}/user/${userId}`);
+    return this.page(path, (rows) => cleaning.convertNestUserData(rows, userId));
+  }
+
+  getCertificateData(viruId: number, body: object): Promise<Raw> {
+    return this.nest.post(`totv/${viruId}/certificates-generic`, body);
+  }
+
+  /** The event's page on the service's public site. */
+  buildWpPage(viruId: number): Promise<unknown> {
+    return this.nest.post(`totv/${viruId}/admin/brochure-page`, {});
+  }
+
+  rebuildWpPage(viruId: number): Promise<unknown> {
+    return this.nest.patch(`totv/${viruId}/admin/brochure-page`, {});
+  }
+
+  buildWpOverviewPage(): Promise<unknown> {
+    return this.nest.patch('totv/admin/brochure-page/overview', {});
+  }
+
+  rebuildLeaderboards(viruId: number): Promise<unknown> {
+    return this.nest.patch(`totv/${viruId}/admin/leaderboards`, {});
+  }
+
+  findOrganizationsByLocation(latitude: number, longitude: number, radiusInMiles = 10): Promise<{ count?: number }> {
+    return this.nest.post('totv/admin/organizations/location-search', { latitude, longitude, radiusInMiles });
+  }
+
+  getCustomCompetitionsList(): Promise<Raw[]> {
+    return this.nest.get('totv/admin/custom-competitions');
+  }
+
+  /**
+   * How many schools lie in range; 0 when that can't be told.
+   * @param location name, latitude, longitude and range in miles, separated by commas; the name may hold some too
+   */
+  async getCustomLocationCount(location: string | null | undefined): Promise<number> {
+    if (!location) return 0;
+    const [latitude, longitude, range] = location.split(',').slice(-3).map(Number.parseFloat);
+    try {
+      return (await this.findOrganizationsByLocation(latitude, longitude, range)).count ?? 0;
+    } catch {
+      return 0;
+    }
+  }
+
+  private post<T>(func: string, body: object): Observable<T> {
+    return this.qlvoApi.post<T>(body, 'Viru', func);
+  }
+
+  private rows(func: string, body: object): Observable<Raw[]> {
+    return this.post<Raw[] | null>(func, body).pipe(map((rows) => rows ?? []));
+  }
+
+  private events(func: string, body: object): Observable<ViruEvent[]> {
+    return this.rows(func, body).pipe(map((rows) => this.cleanCustomCompetitions(rows)));
+  }
+
+  private results(func: string, userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
+    return this.rows(func, { userId, viruId }).pipe(
+      map((rows) => {
+        const custom = this.cleanCustomCompetitions(rows.filter((row) => row['isCustomViru']));
+        const national = this.cleanViruData(
+          rows.filter((row) => !row['isCustomViru']),
+          userId,
+        );
+        return [...custom.map((event) => ({ ...event, accepted: true })), ...national];
+      }),
+    );
+  }
+
+  private file(func: string, body: object, extension: string, name: string): Observable<Blob> {
+    return this.qlvoApi.getFile(body, 'Viru', func, `application/${extension}`, name);
+  }
+
+  private leaderboard(viruId: number, orgId: number | null, rest: string): string {
+    return `totv/${viruId}/${orgId ? `org/${orgId}/` : ''}leaderboard/${rest}`;
+  }
+
+  private async page(path: string, convert: (rows: Raw[]) => LeaderboardRow[], query?: Raw): Promise<LeaderboardPage> {
+    const { results, count, disabled } = await this.nest.get<{ results?: Raw[]; count: number; disabled: boolean }>(
+      path,
+      query,
+    );
+    return { results: convert(results ?? []), count, disabled };
+  }
+}
+
+function archiveOf(fileType: CertificateFileType | undefined): 'zip' | 'pdf' {
+  return fileType === CertificateFileType.Multiple ? 'zip' : 'pdf';
+}
