@@ -1,16 +1,41 @@
+import { account } from '#local/account/account';
+import { content } from '#local/content/content';
 import { type Calls } from '#local/http/calls';
-import { heartbeat } from '#local/account/heartbeat';
+import { legacyAuth } from '#local/legacy/auth';
+import { legacyClassStats } from '#local/legacy/class-stats';
+import { legacyGame } from '#local/legacy/game';
+import { legacyGig } from '#local/legacy/gig';
+import { legacyLog } from '#local/legacy/log';
 import { legacyTime } from '#local/legacy/time';
+import { legacyUserStats } from '#local/legacy/user-stats';
+import { legacyVorlslams } from '#local/legacy/vorlslams';
+import { auth } from '#local/user/auth';
 import { auth3 } from '#local/user/auth3';
+import { game } from '#local/user/game';
+import { messages } from '#local/user/messages';
+import { orgSearch } from '#local/user/org-search';
+import { profiles } from '#local/user/profiles';
+import { settings } from '#local/user/settings';
+import { statistics } from '#local/user/statistics';
 import { time } from '#local/user/time';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
 
 /** `'GET path/:parameter'` */
 export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
-  user: [auth3, time],
-  account: [heartbeat],
+  user: [auth, auth3, game, messages, orgSearch, profiles, settings, statistics, time],
+  account: [account],
+  content: [content],
 };
 
 /** `'Namespace/function'`; calls of the older request form stand under `request2/function` */
-export const legacyFamilies: readonly Calls[] = [legacyTime];
+export const legacyFamilies: readonly Calls[] = [
+  legacyAuth,
+  legacyClassStats,
+  legacyGame,
+  legacyGig,
+  legacyLog,
+  legacyTime,
+  legacyUserStats,
+  legacyVorlslams,
+];

@@ -9,6 +9,7 @@ import { type Fault, Faults } from '#local/http/faults';
 import { Sessions } from '#local/http/sessions';
 import { legacyFamilies, restFamilies } from '#local/families';
 import { createWorld } from '#local/world/demo';
+import { mailbox } from '#local/world/mail';
 
 export interface ServiceOptions {
   /** 0 takes a free one */
@@ -51,6 +52,12 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     }),
   );
 
+  app.use(async (context, next) => {
+    await next();
+    context.header('dv_country', 'GB');
+  });
+
+  app.get('/mailbox', (context) => context.html(mailbox(world.mails)));
   app.post('/control/reset', (context) => {
     reset();
     return context.json({ ok: true });

@@ -1,6 +1,6 @@
 import { RoleId } from '#app/core/state/codes';
 import { type Context } from 'hono';
-import { type Call, type Handler, FileReply, Refusal, isOpen } from '#local/http/calls';
+import { type Call, type Handler, FileReply, Refusal, SignedIn, checkAccess } from '#local/http/calls';
 import { type Sessions } from '#local/http/sessions';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -25,10 +25,6 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
       if (!user) throw nobody();
       return user;
     },
-    get manager() {
-      if (call.me.role === RoleId.Student) throw new Refusal(403, { error: 'notAllowed' });
-      return call.me;
-    },
     get org() {
       return world.orgs.get(call.claims.oid)!;
     },
@@ -46,13 +42,19 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
       call.orgOf(user.orgId);
       return user;
     },
+    bandOf(id) {
+      const band = world.bands.get(Number(id));
+      if (!band || band.deleted) throw new Refusal(404, { error: 'invalidId' });
+      if (!call.me.bandIds.includes(band.id)) call.orgOf(band.orgId);
+      return band;
+    },
     token: (user, extra) => sessions.issue(user, extra),
   };
   return call;
 }
 
 async function run(handler: Handler, call: Call): Promise<unknown> {
-  if (!isOpen(handler)) void call.me;
+  checkAccess(handler, call);
   return handler(call as Call<never>);
 }
 
@@ -75,6 +77,7 @@ export async function answerLegacy(context: Context, handler: Handler, world: Wo
     const call = await callOf(context, world, sessions, envelope.func ? envelope : (envelope.b ?? {}));
     const data = await run(handler, call);
     if (data instanceof FileReply) return file(data);
+    if (data instanceof SignedIn) return context.json({ data: data.data, jwtToken: data.token });
     return context.json({ data: data ?? null, ...(await renewed(call, sessions)) });
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;

@@ -1,5 +1,6 @@
+import { RoleId } from '#app/core/state/codes';
 import { type World } from '#local/world/world';
-import { type Org, type User } from '#local/world/records';
+import { type Band, type Org, type User } from '#local/world/records';
 
 /** What a call answers when it refuses; the body reaches the client as it stands. */
 export class Refusal extends Error {
@@ -21,6 +22,17 @@ export class FileReply {
   constructor(content: Uint8Array | string, type: string) {
     this.content = content;
     this.type = type;
+  }
+}
+
+/** An answer that also signs somebody in: the session token travels in the envelope of legacy replies. */
+export class SignedIn {
+  readonly data: unknown;
+  readonly token: string;
+
+  constructor(data: unknown, token: string) {
+    this.data = data;
+    this.token = token;
   }
 }
 
@@ -49,31 +61,46 @@ export interface Call<Body = unknown> {
   /** who is signed in; refuses with 401 when nobody is */
   readonly me: User;
   readonly claims: Claims;
-  /** who is signed in, when that is an adult; refuses pupils with 403 */
-  readonly manager: User;
   /** the organisation of the session */
   readonly org: Org;
   /** an organisation that the session may work in: its own, one under its trust, any for the service's staff */
   orgOf(id: number | string): Org;
   /** a user of such an organisation; a pupil reaches nobody but himself */
   userOf(id: number | string): User;
+  /** a class of such an organisation; of the others a pupil reaches only the own ones */
+  bandOf(id: number | string): Band;
   /** the token of a new session, or of the same session prolonged */
   token(user: User, claims?: Partial<Claims>): Promise<string>;
 }
 
 export type Handler = (call: Call<never>) => unknown;
 
-/** Calls of one family, by their name; each needs a signed-in user unless it is marked `open`. */
+/** Calls of one family, by their name; each needs a signed-in user unless it is marked otherwise. */
 export type Calls = Readonly<Record<string, Handler>>;
 
-const openHandlers = new WeakSet<Handler>();
+type Access = 'anyone' | 'adult' | 'staff';
+const access = new WeakMap<Handler, Access>();
 
-/** Marks a call that needs no signed-in user. */
-export function open<Body>(handler: (call: Call<Body>) => unknown): Handler {
-  openHandlers.add(handler);
+function marked(handler: Handler, who: Access): Handler {
+  access.set(handler, who);
   return handler;
 }
 
-export function isOpen(handler: Handler): boolean {
-  return openHandlers.has(handler);
+/** A call that needs no signed-in user. */
+export const open = <Body>(handler: (call: Call<Body>) => unknown): Handler => marked(handler, 'anyone');
+
+/** A call that refuses pupils. */
+export const adult = <Body>(handler: (call: Call<Body>) => unknown): Handler => marked(handler, 'adult');
+
+/** A call for the service's own staff. */
+export const staff = <Body>(handler: (call: Call<Body>) => unknown): Handler => marked(handler, 'staff');
+
+/** Refuses whoever may not use this call. */
+export function checkAccess(handler: Handler, call: Call): void {
+  const who = access.get(handler);
+  if (who === 'anyone') return;
+  const { me } = call;
+  if ((who === 'adult' && me.role === RoleId.Student) || (who === 'staff' && !me.staff)) {
+    throw new Refusal(403, { error: 'notAllowed' });
+  }
 }

@@ -70,6 +70,8 @@ export interface RegisteredSchool {
 
 export const regions = words('Fenshire Northmarch Ouseland Westerdale Saltcoast Midvale');
 
+export const firstRegisteredId = 20_000;
+
 /** Schools for the search; nobody can sign in to them. */
 export function registeredSchools(random: Random, count: number): RegisteredSchool[] {
   const taken = new Set<string>();
@@ -81,7 +83,7 @@ export function registeredSchools(random: Random, count: number): RegisteredScho
     if (taken.has(name)) continue;
     taken.add(name);
     schools.push({
-      id: 20_000 + schools.length,
+      id: firstRegisteredId + schools.length,
       name,
       postcode: postcode(random, place),
       urn: String(130_000 + schools.length),

@@ -155,3 +155,18 @@ function playGame(skill: Skill, random: Random, code: GameCode, start: number, i
     coins: correct * coinsForAnswer[code],
   };
 }
+
+/** The single answers of a Soundcheck or gig; those from before the start are made up to fit its score. */
+export function answersOf(user: User, game: PlayedGame): readonly unknown[] {
+  if (game.answers) return game.answers;
+  const random = new Random(game.id);
+  const count = game.correct + game.wrong;
+  const wrong = new Set(random.shuffle(Array.from({ length: count }, (_, place) => place)).slice(0, game.wrong));
+  return Array.from({ length: count }, (_, place) => {
+    const [left, right] = [random.whole(2, 12), random.whole(2, 12)];
+    const correct = !wrong.has(place);
+    const answerDelay = Math.round((game.seconds / count) * 1000 * random.between(0.6, 1.3));
+    const question = { left, right, operator: '*', answer: left * right };
+    return { question, val: correct ? left * right : random.pick([-1, left * right + left]), correct, answerDelay };
+  });
+}

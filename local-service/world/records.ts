@@ -1,5 +1,5 @@
-import { type OrgKind, type OrgType, type RoleId } from '#app/core/state/codes';
-import { type PlayedGame, type Skill } from '#local/world/play';
+import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import type { PlayedGame, Skill } from '#local/world/play';
 
 export interface Org {
   readonly id: number;

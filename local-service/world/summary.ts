@@ -4,8 +4,7 @@ import { type Band, type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** What the client builds a session from. */
-export function loginSummary(world: World, user: User, jwt: string) {
-  const org = world.orgs.get(user.orgId)!;
+export function loginSummary(world: World, user: User, jwt: string, org = world.orgs.get(user.orgId)!) {
   const { qlvo, cogwick, mtc } = org.products;
   return {
     jwt,
@@ -40,7 +39,7 @@ export function loginSummary(world: World, user: User, jwt: string) {
     additionalOrgs: [],
     qlvo: { active: qlvo, mtcOrg: mtc },
     cogwick: { active: cogwick },
-    classes: user.role === RoleId.Student ? [] : classList(world, user),
+    classes: user.role === RoleId.Student ? [] : classList(world, user, org.id),
     features: org.features,
     featureToggles: { tableSettings2: true, paper2: true },
   };
@@ -137,6 +136,6 @@ export function bandRecord(world: World, band: Band, viewer?: User) {
 }
 
 /** The classes of a staff member's organisation. */
-export function classList(world: World, user: User) {
-  return world.bandsOf(user.orgId).map((band) => bandRecord(world, band, user));
+export function classList(world: World, user: User, orgId = user.orgId) {
+  return world.bandsOf(orgId).map((band) => bandRecord(world, band, user));
 }

@@ -1,5 +1,25 @@
 import { type RegisteredSchool } from '#local/world/names';
+import { type Mail } from '#local/world/mail';
 import { type Band, type Org, type User } from '#local/world/records';
+import { type PlaySession } from '#local/world/sessions';
+
+export interface Fine {
+  readonly id: number;
+  readonly userId: number;
+  /** name of the reckless game */
+  readonly game: string;
+  readonly coins: number;
+  /** unix seconds */
+  readonly ts: number;
+  reverted: boolean;
+}
+
+export interface LogEntry {
+  readonly ts: number;
+  readonly userId: number | null;
+  readonly name: string;
+  readonly body: unknown;
+}
 
 /** Everything that the service knows; it lives in memory and starts from the demo world. */
 export class World {
@@ -8,8 +28,19 @@ export class World {
   readonly users = new Map<number, User>();
   /** schools that can be found but have no account here */
   schools: readonly RegisteredSchool[] = [];
-  /** one-time keys of e-mails: password reset, magic link, unlocking */
+  readonly sessions = new Map<number, PlaySession>();
+  /** newest last */
+  readonly mails: Mail[] = [];
+  /** one-time keys of e-mailed links, with the person they let in */
   readonly keys = new Map<string, { userId: number; expires: number }>();
+  /** one-time codes and connection tokens of the outside sign-in services */
+  readonly outsideCodes = new Map<string, string>();
+  /** who is connected with an outside service: `mylogin/hazel` to the user's id */
+  readonly connections = new Map<string, number>();
+  readonly fines: Fine[] = [];
+  /** what the client logged, newest last, for whoever looks into it */
+  readonly log: LogEntry[] = [];
+  private readonly tables = new Map<string, Map<number, unknown>>();
   private shift = 0;
   private lastId = 900_000;
 
@@ -22,6 +53,13 @@ export class World {
   /** Moves the clock, so that sessions expire and days pass at once. */
   advance(ms: number): void {
     this.shift += ms;
+  }
+
+  /** Records that only one family of calls keeps, by id. */
+  table<Row>(name: string): Map<number, Row> {
+    const table = this.tables.get(name) ?? new Map<number, unknown>();
+    this.tables.set(name, table);
+    return table as Map<number, Row>;
   }
 
   readonly nextId = (): number => ++this.lastId;

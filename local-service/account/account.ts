@@ -1,0 +1,38 @@
+import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { type Credentials, signInByName } from '#local/user/auth';
+import { schoolByUrn, searchOrgs } from '#local/user/org-search';
+import { userByEmail } from '#local/world/find';
+import { chooserPage } from '#local/world/outside-sign-in';
+
+interface ShortCredentials {
+  user?: string;
+  pass?: string;
+  pin?: string;
+  oid?: number | string;
+}
+
+export const account: Calls = {
+  'POST auth': open((call: Call<ShortCredentials>) => {
+    const { user: username, pass: password, pin, oid: orgId } = call.body;
+    return signInByName(call, { username, password, pin, orgId });
+  }),
+  'POST auth/login': open((call: Call<Credentials>) => signInByName(call, call.body)),
+  'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: 30, uid: me.id, did: body.did, a: 1 }),
+  'POST auth/logout': open(() => ({ ok: true })),
+
+  'GET userexists': open(({ world, query }: Call) => ({ exists: userByEmail(world, query['email']) !== undefined })),
+  'GET userexistsFull': open(({ world, query }: Call) => {
+    const user = userByEmail(world, query['email']);
+    return { exists: user !== undefined, orgType: user && world.orgs.get(user.orgId)?.type };
+  }),
+
+  'GET orglist': open(({ world, query }: Call) =>
+    searchOrgs(world, query['search'], 'school', Number(query['limit']) || 100),
+  ),
+  'POST orgsearch': open(({ world, body }: Call<{ search?: string }>) => searchOrgs(world, body.search, 'school')),
+  'GET edubase': open(({ world, query }: Call) => searchOrgs(world, query['search'], 'register')),
+  'GET edubase-detail': open(({ world, query }: Call) => schoolByUrn(world, query['urn'])),
+  'GET org/countryDetail': open(({ world, query }: Call) => schoolByUrn(world, query['urn'])),
+
+  'GET sign-in/:service': open((call: Call) => new FileReply(chooserPage(call), 'text/html; charset=utf-8')),
+};

@@ -1,0 +1,18 @@
+import { type Calls, type Call, FileReply, Refusal, open } from '#local/http/calls';
+import { page } from '#local/world/mail';
+
+export const content: Calls = {
+  'GET maintenance-banner.json': open(() => ({ active: false, windows: [] })),
+  /** Pages outside the client that its menus lead to. */
+  'GET help/:topic?': open(
+    ({ params }: Call) => new FileReply(page('Help centre', `<p>${topic(params['topic'])}</p>`), html),
+  ),
+  'GET shop/:topic?': open(() => new FileReply(page('Shop', '<p>Nothing is sold on this machine.</p>'), html)),
+};
+
+const html = 'text/html; charset=utf-8';
+
+function topic(name = 'schools'): string {
+  if (!/^[a-z-]+$/.test(name)) throw new Refusal(404, { error: 'invalidId' });
+  return `The articles for ${name} live on the service's own site.`;
+}

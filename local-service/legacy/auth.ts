@@ -1,0 +1,49 @@
+import { type Call, type Calls, Refusal, SignedIn, adult, open, staff } from '#local/http/calls';
+import { type Credentials, forgottenPassword, signInByName } from '#local/user/auth';
+import { userOfKey } from '#local/world/mail';
+import { signInFromOutside } from '#local/world/outside-sign-in';
+import { checkSecret, startSession } from '#local/world/sign-in';
+import { legacyLogin, orgRecord } from '#local/world/summary';
+import { userByEmail } from '#local/world/find';
+
+export const legacyAuth: Calls = {
+  'Auth/login': open(async (call: Call<Credentials>) => {
+    const { token, user, org } = await signInByName(call, call.body);
+    return new SignedIn({ user, organisation: org, config: { servers: {} } }, token);
+  }),
+  'Auth/loginWithKey': open(async (call: Call<{ key: string }>) => {
+    const user = userOfKey(call, call.body.key);
+    if (!user) throw new Refusal(403, { error: 'linkExpired' });
+    return new SignedIn(legacyLogin(call.world, user), await startSession(call, user));
+  }),
+  'Auth/loginInfoConfig': ({ world, me }) => legacyLogin(world, me),
+  'Auth/switchOrg': adult(async (call: Call<{ orgId: number }>) => {
+    const org = call.orgOf(call.body.orgId);
+    return new SignedIn({ organisation: orgRecord(org) }, await call.token(call.me, { oid: org.id }));
+  }),
+  'Auth/forgottenPw': open(forgottenPassword),
+  'Auth/resetPw': open(async (call: Call<{ key: string; password: string }>) => {
+    const { key, password } = call.body;
+    const user = userOfKey(call, key);
+    if (!user) throw new Refusal(403, { error: 'linkExpired' });
+    call.world.keys.delete(key);
+    Object.assign(user, { password, needsPw: false, lockedUntil: 0, failedSignIns: 0 });
+    return new SignedIn({ login: legacyLogin(call.world, user) }, await startSession(call, user));
+  }),
+
+  /** Staff type their password here to lift their session to the staff area. */
+  'Admin/login': staff(async (call: Call<{ val: string }>) => {
+    const user = checkSecret(call.world, userByEmail(call.world, call.me.email), call.body.val, 'pw');
+    return new SignedIn({ ok: true }, await startSession(call, user));
+  }),
+
+  'WondeSSO/login': open(async (call: Call<{ code: string }>) => {
+    try {
+      const reply = await signInFromOutside(call, 'mylogin', call.body.code);
+      return new SignedIn({ ok: true }, 'token' in reply ? reply.token : reply.jwt);
+    } catch (failure) {
+      if (!(failure instanceof Refusal)) throw failure;
+      throw new Refusal(403, { error: 'userNotFound', userDetails: call.body.code.slice(0, 8) });
+    }
+  }),
+};

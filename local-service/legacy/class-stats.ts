@@ -1,0 +1,119 @@
+import { type Call, type Calls } from '#local/http/calls';
+import { dayStart } from '#local/world/clock';
+import { dayStats, effort } from '#local/world/day-stats';
+import { heatmapHistory } from '#local/world/heatmaps';
+import { firstStudioGames, gamesOf, heatNow, lastStudioGames, type PlayedGame, studioSpeed } from '#local/world/play';
+import { type Org, type User } from '#local/world/records';
+import { pupilRecord } from '#local/world/summary';
+
+type OfBand = Call<{ bandId: number }>;
+type OfPeriod = Call<{ bandId: number; fromDate: string; timePeriod: number | null }>;
+
+const day = 86_400;
+
+const pupils = ({ world, bandOf, body }: OfBand): User[] => world.pupilsOf(bandOf(body.bandId));
+
+/** Games from a day on, for so many days; without a number all games up to that day. */
+function inPeriod(
+  games: readonly PlayedGame[],
+  { timezone }: Org,
+  fromDate: string,
+  days: number | null,
+): PlayedGame[] {
+  const from = dayStart(Date.parse(`${fromDate}T12:00:00Z`) / 1000, timezone);
+  if (days == null) return games.filter(({ start }) => start < from + day);
+  return games.filter(({ start }) => start >= from && start < from + (days + 1) * day);
+}
+
+function effortRow(user: User, games: readonly PlayedGame[], org: Org) {
+  const { id, firstName: first_name, lastName: last_name, vorlname, avatar: image, totalCoins } = user;
+  return { id, first_name, last_name, vorlname, image, ...effort(games, org.timezone), total_coins: totalCoins };
+}
+
+const row = ({ id, timestamp, heat }: { id: number; timestamp: number; heat: readonly number[] }, user: User) => ({
+  id,
+  timestamp,
+  qch: JSON.stringify(heat),
+  first_name: user.firstName,
+  last_name: user.lastName,
+});
+
+export const legacyClassStats: Calls = {
+  'ClassStats/effortStudents': (call: OfPeriod) => ({
+    users: pupils(call).map((user) => {
+      const { fromDate, timePeriod } = call.body;
+      return effortRow(user, inPeriod(user.games, call.org, fromDate, timePeriod), call.org);
+    }),
+  }),
+  'ClassStats/effortStudentsLastWeek': (call: OfBand) => ({
+    users: pupils(call).map((user) => {
+      const since = call.world.seconds() - 7 * day;
+      return effortRow(
+        user,
+        user.games.filter(({ start }) => start >= since),
+        call.org,
+      );
+    }),
+  }),
+  'ClassStats/effortStudent': ({
+    userOf,
+    org,
+    body,
+  }: Call<{ userId: number; fromDate: string; timePeriod: number | null }>) => {
+    const user = userOf(body.userId);
+    return effortRow(user, inPeriod(user.games, org, body.fromDate, body.timePeriod), org);
+  },
+  'ClassStats/studioStudents': (call: OfBand) => ({
+    users: pupils(call).map((user) => {
+      const best = gamesOf(user, 's').reduce((most, { correct }) => Math.max(most, correct), 0);
+      return {
+        ...pupilRecord(call.world, user),
+        first_speed: studioSpeed(firstStudioGames(user)),
+        speed: studioSpeed(lastStudioGames(user)),
+        best_score: best,
+        best_vorlstatus: best ? Math.min(11, Math.ceil(60 / best)) : '-',
+        vorlstatus: Math.min(11, Math.ceil(studioSpeed(lastStudioGames(user)) ?? 11)),
+        games: gamesOf(user, 's').length,
+      };
+    }),
+  }),
+
+  'ClassStats/heatmap': (call: OfBand) => {
+    const heats = pupils(call).map((user) => heatNow(user));
+    return Object.fromEntries(
+      Array.from({ length: 400 }, (_, index) => {
+        const times = heats.map((heat) => heat[index] ?? 0).filter(Boolean);
+        return [index, times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0];
+      }),
+    );
+  },
+  'ClassStats/classHeatmaps': (call: Call<{ bandId: number; when: number | null }>) =>
+    pupils(call).flatMap((user) => {
+      const until = call.body.when ?? Infinity;
+      const latest = heatmapHistory(user, call.world.seconds()).findLast(({ timestamp }) => timestamp <= until);
+      return latest ? [row(latest, user)] : [];
+    }),
+  /** newest first */
+  'ClassStats/classHeatmapHistory2': (call: OfBand) =>
+    pupils(call)
+      .flatMap((user) => heatmapHistory(user, call.world.seconds()).map((heatmap) => row(heatmap, user)))
+      .sort((a, b) => b.timestamp - a.timestamp),
+  'ClassStats/studentHeatmapHistory2': ({ world, userOf, body }: Call<{ userId: number }>) => {
+    const user = userOf(body.userId);
+    return heatmapHistory(user, world.seconds())
+      .map((heatmap) => row(heatmap, user))
+      .toReversed();
+  },
+  'ClassStats/classStudentData': (call: OfBand) => pupils(call).map((user) => pupilRecord(call.world, user)),
+  'ClassStats/studentData': ({ world, userOf, body }: Call<{ userId: number }>) => [
+    pupilRecord(world, userOf(body.userId)),
+  ],
+
+  'ClassStats/historyGraphData': (call: Call<{ bandId: number; startTS: number; endTS: number }>) => {
+    const { startTS, endTS } = call.body;
+    const games = pupils(call).flatMap((user) => user.games.filter(({ start }) => start >= startTS && start <= endTS));
+    return dayStats(games, call.org.timezone);
+  },
+  'ClassStats/tablesBreakdown': (call: OfBand) =>
+    pupils(call).map((user) => ({ id: user.id, qch: JSON.stringify(heatNow(user)) })),
+};

@@ -1,0 +1,26 @@
+import { type Call, type Calls } from '#local/http/calls';
+import { gamesOf } from '#local/world/play';
+import { gigConfig } from '#local/world/tables-modes';
+
+export const legacyGig: Calls = {
+  'Gig/userGigSettings': ({ userOf, body }: Call<{ userId: number }>) => {
+    const user = userOf(body.userId);
+    return { ...user.gig, last_played_at: gamesOf(user, 'b').at(-1)?.start ?? null };
+  },
+  'Gig/gigGameConfig': () => JSON.stringify(gigConfig),
+  'Gig/lastGamelog': ({ userOf, body }: Call<{ userId: number }>) => {
+    const last = gamesOf(userOf(body.userId), 'b').at(-1);
+    return last ? { id: last.id, correct_count: last.correct, wrong_count: last.wrong, ts: last.start } : null;
+  },
+  'Gig/classGigAnswers': ({ userOf, body }: Call<{ userIds: number[]; timestamps: number[] }>) =>
+    body.userIds.flatMap((userId) =>
+      gamesOf(userOf(userId), 'b')
+        .filter(({ start }) => body.timestamps.includes(start))
+        .map(({ start, answers = [] }) => ({ userId, timestamp: start, answers: JSON.stringify(answers) })),
+    ),
+  'Gig/delete': ({ userOf, body }: Call<{ userId: number; clientGameCreatedAt: number }>) => {
+    const user = userOf(body.userId);
+    user.games = user.games.filter(({ code, start }) => code !== 'b' || start !== Number(body.clientGameCreatedAt));
+    return { ok: true };
+  },
+};

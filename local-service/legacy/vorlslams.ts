@@ -1,0 +1,106 @@
+import { RoleId } from '#app/core/state/codes';
+import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { type User } from '#local/world/records';
+import { type Challenge, answerChallenge, challenge, challengeRecord, challengesOf } from '#local/world/vorlslams';
+
+type OfUser = Call<{ userId: number; orgId: number }>;
+
+const competitor = ({ id, role, vorlname, firstName, lastName, salutation, avatar }: User) => ({
+  id,
+  role,
+  name: role === RoleId.Student ? firstName : `${salutation} ${lastName}`,
+  ...(role === RoleId.Student && { name_last: lastName }),
+  vorlname,
+  image: avatar,
+});
+
+const isTeacher = ({ role }: User) => role !== RoleId.Student;
+const newestFirst = (a: Challenge, b: Challenge) => b.created - a.created || b.id - a.id;
+
+const restriction = { overall: 'org', teacher_challenge: 'yes', name: 'vorl' };
+const restrictionOf = ({ org }: Call) => ({ ...restriction, ...(org.settings['vorlslam'] as object | undefined) });
+
+/** The challenges of one list of the signed-in player. */
+function listed(call: Call, filter: string): Challenge[] {
+  const mine = [...challengesOf(call.world).values()].filter(({ challenger, challengee, completed }) => {
+    if (filter === 'new') return !completed && challengee.userId === call.me.id;
+    if (filter === 'sent') return !completed && challenger.userId === call.me.id;
+    return completed && [challenger.userId, challengee.userId].includes(call.me.id);
+  });
+  return mine.sort(newestFirst);
+}
+
+function others(call: Call): User[] {
+  return call.world.usersOf(call.org.id).filter((user) => user.id !== call.me.id && user.vorlname);
+}
+
+export const legacyVorlslams: Calls = {
+  'Game/vorlslamOrgRestriction': (call: OfUser) => restrictionOf(call),
+  'Game/vorlslamRestriction': (call: OfUser) => restrictionOf(call),
+  'Game/setVorlslamOrgRestriction': adult(({ org, body }: Call<{ settings: object }>) => {
+    org.settings['vorlslam'] = { ...(org.settings['vorlslam'] as object | undefined), ...body.settings };
+    return { ok: true };
+  }),
+  'Game/vorlslamBands': ({ world, org }: OfUser) =>
+    world
+      .bandsOf(org.id)
+      .filter(({ type }) => type === 'maths')
+      .map(({ id, name }) => ({ id, name })),
+  'Game/vorlslamCompetitorsInBand': (call: Call<{ bandId: number }>) => {
+    const band = call.world.bands.get(Number(call.body.bandId));
+    return others(call)
+      .filter(({ bandIds }) => band && bandIds.includes(band.id))
+      .map(competitor);
+  },
+  'Game/vorlslamTeachers': (call: OfUser) => others(call).filter(isTeacher).map(competitor),
+  /** Whom the school's rule lets this pupil challenge. */
+  'Game/vorlslamCompetitors': (call: OfUser) => {
+    const { overall, teacher_challenge } = restrictionOf(call);
+    const maths = call.me.bandIds.find((id) => call.world.bands.get(id)?.type === 'maths');
+    const students = others(call).filter((user) => {
+      if (isTeacher(user)) return false;
+      if (overall === 'yeargroup') return user.yeargroup === call.me.yeargroup;
+      return overall !== 'bands' || (maths !== undefined && user.bandIds.includes(maths));
+    });
+    const teachers = teacher_challenge === 'yes' ? others(call).filter(isTeacher) : [];
+    return { students: students.map(competitor), teachers: teachers.map(competitor) };
+  },
+
+  'Game/vorlslam': ({ world, me, body }: Call<{ vorlslamId: number }>) => {
+    const entry = challengesOf(world).get(Number(body.vorlslamId));
+    const mine = entry && [entry.challenger.userId, entry.challengee.userId].includes(me.id);
+    return mine ? challengeRecord(world, entry) : null;
+  },
+  'Game/userNewChallenges': (call: OfUser) => listed(call, 'new').map((entry) => challengeRecord(call.world, entry)),
+  'Game/vorlslamsPaginated': (call: Call<{ page: number; limit: number; filter: string }>) => {
+    const { page, limit, filter } = call.body;
+    const all = listed(call, filter);
+    return {
+      vorlslams: all.slice((page - 1) * limit, page * limit).map((entry) => challengeRecord(call.world, entry)),
+      length: all.length,
+    };
+  },
+  'Game/newVorlslam': (call: Call<{ opponentId: (number | string)[] | number | string; data: string[] }>) => {
+    const { world, me, body } = call;
+    const allowed = new Map(others(call).map((user) => [user.id, user]));
+    return [body.opponentId].flat().map((id) => {
+      const opponent = allowed.get(Number(id));
+      if (!opponent || restrictionOf(call).overall === 'none') throw new Refusal(403, { error: 'notAllowed' });
+      return challengeRecord(world, challenge(world, me, opponent, body.data));
+    });
+  },
+  'Game/userUpdateVorlslams': ({ world, me, body }: Call<{ vorlslamIds: (number | string)[]; data: string[] }>) =>
+    body.vorlslamIds.flatMap((id) => {
+      const entry = challengesOf(world).get(Number(id));
+      if (entry?.challengee.userId !== me.id) return [];
+      answerChallenge(entry, body.data);
+      return [challengeRecord(world, entry)];
+    }),
+  'Game/deleteVorlslams': adult(({ world, orgOf, body }: Call<{ orgId: number; vorlslamIds: number[] }>) => {
+    const org = orgOf(body.orgId);
+    for (const id of body.vorlslamIds) {
+      if (challengesOf(world).get(Number(id))?.orgId === org.id) challengesOf(world).delete(Number(id));
+    }
+    return { ok: true };
+  }),
+};

@@ -1,0 +1,39 @@
+import type { GameResult } from '#app/game/engine/saving/game-result';
+import { type Call, type Calls, Refusal } from '#local/http/calls';
+import { dayStart } from '#local/world/clock';
+import { saveGame } from '#local/world/saving';
+import { userSessions } from '#local/world/sessions';
+
+export const game: Calls = {
+  'POST game/result': ({ world, me, body }: Call<GameResult>) => {
+    if (body.clientInfo && Number(body.clientInfo.user_id) !== me.id) throw new Refusal(422, { error: 'notYourGame' });
+    saveGame(world, me, body);
+    return { saved: true, coins: me.coins, totalCoins: me.totalCoins };
+  },
+  'POST game/leave': ({ world, me, body }: Call<{ games: unknown[] }>) => {
+    world.log.push({ ts: world.seconds(), userId: me.id, name: 'abandonedGames', body: body.games });
+    return { received: body.games.length };
+  },
+  'GET game/mtc-mode-settings': ({ org }) => ({
+    mtcMode: org.settings['mtcMode'] === true,
+    accessControl: org.settings['accessControl'] === true,
+  }),
+
+  'GET userstats/daily-play': ({ world, me, org }) => {
+    const today = dayStart(world.seconds(), org.timezone);
+    const games = me.games.filter(({ start }) => start >= today);
+    const sum = (key: 'seconds' | 'correct' | 'wrong' | 'coins') =>
+      games.reduce((total, played) => total + played[key], 0);
+    const limit = { active: false, minutes: 0, suspended: false, outOfHoursOnly: false };
+    return {
+      secondsPlayed: sum('seconds'),
+      gamesPlayed: games.length,
+      gameTypesPlayed: new Set(games.map(({ code }) => code)).size,
+      questionsAnswered: sum('correct') + sum('wrong'),
+      correctAnswers: sum('correct'),
+      coinsEarned: sum('coins'),
+      limit: { ...limit, ...(org.settings['dailyLimit'] as Partial<typeof limit> | undefined) },
+      sessionGameTypes: userSessions(world, me).active.map(({ game_type }) => game_type),
+    };
+  },
+};

@@ -1,0 +1,31 @@
+import { type Call, type Calls, adult, open } from '#local/http/calls';
+import { processingPause } from '#local/world/content';
+
+/** A notice that a pupil sees at the next sign-in. */
+interface PupilMessage {
+  readonly userId: number;
+  readonly title: string;
+  /** on the content service */
+  readonly imageUrl: string;
+  readonly actionButtonText?: string;
+  readonly actionButtonUrl?: string;
+}
+
+export const messages: Calls = {
+  'GET messages/pending': ({ world, me }) => ({
+    messages: [...world.table<PupilMessage>('messages')]
+      .filter(([, { userId }]) => userId === me.id)
+      .map(([key, message]) => ({ key, ...message })),
+  }),
+  'POST messages/:key/dismiss': ({ world, me, params }) => {
+    const table = world.table<PupilMessage>('messages');
+    const key = Number(params['key']);
+    if (table.get(key)?.userId === me.id) table.delete(key);
+    return { ok: true };
+  },
+  'GET processing-pause': open(() => processingPause),
+  'POST teacherActionLog/record': adult(({ world, me, body }: Call) => {
+    world.log.push({ ts: world.seconds(), userId: me.id, name: 'teacherActionLog', body });
+    return { ok: true };
+  }),
+};

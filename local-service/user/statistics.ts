@@ -1,0 +1,96 @@
+import { type Call, type Calls } from '#local/http/calls';
+import { byDay } from '#local/world/day-stats';
+import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/world/play';
+import { RoleId } from '#app/core/state/codes';
+import { type User } from '#local/world/records';
+
+/** How a pupil appears to the people of the same school. */
+export function shownName({ vorlname, anonymise }: User): string {
+  return anonymise ? 'Pupil is Hidden' : vorlname;
+}
+
+interface LogQuery {
+  page: number;
+  pageSize: number;
+  userId: number;
+  gameType: string;
+  /** milliseconds */
+  startTs: number | null;
+  endTs: number | null;
+}
+
+export const statistics: Calls = {
+  'GET stats/:orgId/studentStats': ({ world, me, orgOf, params }) => {
+    const org = orgOf(params['orgId']!);
+    const bandName = (user: User, type: string) =>
+      user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name ?? '';
+    return {
+      users: world.usersOf(org.id).map((user) => ({
+        id: user.id,
+        name: `${user.firstName} ${user.lastName[0] ?? ''}`,
+        vorlname: shownName(user),
+        studio_baseline: studioSpeed(firstStudioGames(user)) ?? '-',
+        average_time: studioSpeed(lastStudioGames(user)) ?? '-',
+        total_coins: user.totalCoins,
+        image: user.avatar,
+        maths: bandName(user, 'maths'),
+        pastoral: bandName(user, 'pastoral'),
+        user_yeargroup: user.yeargroup,
+        is_teacher: user.role !== RoleId.Student,
+      })),
+      showChart: org.chart_settings['showChart'] ?? 'yes',
+      nameFormat: 'both',
+      userYeargroup: me.yeargroup,
+    };
+  },
+
+  'GET userstats/usersAvgHeatmap': ({ userOf, query }) => {
+    const ids = (query['userIds'] ?? '').split(',').filter(Boolean);
+    const heats = ids.map((id) => heatNow(userOf(id)));
+    const mean = (index: number) => {
+      const times = heats.map((heat) => heat[index] ?? 0).filter(Boolean);
+      return times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : 0;
+    };
+    return Object.fromEntries(Array.from({ length: 400 }, (_, index) => [index, mean(index)]));
+  },
+
+  'GET userstats/daystat/history/:userId': ({ userOf, org, params, query }) => {
+    const since = Number(query['startTs'] ?? 0);
+    const until = Number(query['endTs'] ?? Infinity);
+    const games = userOf(params['userId']!).games.filter(({ start }) => start >= since && start <= until);
+    return [...byDay(games, org.timezone)].map(([id, played]) => ({
+      id,
+      numGames: played.length,
+      numCorrect: played.reduce((sum, { correct }) => sum + correct, 0),
+      numIncorrect: played.reduce((sum, { wrong }) => sum + wrong, 0),
+      secondsPlayed: played.reduce((sum, { seconds }) => sum + seconds, 0),
+      numCoins: played.reduce((sum, { coins }) => sum + coins, 0),
+    }));
+  },
+
+  'POST user/gameLog': ({ userOf, body }: Call<LogQuery>) => {
+    const games = userOf(body.userId)
+      .games.filter(
+        ({ code, start }) =>
+          (!body.gameType || code === body.gameType) &&
+          start * 1000 >= (body.startTs ?? 0) &&
+          start * 1000 <= (body.endTs ?? Infinity),
+      )
+      .toReversed();
+    const first = body.page * body.pageSize;
+    return {
+      total: games.length,
+      data: games.slice(first, first + body.pageSize).map(({ id, start, code, seconds, correct, wrong }) => ({
+        id,
+        createdAt: start,
+        gameType: code,
+        length: Math.floor(seconds / 60),
+        time: seconds % 60,
+        correct,
+        incorrect: wrong,
+      })),
+    };
+  },
+  'POST user/aggregatedGameLog': ({ userOf, org, body }: Call<LogQuery>) =>
+    [...byDay(userOf(body.userId).games, org.timezone)].map(([ts, played]) => ({ ts, games: played.length })),
+};

@@ -1,0 +1,27 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat.js';
+import timezone from 'dayjs/plugin/timezone.js';
+import utc from 'dayjs/plugin/utc.js';
+
+dayjs.extend(utc);
+dayjs.extend(timezone);
+dayjs.extend(customParseFormat);
+
+/** A time in unix seconds on the clocks of a zone. */
+export const inZone = (ts: number, zone: string): Dayjs => dayjs.unix(ts).tz(zone);
+
+const dateTime = 'YYYY-MM-DD HH:mm';
+
+export const dateTimeText = (ts: number, zone: string): string => inZone(ts, zone).format(dateTime);
+
+/** Reads "YYYY-MM-DD HH:mm", or any date that JSON brings, on the clocks of a zone; unix seconds. */
+export function readDateTime(value: string | number, zone: string): number {
+  if (typeof value === 'number') return value > 1e11 ? Math.floor(value / 1000) : value;
+  const read = /[zZ]|[+-]\d\d:?\d\d$/.test(value)
+    ? dayjs(value)
+    : dayjs.tz(value.slice(0, 16).replace('T', ' '), dateTime, zone);
+  return read.unix();
+}
+
+/** Midnight before a moment. */
+export const dayStart = (ts: number, zone: string): number => inZone(ts, zone).startOf('day').unix();

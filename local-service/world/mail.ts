@@ -1,0 +1,50 @@
+import { randomBytes } from 'node:crypto';
+import { type Call } from '#local/http/calls';
+import { type User } from '#local/world/records';
+
+export interface Mail {
+  readonly to: string;
+  readonly subject: string;
+  readonly text: string;
+  readonly link?: string;
+}
+
+const hour = 3_600_000;
+
+/** Puts a message into the mailbox of this machine; nothing leaves it. */
+export function sendMail({ world, origin }: Call, mail: Mail): void {
+  world.mails.push(mail);
+  console.log(`Mail for ${mail.to}: open ${origin}/mailbox`);
+}
+
+/** A link into the client that lets this person in once. */
+export function sendLink(call: Call, user: User, subject: string, text: string, path = '/auth/key/'): void {
+  const key = randomBytes(16).toString('hex');
+  call.world.keys.set(key, { userId: user.id, expires: call.world.now() + hour });
+  const client = call.headers['origin'] ?? 'http://localhost:4200';
+  sendMail(call, { to: user.email, subject, text, link: client + path + key });
+}
+
+/** Whom a link lets in; nobody once it has been used up or is too old. */
+export function userOfKey({ world }: Call, key: string | undefined): User | undefined {
+  const entry = key === undefined ? undefined : world.keys.get(key);
+  return entry && entry.expires > world.now() ? world.users.get(entry.userId) : undefined;
+}
+
+export function mailbox(mails: readonly Mail[]): string {
+  const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const items = mails.toReversed().map(
+    ({ to, subject, text, link }) => `<article><h2>${escape(subject)}</h2><p>To ${escape(to)}</p><p>${escape(text)}</p>
+      ${link ? `<p><a href="${escape(link)}">Open the link</a></p>` : ''}</article>`,
+  );
+  return page('Mailbox', items.join('') || '<p>No mail yet.</p>');
+}
+
+/** The few pages of this service that a person sees. */
+export function page(title: string, content: string): string {
+  return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+    <title>${title}</title><style>
+      body { font: 1.1rem/1.5 system-ui; max-width: 40rem; margin: 2rem auto; padding: 0 1rem; color: #261167 }
+      a { color: #4a2984 } li { margin: 0.7rem 0 } article { border-top: 1px solid #ccc }
+    </style><h1>${title}</h1>${content}</html>`;
+}

@@ -1,0 +1,62 @@
+import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
+import { Refusal } from '#local/http/calls';
+import { coinsForAnswer, factIndex, type GameCode, type PlayedGame, questionCache } from '#local/world/play';
+import type { User } from '#local/world/records';
+import type { World } from '#local/world/world';
+
+const recklessFine = 500;
+
+/** Saves a finished game. The same game sent again changes nothing. */
+export function saveGame(world: World, user: User, result: GameResult): void {
+  const [code, start] = (result.gameName ?? '').split('-') as [GameCode, string];
+  if (!(code in coinsForAnswer) || !Number(start)) throw new Refusal(422, { error: 'invalidGame' });
+  const fined = world.fines.some(({ userId, game }) => userId === user.id && game === result.gameName);
+  if (fined || user.games.some(({ name }) => name === result.gameName)) return;
+
+  const soundcheck = result.scGame?.answers;
+  const answers = soundcheck ?? (JSON.parse(result.answers ?? '[]') as SavedAnswer[]);
+  const rights = answers.map((answer) => ('ok' in answer ? answer.ok === 'y' : answer.correct));
+  const times = answers.map((answer) => ('in' in answer ? answer.in : answer.answerDelay));
+  const correct = rights.filter(Boolean).length;
+  const game: PlayedGame = {
+    id: world.nextId(),
+    name: result.gameName,
+    code,
+    start: Number(start),
+    seconds: Math.round(times.reduce((sum, time) => sum + time, 0) / 1000),
+    correct,
+    wrong: answers.length - correct,
+    coins: result.fines ? 0 : correct * coinsForAnswer[code],
+    answers,
+  };
+  if (result.fines) {
+    const coins = Math.min(recklessFine, user.coins);
+    user.coins -= coins;
+    world.fines.push({
+      id: world.nextId(),
+      userId: user.id,
+      game: game.name,
+      coins,
+      ts: world.seconds(),
+      reverted: false,
+    });
+  } else {
+    user.games.push(game);
+    user.games.sort((a, b) => a.start - b.start);
+    user.coins += game.coins;
+    user.totalCoins += game.coins;
+    if (!soundcheck) rememberTimes(user, answers as SavedAnswer[]);
+    if (code === 'b') user.gig = { enabled: false, force: false };
+  }
+  user.lastseen = world.seconds();
+}
+
+/** Right answers of plain multiplications refresh the pupil's heatmap. */
+function rememberTimes(user: User, answers: readonly SavedAnswer[]): void {
+  const cache = questionCache(user);
+  for (const { ok, in: time, question } of answers) {
+    if (ok !== 'y' || question.operator !== '*') continue;
+    const index = factIndex(question.left, question.right);
+    cache[index] = [...(cache[index] ?? []), Math.min(59_000, Math.max(0, time))].slice(-10);
+  }
+}

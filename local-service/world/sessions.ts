@@ -1,0 +1,96 @@
+import { dateTimeText } from '#local/world/clock';
+import { type GameCode, type PlayedGame } from '#local/world/play';
+import { type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+/** Games that a teacher sets a class for a time. */
+export interface PlaySession {
+  readonly id: number;
+  readonly orgId: number;
+  bandId: number;
+  /** unix seconds */
+  start: number;
+  end: number;
+  gameType: string;
+  games: number;
+  outsideSchoolHours: boolean;
+}
+
+/** From this id on the client reads a session's times on the school's own clocks. */
+export const firstSessionId = 2_500_000;
+
+const types: Readonly<Record<GameCode, string>> = {
+  g: 'garage',
+  b: 'baseline',
+  j: 'jamming',
+  k: 'jamming',
+  l: 'jamming',
+  s: 'studio',
+  c: 'soundcheck',
+  f: 'festival',
+  a: 'arena',
+  d: 'vorlslam',
+};
+
+/** A long game counts for its minutes. */
+function countsFor({ code, seconds }: PlayedGame): number {
+  return code === 'c' || code === 'b' ? 1 : Math.round(seconds / 60);
+}
+
+export function playedInSession(session: PlaySession, user: User): PlayedGame[] {
+  const type = session.gameType === 'gig' ? 'baseline' : session.gameType;
+  return user.games.filter(
+    (game) => types[game.code] === type && game.start >= session.start && game.start < session.end,
+  );
+}
+
+export function sessionCount(session: PlaySession, user: User): number {
+  return playedInSession(session, user).reduce((sum, game) => sum + countsFor(game), 0);
+}
+
+function base(world: World, session: PlaySession) {
+  const zone = world.orgs.get(session.orgId)!.timezone;
+  return {
+    id: session.id,
+    band_id: session.bandId,
+    start: dateTimeText(session.start, zone),
+    end: dateTimeText(session.end, zone),
+    game_type: session.gameType,
+    total_games: session.games,
+    outside_school_hours: session.outsideSchoolHours ? '1' : '0',
+  };
+}
+
+/** A pupil's open and finished sessions; `number_of_games` is what is left, or what was played beyond the target. */
+export function userSessions(world: World, user: User) {
+  const now = world.seconds();
+  const running = [...world.sessions.values()].filter(
+    ({ bandId, start, end }) => user.bandIds.includes(bandId) && start <= now && end > now,
+  );
+  const rows = running.map((session) => {
+    const left = session.games - sessionCount(session, user);
+    return { done: left <= 0, row: { ...base(world, session), number_of_games: Math.abs(left) } };
+  });
+  return {
+    active: rows.filter(({ done }) => !done).map(({ row }) => row),
+    completed: rows.filter(({ done }) => done).map(({ row }) => row),
+  };
+}
+
+/** A session as teachers list it, with how far the class has come. */
+export function sessionRecord(world: World, session: PlaySession) {
+  const band = world.bands.get(session.bandId);
+  const pupils = band ? world.pupilsOf(band) : [];
+  const games = pupils.flatMap((pupil) => playedInSession(session, pupil));
+  const sum = (key: 'correct' | 'wrong' | 'seconds') => games.reduce((total, game) => total + game[key], 0);
+  const correct = sum('correct');
+  const done = pupils.filter((pupil) => sessionCount(session, pupil) >= session.games).length;
+  return {
+    ...base(world, session),
+    number_of_games: session.games,
+    completion: [done, pupils.length],
+    avg_games_played: pupils.length ? games.length / pupils.length : 0,
+    avg_accuracy: correct ? correct / (correct + sum('wrong')) : 0,
+    avg_time_correct: correct ? (sum('seconds') * 1000) / correct : 0,
+  };
+}

@@ -1,0 +1,80 @@
+import { RoleId } from '#app/core/state/codes';
+import { type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+interface Side {
+  readonly userId: number;
+  score?: number;
+  wrong?: number;
+}
+
+/** One player's game that another answers later. */
+export interface Challenge {
+  readonly id: number;
+  readonly orgId: number;
+  /** unix seconds */
+  readonly created: number;
+  readonly challenger: Side;
+  readonly challengee: Side;
+  completed: boolean;
+}
+
+export const challengesOf = (world: World) => world.table<Challenge>('vorlslams');
+
+/** An answer as it is sent: whole seconds into the game, a hyphen, "y" or "n". */
+const tally = (data: readonly string[]) => {
+  const score = data.filter((answer) => answer.endsWith('-y')).length;
+  return { score, wrong: data.length - score };
+};
+
+export function challenge(world: World, from: User, to: User, data: readonly string[]): Challenge {
+  const entry: Challenge = {
+    id: world.nextId(),
+    orgId: from.orgId,
+    created: world.seconds(),
+    challenger: { userId: from.id, ...tally(data) },
+    challengee: { userId: to.id },
+    completed: false,
+  };
+  challengesOf(world).set(entry.id, entry);
+  return entry;
+}
+
+export function answerChallenge(entry: Challenge, data: readonly string[]): void {
+  if (entry.completed) return;
+  Object.assign(entry.challengee, tally(data));
+  entry.completed = true;
+}
+
+export function challengeRecord(world: World, entry: Challenge) {
+  const side = ({ userId, score, wrong }: Side) => {
+    const user = world.users.get(userId);
+    return {
+      id: userId,
+      image: user?.avatar,
+      score,
+      wrong_count: wrong,
+      first_name: user?.firstName,
+      last_name: user?.lastName,
+      salutation: user?.role === RoleId.Student ? undefined : user?.salutation,
+      vorlname_override: user?.vorlname,
+    };
+  };
+  const challenger = side(entry.challenger);
+  const challengee = side(entry.challengee);
+  return {
+    id: entry.id,
+    status: entry.completed ? 'completed' : 'pending',
+    date_created: new Date(entry.created * 1000).toISOString(),
+    challenger_id: String(entry.challenger.userId),
+    challenger_name: challenger.vorlname_override,
+    challenger_image: challenger.image,
+    challenger_score: entry.challenger.score,
+    challengee_id: String(entry.challengee.userId),
+    challengee_name: challengee.vorlname_override,
+    challengee_image: challengee.image,
+    challengee_score: entry.challengee.score,
+    challenger,
+    challengee,
+  };
+}
