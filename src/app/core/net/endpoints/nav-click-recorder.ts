@@ -1,0 +1,21 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+
+/** Which menu entry was used, by its key and those of the levels above it. */
+export interface NavClick {
+  key: string;
+  parentKey?: string;
+  grandparentKey?: string;
+  device: 'mobile' | 'tablet' | 'desktop';
+  sessionId?: string;
+  [further: string]: unknown;
+}
+
+@Service()
+export class NavClickRecorder {
+  private readonly nest = inject(NestService);
+
+  record(click: NavClick): Promise<unknown> {
+    return this.nest.post('nav-click', click, undefined, { silent: true });
+  }
+}

@@ -1,0 +1,37 @@
+import { Service } from '@angular/core';
+
+const REUSED_FOR_MS = 60_000;
+
+interface Entry {
+  key: string;
+  fetchedAt: number;
+  response: Promise<unknown>;
+}
+
+/** Lets one play-data request answer everybody who asks within a minute. Each caller gets a copy of its own. */
+@Service()
+export class PlayDataCache {
+  private entry: Entry | null = null;
+
+  async fetch<T>(key: string, loader: () => Promise<T>): Promise<T> {
+    const kept = this.entry;
+    if (kept?.key === key && Date.now() - kept.fetchedAt < REUSED_FOR_MS) {
+      return structuredClone(await kept.response) as T;
+    }
+    const entry: Entry = { key, fetchedAt: Date.now(), response: loader() };
+    this.entry = entry;
+    try {
+      return structuredClone(await entry.response) as T;
+    } catch (failure) {
+      if (this.entry === entry) this.entry = null;
+      throw failure;
+    }
+  }
+
+  invalidate(): void {
+    this.entry = null;
+  }
+}
+
+export const playDataCacheKey = (userId?: number, orgId?: number, minimalAtm = false): string =>
+  `${userId}:${orgId}:${minimalAtm ? 1 : 0}`;

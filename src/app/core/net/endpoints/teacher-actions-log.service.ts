@@ -1,0 +1,22 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { TeacherAction, type CertificateCategory } from './log-categories';
+
+/** Audit of what staff do. It never keeps anybody from doing it: a failed record is let go. */
+@Service()
+export class TeacherActionsLogService {
+  private readonly nest = inject(NestService);
+
+  logCertificateDownload(category: CertificateCategory, data: object = {}): Promise<void> {
+    return this.log({ action: TeacherAction.DownloadCertificate, category, data });
+  }
+
+  logCogwickCurfewChange(changes: unknown): Promise<void> {
+    const data = { service: 'cogwick', changes };
+    return this.log({ action: TeacherAction.CurfewChanged, category: 'Activity Limits', data });
+  }
+
+  private async log(record: object): Promise<void> {
+    await this.nest.post('teacherActionLog/record', record, undefined, { silent: true }).catch(() => undefined);
+  }
+}

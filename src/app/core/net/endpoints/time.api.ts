@@ -1,0 +1,20 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+
+@Service()
+export class TimeApi {
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly dvApi = inject(DvApi);
+
+  /** The server's list of time zones. */
+  timezones(): Observable<unknown> {
+    return this.qlvoApi.post({}, 'Time', 'timezones');
+  }
+
+  /** The server clock in milliseconds; the device's where the deployment still has the old API. */
+  async serverUnixMilli(): Promise<number | null> {
+    return this.dvApi.useOldApi() ? Date.now() : this.dvApi.get<number>('time/unixmilli');
+  }
+}
