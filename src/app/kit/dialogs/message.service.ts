@@ -1,43 +1,140 @@
-import { Service } from '@angular/core';
-import type { MatDialogRef } from '@angular/material/dialog';
-import type { MatSnackBarRef, TextOnlySnackBar } from '@angular/material/snack-bar';
+import { inject, Service } from '@angular/core';
+import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
+import { MatSnackBar, type MatSnackBarRef, type TextOnlySnackBar } from '@angular/material/snack-bar';
+import { firstValueFrom } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MessageApi, type StudentMessage } from './message.api';
+import { AlertComponent } from './messages/alert.component';
+import { ConfirmEmailComponent } from './messages/confirm-email.component';
+import { ConfirmComponent } from './messages/confirm.component';
+import { DialogDescriptionComponent } from './messages/dialog-description.component';
+import { InfoDialogComponent } from './messages/info-dialog.component';
+import type {
+  AlertDialogData,
+  ConfirmDialogData,
+  ConfirmEmailsData,
+  DescriptionDialogData,
+  InfoDialogData,
+  NotificationData,
+} from './messages/message-data';
+import { NotificationComponent } from './messages/notification.component';
+import { StudentMessageModalComponent } from './student-message-modal.component';
 
-export interface AlertDialogData {
-  title: string;
-  message: string;
-}
-
-export interface ConfirmDialogData {
-  title: string;
-  message: string;
-  action: string;
-  redToolbar?: boolean;
-  hideCancel?: boolean;
-  warnAction?: boolean;
-  confirmIntercomAtt?: string;
-  panelClass?: string | string[];
-}
-
-/** Talks to the user outside the screens' own templates. */
+/** The one way in which services and screens talk to the user outside their own templates. */
 @Service()
 export class MessageService {
-  alert(_data: AlertDialogData): MatDialogRef<unknown> | undefined {
-    throw new Error('not built yet');
+  private readonly dialog = inject(MatDialog);
+  private readonly snackBar = inject(MatSnackBar);
+  private readonly store = inject(AppStore);
+  private readonly messageApi = inject(MessageApi);
+  private readonly nest = inject(NestService);
+
+  /** Opens nothing while another alert or info dialog is open; without a handle, take the alert for closed. */
+  alert(data: AlertDialogData): MatDialogRef<AlertComponent, ''> | undefined {
+    const id = this.freeErrorId();
+    return id ? this.dialog.open(AlertComponent, { data, id }) : undefined;
   }
 
-  confirm(_data: ConfirmDialogData): MatDialogRef<unknown, boolean> {
-    throw new Error('not built yet');
+  /** Under the same rule as `alert`. */
+  info(data: InfoDialogData): MatDialogRef<InfoDialogComponent, ''> | undefined {
+    const id = this.freeErrorId();
+    return id ? this.dialog.open(InfoDialogComponent, { data, id }) : undefined;
   }
 
-  success(_text: string, _action = ''): MatSnackBarRef<TextOnlySnackBar> {
-    throw new Error('not built yet');
+  /** Closes with true for the confirming button; whatever else comes means "no". */
+  confirm(data: ConfirmDialogData): MatDialogRef<ConfirmComponent, boolean | ''> {
+    return this.dialog.open(ConfirmComponent, { data, panelClass: data.panelClass });
   }
 
-  offlineMessage(_caller?: unknown): MatDialogRef<unknown> {
-    throw new Error('not built yet');
+  confirmEmails(data: ConfirmEmailsData): MatDialogRef<ConfirmEmailComponent, boolean | ''> {
+    return this.dialog.open(ConfirmEmailComponent, { data });
   }
 
+  notification(data: NotificationData): MatDialogRef<NotificationComponent, ''> {
+    data.hasBackDrop ??= false;
+    return this.dialog.open(NotificationComponent, {
+      data,
+      hasBackdrop: data.hasBackDrop,
+      panelClass: data.panelClass ?? ['dialog-padding-0'],
+      disableClose: data.disableClose,
+    });
+  }
+
+  warn(data: NotificationData): MatDialogRef<NotificationComponent, ''> {
+    data.titleIcon ||= 'warning';
+    return this.dialog.open(NotificationComponent, { data, hasBackdrop: false, panelClass: 'dialog-padding-0' });
+  }
+
+  success(text: string, action = ''): MatSnackBarRef<TextOnlySnackBar> {
+    return this.snackBar.open(text, action, {
+      duration: this.store.isMobileBuild ? 500 : 4000,
+      panelClass: this.snackClasses('snack-success'),
+    });
+  }
+
+  /** Needs neither network nor translations. */
+  offlineMessage(_from?: { page?: string }): MatDialogRef<NotificationComponent, ''> {
+    return this.notification({
+      title: 'No Internet connection',
+      message: 'Make sure to have an internet connection to access this feature.',
+    });
+  }
+
+  describe(
+    game: DescriptionDialogData['game'],
+    settings: DescriptionDialogData['settings'],
+  ): MatDialogRef<DialogDescriptionComponent> {
+    return this.dialog.open(DialogDescriptionComponent, { data: { game, settings }, hasBackdrop: false });
+  }
+
+  /** @param duration milliseconds in which the deletion can still be taken back */
+  deleteWithUndo(text: string, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
+    const snackBar = this.snackBar.open(text, 'UNDO', {
+      duration,
+      panelClass: this.snackClasses('snack-delete'),
+      politeness: 'assertive',
+    });
+    snackBar.onAction().subscribe(undo);
+    return snackBar;
+  }
+
+  /** After a pupil's fresh sign-in: shows the first waiting message. The others wait for later sign-ins. */
   async checkAndShowPendingMessages(): Promise<void> {
-    throw new Error('not built yet');
+    if (!this.store.isStudent) return;
+    try {
+      const mtc = await this.nest.get<{ mtcMode: boolean; accessControl: boolean }>('game/mtc-mode-settings');
+      if (mtc.mtcMode && mtc.accessControl) return;
+      const { messages } = await this.messageApi.getPendingMessages();
+      if (messages?.length) await this.showStudentMessage(messages[0]);
+    } catch (error) {
+      console.error(`Failed to load pending messages: ${errorToText(error)}`);
+    }
+  }
+
+  private async showStudentMessage(message: StudentMessage): Promise<void> {
+    const dialog = this.dialog.open(StudentMessageModalComponent, {
+      data: message,
+      width: '80%',
+      maxWidth: '900px',
+      panelClass: ['app-full-bleed-dialog'],
+    });
+    dialog.afterClosed().subscribe(() => {
+      this.messageApi
+        .dismissMessage(message.key)
+        .catch((error: unknown) => console.error('Failed to dismiss message:', error));
+    });
+    await firstValueFrom(dialog.afterOpened());
+  }
+
+  private freeErrorId(): string | undefined {
+    const open = this.dialog.openDialogs;
+    return open.some(({ id }) => id.startsWith('error-dialog')) ? undefined : `error-dialog-${open.length}`;
+  }
+
+  private snackClasses(own: string): string[] {
+    const theme = this.store.user?.settings?.themeColor;
+    return this.store.a11yTheme ? [own, 'a11y-theme', ...(theme ? [theme] : [])] : [own];
   }
 }

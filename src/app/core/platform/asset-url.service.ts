@@ -1,0 +1,19 @@
+import { inject, Service } from '@angular/core';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+
+/** Where pictures, videos and sounds are fetched from: beside the page, or from the asset server in the phone app. */
+@Service()
+export class AssetUrlService {
+  private readonly appInfo = inject(AppInfoService);
+
+  mobileBase(): string {
+    const own = this.appInfo.appType === 'mobileApp' && environment.mobileAssetsUrl;
+    return own || `${environment.qlvoAPI}/assets`;
+  }
+
+  of(path: string): string {
+    if (this.appInfo.appType !== 'mobileApp') return path;
+    return `${this.mobileBase().replace(/\/$/, '')}/${path.replace(/^\//, '')}`;
+  }
+}

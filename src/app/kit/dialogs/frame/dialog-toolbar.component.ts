@@ -1,0 +1,91 @@
+import { Component, input, output } from '@angular/core';
+import { MatDialogClose } from '@angular/material/dialog';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import type { CsvDownloadSettings } from './csv-download-settings';
+import { StopPropegationDirective } from './stop-propegation.directive';
+
+/** Title bar of a dialog. */
+@Component({
+  selector: 'qlv-dialog-toolbar',
+  imports: [DvIconComponent, MatDialogClose, MatTooltip, StopPropegationDirective, TranslatePipe],
+  template: `
+    <div class="bar {{ toolbarClass() || 'bg-9' }}" [class.margins]="margins()" [style.--height.px]="toolbarHeight()">
+      <ng-content />
+      <span class="gap"></span>
+      <ng-content select="[actions]" />
+      @if (downloadCsv()) {
+        <button
+          type="button"
+          class="icon-button"
+          qlvStopPropegation
+          [matTooltip]="'table.downloadCsv' | translate"
+          [attr.aria-label]="'table.downloadCsv' | translate"
+          (click)="downloadCsvClicked.emit()"
+        >
+          <dv-icon svgIcon="csv" />
+        </button>
+      }
+      @if (!removeClose()) {
+        <button
+          type="button"
+          class="icon-button close {{ closeBtnClass() }}"
+          matDialogClose=""
+          [attr.aria-label]="'COMMON.closeDialog' | translate"
+        >
+          <dv-icon svgIcon="invalid" [size]="16" />
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      z-index: 1;
+    }
+    .bar {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-block-size: var(--height);
+      padding: var(--space-1) var(--space-3) var(--space-1) var(--space-5);
+      box-shadow: var(--shadow-1);
+      font: 700 var(--text-lg) / 1.2 var(--font-display);
+    }
+    .margins {
+      margin: -24px -24px 24px;
+    }
+    .gap {
+      flex: 1;
+    }
+    .close {
+      inline-size: 32px;
+      block-size: 32px;
+    }
+    :host-context([dir='rtl']) .bar {
+      padding: var(--space-1) var(--space-5) var(--space-1) var(--space-3);
+    }
+    @media (height <= 600px) {
+      .bar {
+        min-block-size: 50px;
+        font-size: 1rem;
+      }
+    }
+  `,
+})
+export class DialogToolbarComponent {
+  /** Pixels; low windows have 50. */
+  readonly toolbarHeight = input(64);
+  readonly toolbarClass = input<string>();
+  readonly closeBtnClass = input('bg-1');
+  /** Reaches over the padding of the dialog around it. */
+  readonly margins = input(false);
+  readonly removeClose = input(false);
+  readonly downloadCsv = input<CsvDownloadSettings>();
+  readonly center = input(false);
+  readonly redToolbar = input(false);
+
+  readonly downloadCsvClicked = output<void>();
+}

@@ -1,0 +1,98 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import type { CsvDownloadSettings } from './csv-download-settings';
+import { DialogToolbarComponent } from './dialog-toolbar.component';
+import { PageToolbarComponent } from './page-toolbar.component';
+
+/** The frame of nearly every dialog: title bar, toolbars, scrolling content, actions, a bar while it is busy. */
+@Component({
+  selector: 'qlv-dialog',
+  imports: [
+    DialogToolbarComponent,
+    DvIconComponent,
+    MatDialogClose,
+    MatDialogTitle,
+    MatProgressBar,
+    PageToolbarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './dialog.component.html',
+  styleUrl: './dialog.component.scss',
+  host: {
+    '[attr.title]': 'null',
+    '[class.tabbing]': 'store.tabbing',
+    '[class.cogwick]': 'isCogwick()',
+    '(document:keydown.tab)': 'store.tabbing = true',
+  },
+})
+export class DialogComponent {
+  protected readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly title = input<string>();
+  /** Picture icon and font icon before the title. */
+  readonly icon = input<string>();
+  readonly matIcon = input<string>();
+  /** Replaces the title bar's own background class. */
+  readonly titleClass = input<string>();
+  readonly closeBtnClass = input('bg-1');
+  readonly mainToolbarHeight = input(64);
+  readonly diagToolbar = input(true);
+  /** No floating close mark where there is no title bar. */
+  readonly hideHoveringExit = input(false);
+  readonly redToolbar = input<boolean>();
+  readonly downloadCsv = input<CsvDownloadSettings>();
+  readonly toolbar = input(false);
+  readonly toolbarHeight = input(64);
+  readonly customToolbar = input(false);
+  readonly loading = input(false);
+  readonly actions = input(true);
+  readonly hideActionsBarBorder = input(false);
+  readonly darkActions = input(false);
+  readonly actionClass = input('');
+  readonly contentPadding = input(true);
+  readonly padding = input(true);
+  /** "w" gives the content the class "bg-w". */
+  readonly bg = input<string>();
+  readonly contentStyling = input<Record<string, string | number>>({});
+  readonly pink = input<boolean>();
+  readonly bgColour = input<string>();
+  readonly noHolder = input(false);
+  readonly wide = input(false);
+  readonly taller = input<boolean>();
+  readonly fullContentHeight = input<boolean>();
+  readonly maxFullContentHeight = input<boolean>();
+  readonly maxContent = input(false);
+  readonly noScroll = input(false);
+  readonly isCogwick = input<boolean>();
+  readonly fullscreen = input(false);
+
+  readonly downloadCsvClicked = output<CsvDownloadSettings>();
+
+  protected readonly contentClasses = computed(() => ({
+    'content-padding': this.contentPadding(),
+    'margin-0': !this.padding(),
+    'padding-0': !this.padding(),
+    [`bg-${this.bg()}`]: !!this.bg(),
+    'h-full': !!this.fullContentHeight(),
+    'max-h-full': !!this.maxFullContentHeight(),
+    'max-content': this.maxContent(),
+    'no-scroll': this.noScroll(),
+    taller: !!this.taller(),
+  }));
+
+  protected saveCsv(): void {
+    const settings = this.downloadCsv()!;
+    if (settings.useApi) {
+      this.downloadCsvClicked.emit(settings);
+      return;
+    }
+    const name = settings.title ? String(this.translate.instant(settings.title)) : '';
+    CsvExport.downloadCsv(settings.data ?? [], name, settings.cols, settings.colsDisplayNames);
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
+import type { AlertDialogData } from './message-data';
+
+@Component({
+  selector: 'qlv-alert',
+  imports: [DialogToolbarComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],
+  template: `
+    <qlv-dialog-toolbar>
+      <h2 class="title" matDialogTitle>{{ data.title }}</h2>
+    </qlv-dialog-toolbar>
+    <div class="body dialog-sm">
+      @if (data.message) {
+        <p [innerHTML]="data.message"></p>
+      } @else if (data.error) {
+        <h3>{{ data.error }}</h3>
+      }
+    </div>
+    <div class="actions">
+      <button matButton="filled" type="button" matDialogClose="" cdkFocusInitial>
+        {{ data.action || ('COMMON.close' | translate) }}
+      </button>
+    </div>
+  `,
+  styleUrl: './message.scss',
+})
+export class AlertComponent {
+  protected readonly data = inject<AlertDialogData>(MAT_DIALOG_DATA);
+}

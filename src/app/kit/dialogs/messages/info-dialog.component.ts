@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogTitle } from '@angular/material/dialog';
+import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
+import type { InfoDialogData } from './message-data';
+
+@Component({
+  selector: 'qlv-info-dialog',
+  imports: [DialogToolbarComponent, MatDialogTitle],
+  template: `
+    <qlv-dialog-toolbar>
+      <h2 class="title" matDialogTitle>{{ data.title }}</h2>
+    </qlv-dialog-toolbar>
+    <div class="body">
+      @if (data.message1) {
+        <p [innerHTML]="data.message1"></p>
+      } @else if (data.error) {
+        <h3>{{ data.error }}</h3>
+      }
+      <br />
+      <p [innerHTML]="data.message2"></p>
+    </div>
+  `,
+  styleUrl: './message.scss',
+  styles: `
+    :host {
+      max-inline-size: 650px;
+    }
+  `,
+})
+export class InfoDialogComponent {
+  protected readonly data = inject<InfoDialogData>(MAT_DIALOG_DATA);
+}
