@@ -75,7 +75,7 @@ export class MessageService {
   }
 
   /** Needs neither network nor translations. */
-  offlineMessage(_from?: { page?: string }): MatDialogRef<NotificationComponent, ''> {
+  offlineMessage(_caller?: object): MatDialogRef<NotificationComponent, ''> {
     return this.notification({
       title: 'No Internet connection',
       message: 'Make sure to have an internet connection to access this feature.',
