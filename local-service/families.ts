@@ -18,6 +18,7 @@ import { profiles } from '#local/user/profiles';
 import { settings } from '#local/user/settings';
 import { statistics } from '#local/user/statistics';
 import { time } from '#local/user/time';
+import { liveResults } from '#local/vaultline/results';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
 
@@ -26,6 +27,7 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
   user: [auth, auth3, game, messages, orgSearch, profiles, settings, statistics, time],
   account: [account],
   content: [content],
+  vaultline: [liveResults],
 };
 
 /** `'Namespace/function'`; calls of the older request form stand under `request2/function` */

@@ -8,6 +8,7 @@ import { type Calls, type Handler, Refusal } from '#local/http/calls';
 import { type Fault, Faults } from '#local/http/faults';
 import { Sessions } from '#local/http/sessions';
 import { legacyFamilies, restFamilies } from '#local/families';
+import { LiveStages } from '#local/live/stages';
 import { createWorld } from '#local/world/demo';
 import { mailbox } from '#local/world/mail';
 
@@ -18,6 +19,8 @@ export interface ServiceOptions {
   readonly sessionSeconds?: number;
   /** no word in the terminal about unknown calls */
   readonly quiet?: boolean;
+  /** whether pupils of the demo world join live games; they do unless it is false */
+  readonly companions?: boolean;
 }
 
 export interface Service {
@@ -38,10 +41,6 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   let world = createWorld();
   const faults = new Faults();
   const sessions = new Sessions(() => world.now(), options.sessionSeconds);
-  const reset = () => {
-    world = createWorld();
-    faults.clear();
-  };
   const app = new Hono<{ Bindings: { incoming: IncomingMessage } }>();
 
   app.use(
@@ -108,6 +107,12 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   });
 
   const server = createAdaptorServer({ fetch: app.fetch }) as Server;
+  const stages = new LiveStages(server, sessions, () => world, options.companions ?? true);
+  function reset() {
+    world = createWorld();
+    faults.clear();
+    stages.reset();
+  }
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(options.port ?? 0, '127.0.0.1', resolve);
@@ -119,11 +124,10 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     reset,
     fault: (fault) => faults.add(fault),
     advance: (ms) => world.advance(ms),
-    close: () =>
-      new Promise((resolve) => {
-        server.close(() => resolve());
-        server.closeAllConnections();
-      }),
+    close: async () => {
+      server.closeAllConnections();
+      await stages.close();
+    },
   };
 }
 

@@ -1,4 +1,5 @@
 import { type RegisteredSchool } from '#local/world/names';
+import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { type Mail } from '#local/world/mail';
 import { type Band, type Org, type User } from '#local/world/records';
 import { type PlaySession } from '#local/world/sessions';
@@ -29,6 +30,8 @@ export class World {
   /** schools that can be found but have no account here */
   schools: readonly RegisteredSchool[] = [];
   readonly sessions = new Map<number, PlaySession>();
+  /** who plays a live game, by its type and id */
+  readonly stages = new Map<string, Map<number, LivePlayer>>();
   /** newest last */
   readonly mails: Mail[] = [];
   /** one-time keys of e-mailed links, with the person they let in */

@@ -1,0 +1,160 @@
+import { type Server as HttpServer } from 'node:http';
+import { type Namespace, Server } from 'socket.io';
+import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
+import { type Claims } from '#local/http/calls';
+import { type Sessions } from '#local/http/sessions';
+import { Random } from '#local/world/random';
+import { lastStudioGames, studioSpeed } from '#local/world/play';
+import { type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+interface Stage {
+  readonly gameType: LiveGameType;
+  readonly gameId: string | number;
+}
+type Named<T> = Stage & { user: T };
+type Answer = (roster: Record<number, LivePlayer>) => void;
+
+/** A stage's game begins so many seconds after the time in its id: the wait, then the countdown. */
+const untilPlay = 20;
+const gameSeconds = 60;
+
+/**
+ * The live games of Festival and Arena: who is on a stage, and everybody's score while it runs. A few pupils of the demo
+ * world join whoever comes, and play at their own speed.
+ */
+export class LiveStages {
+  private readonly server: Server;
+  private readonly timers = new Set<NodeJS.Timeout>();
+  private readonly world: () => World;
+  private readonly companions: boolean;
+
+  constructor(http: HttpServer, sessions: Sessions, world: () => World, companions: boolean) {
+    this.world = world;
+    this.companions = companions;
+    this.server = new Server(http, { cors: { origin: /^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/ } });
+    // The client's library takes the path of an address for the name of a room of the server.
+    for (const name of ['/', '/vaultline']) this.listen(this.server.of(name), sessions);
+  }
+
+  /** Ends the timers of the running games. */
+  reset(): void {
+    for (const timer of this.timers) clearTimeout(timer);
+    this.timers.clear();
+  }
+
+  async close(): Promise<void> {
+    this.reset();
+    await this.server.close();
+  }
+
+  private listen(space: Namespace, sessions: Sessions): void {
+    space.use((socket, next) => {
+      const { token } = socket.handshake.auth as { token?: string };
+      sessions
+        .read(`Bearer ${token}`)
+        .then((claims) => {
+          socket.data = claims;
+          next();
+        })
+        .catch(() => next(new Error('notSignedIn')));
+    });
+    space.on('connection', (socket) => {
+      const { sub } = socket.data as Claims;
+      const joined = new Map<string, Stage>();
+
+      socket.on('join', ({ user, spectate, ...stage }: Named<LivePlayer> & { spectate?: boolean }, answer?: Answer) => {
+        void socket.join(key(stage));
+        if (!spectate) {
+          this.enter(space, stage, { ...user, id: sub, c: 0, w: 0 });
+          joined.set(key(stage), stage);
+          this.inviteCompanions(space, stage, sub);
+        }
+        answer?.(this.roster(stage));
+      });
+      socket.on('list', (stage: Stage, answer?: Answer) => {
+        void socket.join(key(stage));
+        answer?.(this.roster(stage));
+      });
+      socket.on('unsubscribeList', (stage: Stage) => void socket.leave(key(stage)));
+      socket.on('update', ({ user, ...stage }: Named<{ c: number; w: number }>) =>
+        this.score(space, stage, sub, user.c, user.w),
+      );
+      socket.on('leave', (stage: Stage) => {
+        joined.delete(key(stage));
+        this.remove(space, stage, sub);
+      });
+      // Who drops out of a running game keeps the score.
+      socket.on('disconnect', () => {
+        for (const stage of joined.values()) if (this.now() < start(stage)) this.remove(space, stage, sub);
+      });
+    });
+  }
+
+  private readonly now = () => this.world().seconds();
+
+  private roster(stage: Stage): Record<number, LivePlayer> {
+    return Object.fromEntries(this.world().stages.get(key(stage)) ?? []);
+  }
+
+  private enter(space: Namespace, stage: Stage, user: LivePlayer): void {
+    const { stages } = this.world();
+    const players = stages.get(key(stage)) ?? new Map<number, LivePlayer>();
+    players.set(user.id, user);
+    stages.set(key(stage), players);
+    space.to(key(stage)).emit('u', { gameId: stage.gameId, user });
+  }
+
+  private remove(space: Namespace, stage: Stage, userId: number): void {
+    if (!this.world().stages.get(key(stage))?.delete(userId)) return;
+    space.to(key(stage)).emit('r', { gameId: stage.gameId, userId });
+  }
+
+  private score(space: Namespace, stage: Stage, id: number, c: number, w: number): void {
+    const player = this.world().stages.get(key(stage))?.get(id);
+    if (!player) return;
+    Object.assign(player, { c, w });
+    space.to(key(stage)).emit('vc', { gameId: stage.gameId, user: { id, c, w } });
+  }
+
+  private inviteCompanions(space: Namespace, stage: Stage, guest: number): void {
+    const players = this.world().stages.get(key(stage))!;
+    if (!this.companions || players.size > 1) return;
+    const random = new Random(start(stage));
+    const bandId = Number(String(stage.gameId).split('_')[0]);
+    const pupils = [...this.world().users.values()].filter(
+      (user) => user.skill && user.id !== guest && (stage.gameType === 'f' || user.bandIds.includes(bandId)),
+    );
+    for (const pupil of random.shuffle(pupils).slice(0, random.whole(2, 5))) this.play(space, stage, pupil, random);
+  }
+
+  /** Comes while the stage waits, then answers at the pupil's usual pace. */
+  private play(space: Namespace, stage: Stage, pupil: User, random: Random): void {
+    const wait = Math.max(0, start(stage) - untilPlay - this.now());
+    const pace = (studioSpeed(lastStudioGames(pupil)) ?? 5) * random.between(0.85, 1.2);
+    const { id, vorlname: n, firstName, lastName, avatar: i } = pupil;
+    const names = stage.gameType === 'a' ? { n, n2: `${firstName} ${lastName[0]}` } : { n };
+    this.later(random.between(0, wait), () => this.enter(space, stage, { id, ...names, i, c: 0, w: 0 }));
+    let correct = 0;
+    let wrong = 0;
+    const first = start(stage) - this.now();
+    for (let second = pace; second < gameSeconds; second += pace) {
+      const right = random.chance(0.94);
+      this.later(first + second, () =>
+        this.score(space, stage, id, (correct += right ? 1 : 0), (wrong += right ? 0 : 1)),
+      );
+    }
+  }
+
+  private later(seconds: number, act: () => void): void {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer);
+      act();
+    }, seconds * 1000);
+    timer.unref();
+    this.timers.add(timer);
+  }
+}
+
+const key = ({ gameType, gameId }: Stage) => `${gameType}/${gameId}`;
+const start = ({ gameId }: Stage) => Number(String(gameId).split('_').at(-1)) + untilPlay;
