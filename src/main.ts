@@ -1,5 +1,37 @@
-import { bootstrapApplication } from '@angular/platform-browser';
+import { createApplication } from '@angular/platform-browser';
+import { environment } from '#env';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { RootComponent } from '#app/shell/start/root.component';
+import { showStartFailure } from '#app/shell/start/start-failure';
 import { appConfig } from './app/app.config';
-import { AppComponent } from './app/app.component';
 
-void bootstrapApplication(AppComponent, appConfig);
+/** A value under this key of the browser's local storage keeps the console of a production build talking. */
+const CONSOLE_KEY = 'qlvo_debugger';
+
+function keepsConsole(): boolean {
+  try {
+    return !environment.production || !!localStorage.getItem(CONSOLE_KEY);
+  } catch {
+    return false;
+  }
+}
+
+async function start(): Promise<void> {
+  if (!keepsConsole()) {
+    for (const [name, method] of Object.entries(console)) {
+      if (typeof method === 'function') Object.assign(console, { [name]: () => undefined });
+    }
+  }
+  const application = await createApplication(appConfig);
+  try {
+    application.bootstrap(RootComponent);
+  } catch (error) {
+    application.injector.get(ErrorReportService).captureCritical(error, { tags: { startup_stage: 'root' } });
+    throw error;
+  }
+}
+
+start().catch((error) => {
+  console.error(error);
+  showStartFailure();
+});

@@ -1,8 +1,15 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
+import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
+import { appRoutes } from '#app/shell/routes/app.routes';
 
 export const appConfig: ApplicationConfig = {
-  providers: [provideHttpClient(withInterceptors([bearerTokenInterceptor])), provideTranslations()],
+  providers: [
+    // The first page opens once the session is settled: see the start-up.
+    provideRouter(appRoutes, withDisabledInitialNavigation(), withInMemoryScrolling({ anchorScrolling: 'enabled' })),
+    provideHttpClient(withInterceptors([bearerTokenInterceptor])),
+    provideTranslations(),
+  ],
 };

@@ -1,0 +1,33 @@
+import type { Route, Router, Routes } from '@angular/router';
+
+/**
+ * Whether the route table has a page for the address, so that nothing links to a page that isn't there.
+ * A feature's own table is taken at its word: what lies below it is known only once it has been loaded.
+ */
+export const isRegistered = (router: Router, address: string): boolean =>
+  hasPage(router.config, address.split(/[?#]/)[0].split('/').filter(Boolean));
+
+function hasPage(routes: Routes, segments: string[]): boolean {
+  return routes.some((route) => {
+    if (route.path === undefined || route.path === '**') return false;
+    const own = route.path.split('/').filter(Boolean);
+    const matches = own.every((part, index) =>
+      part.startsWith(':') ? segments[index] !== undefined : part === segments[index],
+    );
+    if (!matches) return false;
+    const rest = segments.slice(own.length);
+    if (typeof route.redirectTo === 'string') {
+      if (route.pathMatch === 'full' && rest.length) return false;
+      const to = route.redirectTo.split('/').filter(Boolean);
+      return !route.redirectTo.startsWith('/') && hasPage(withoutRedirects(routes), [...to, ...rest]);
+    }
+    if (route.loadChildren) return true;
+    if (route.children)
+      return hasPage(route.children, rest) || (!rest.length && isPage(route) && !route.children.length);
+    return !rest.length && isPage(route);
+  });
+}
+
+const isPage = (route: Route): boolean => !!(route.component ?? route.loadComponent);
+
+const withoutRedirects = (routes: Routes): Routes => routes.filter((route) => route.redirectTo === undefined);

@@ -1,0 +1,45 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
+import { filter, map } from 'rxjs';
+import { SplashBackdropComponent } from './splash-backdrop.component';
+import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
+
+/** Frame of the pages for visitors: one backdrop that stays while the pages on it come and go. */
+@Component({
+  selector: 'qlv-public-splash-shell',
+  imports: [RouterOutlet, SplashBackdropComponent],
+  template: `
+    @if (hasBackdrop()) {
+      <qlv-splash-backdrop />
+    }
+    @if (navigating()) {
+      <div class="waiting" role="status" aria-label="Loading"><span class="spinner"></span></div>
+    }
+    <router-outlet />
+  `,
+  styleUrl: './public-splash-shell.component.scss',
+})
+export class PublicSplashShellComponent {
+  protected readonly hasBackdrop = inject(SPLASH_BACKDROP_ACTIVE);
+  protected readonly navigating = toSignal(
+    inject(Router).events.pipe(
+      filter(
+        (event) =>
+          event instanceof NavigationStart ||
+          event instanceof NavigationEnd ||
+          event instanceof NavigationCancel ||
+          event instanceof NavigationError,
+      ),
+      map((event) => event instanceof NavigationStart),
+    ),
+    { initialValue: false },
+  );
+}

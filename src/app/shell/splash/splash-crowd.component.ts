@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+
+/** The audience along the bottom edge, in a picture for each width. */
+@Component({
+  selector: 'qlv-splash-crowd',
+  template: `
+    <picture>
+      <source media="(min-width: 960px)" srcset="assets/images/qlvo-desktop-crowd.svg" />
+      <source media="(min-width: 600px)" srcset="assets/images/qlvo-tablet-crowd.svg" />
+      <img src="assets/images/qlvo-mobile-crowd.svg" alt="" />
+    </picture>
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      inset-block-end: -5px;
+      inset-inline: 0;
+      line-height: 0;
+      pointer-events: none;
+    }
+    img {
+      inline-size: 100%;
+    }
+    @media (prefers-reduced-motion: no-preference) {
+      :host {
+        animation: bob 3s ease-in-out infinite;
+      }
+    }
+    @keyframes bob {
+      50% {
+        transform: translateY(5px);
+      }
+    }
+  `,
+  host: { 'aria-hidden': 'true' },
+})
+export class SplashCrowdComponent {}

@@ -1,0 +1,54 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { MatIcon } from '@angular/material/icon';
+import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
+import { SplashCrowdComponent } from './splash-crowd.component';
+
+/** Full-height frame of the public pages, with an optional bar that leads back. */
+@Component({
+  selector: 'qlv-splash',
+  imports: [MatIcon, MatButton, RouterLink, SplashCrowdComponent, TranslatePipe],
+  templateUrl: './splash.component.html',
+  styleUrl: './splash.component.scss',
+})
+export class SplashComponent {
+  readonly toolbar = input(false, { transform: booleanAttribute });
+  /** Stem of a key in the COMMON texts. */
+  readonly title = input('');
+  readonly ariaBackLabel = input('Return to previous page');
+  /** The back control only reports; the page itself leads on. */
+  readonly customBack = input(false, { transform: booleanAttribute });
+  readonly customBackButton = input(false, { transform: booleanAttribute });
+  readonly hideLogo = input(false, { transform: booleanAttribute });
+  readonly backdrop = input(true, { transform: booleanAttribute });
+  /** Replaces the picture behind the page. */
+  readonly customBgClass = input<string>();
+  readonly customBgContentClassXs = input<string>();
+  readonly align = input('start center');
+  readonly setContentHeight = input(true, { transform: booleanAttribute });
+  readonly disableDeclutter = input(false, { transform: booleanAttribute });
+  readonly back = output<void>();
+
+  protected readonly store = inject(AppStore);
+  private readonly isPainted = inject(SPLASH_BACKDROP_ACTIVE, { optional: true });
+
+  protected readonly theme = computed(() => (this.store.appInfo.build.service === 'cogwick' ? 'cogwick' : 'qlvo'));
+  protected readonly renderOwnBackdrop = computed(() => this.backdrop() && !this.isPainted?.());
+  protected readonly titleKey = computed(() => (this.title() ? `COMMON.${this.title().toLowerCase()}` : ''));
+  protected readonly logo = computed(() => {
+    const { id, logo } = this.store.appInfo;
+    return `assets/logo/${id === 'qlvo' ? logo.mainSmall : logo.main}`;
+  });
+  protected readonly hasBorder = computed(() => this.store.a11yTheme && !this.store.adminA11yThemeOverride);
+  protected readonly contentClass = computed(() => [
+    this.align(),
+    (this.store.isMobileBuild ? this.customBgContentClassXs() : this.customBgClass()) ?? '',
+  ]);
+
+  constructor() {
+    this.store.fullHeight = true;
+  }
+}

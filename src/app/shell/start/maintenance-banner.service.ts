@@ -1,0 +1,55 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, map } from 'rxjs';
+import { environment } from '#env';
+import { chooseWindow, readBannerDocument, type MaintenanceBannerDocument } from './maintenance-window';
+
+const CLOCK_MS = 60_000;
+
+/** Announcements of the service's operators, fetched once and followed by the clock from then on. */
+@Service()
+export class MaintenanceBannerService {
+  private readonly router = inject(Router);
+  private readonly language = inject(TranslateService).currentLang;
+  private readonly path = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+    ),
+    { initialValue: this.router.url },
+  );
+  private readonly document = signal<MaintenanceBannerDocument | null>(null);
+  private readonly country = signal<string | null>(null);
+  private readonly now = signal(new Date());
+  private started = false;
+
+  readonly activeWindow = computed(() =>
+    chooseWindow(this.document(), {
+      now: this.now(),
+      path: this.path(),
+      language: this.language(),
+      country: this.country(),
+    }),
+  );
+
+  init(): void {
+    if (this.started) return;
+    this.started = true;
+    setInterval(() => this.now.set(new Date()), CLOCK_MS);
+    void this.load();
+  }
+
+  /** Without the client's own headers: the document is public. No document, no banner. */
+  private async load(): Promise<void> {
+    try {
+      const response = await fetch(environment.maintenanceBannerUrl);
+      if (!response.ok) return;
+      this.country.set(response.headers.get('dv_country'));
+      this.document.set(readBannerDocument(await response.json()));
+    } catch {
+      this.document.set(null);
+    }
+  }
+}

@@ -1,0 +1,20 @@
+import { Component, input, ViewEncapsulation } from '@angular/core';
+
+/** The only page of a device that the service no longer supports. */
+@Component({
+  selector: 'qlv-unsupported-platform',
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <main class="unsupported-platform" tl>
+      <img src="assets/logo/qlvo-header-logo.svg" alt="Quilvo" width="220" />
+      <h1 [innerHTML]="title()"></h1>
+      <h2 [innerHTML]="message()"></h2>
+    </main>
+  `,
+  styleUrl: './unsupported-platform.component.scss',
+})
+export class UnsupportedPlatformComponent {
+  /** Text with markup. */
+  readonly title = input<string>();
+  readonly message = input<string>();
+}

@@ -1,0 +1,61 @@
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+
+const QUICK_CLICKS = 5;
+const PAUSE_MS = 1000;
+
+/** The running version. Five quick clicks start the client afresh. */
+@Component({
+  selector: 'qlv-store-version',
+  imports: [TranslatePipe],
+  template: `
+    @if (store.appType === 'web') {
+      <span>{{ 'storeVersion.appIsUpToDate' | translate: { app: store.appInfo.id } }}</span>
+    }
+    <span>{{ 'storeVersion.version' | translate: { version: appInfo.version } }}</span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: center;
+      gap: 0 var(--space-2);
+      font-size: var(--text-xs);
+      user-select: none;
+    }
+    :host(.spaced) {
+      margin-block: 20px;
+    }
+    @media (max-height: 680px), (max-width: 599px) {
+      :host {
+        justify-content: flex-start;
+      }
+    }
+  `,
+  host: { '(click)': 'storeVersionClicked()', '[style.position]': 'place()', '[class.spaced]': '!noMargin()' },
+})
+export class StoreVersionComponent {
+  readonly position = input<string>();
+  readonly noMargin = input(false);
+
+  protected readonly store = inject(AppStore);
+  protected readonly appInfo = inject(AppInfoService);
+  protected readonly place = computed(() => (this.store.settings.hugeFont ? null : this.position()));
+  private readonly router = inject(Router);
+  private clickCount = 0;
+  private pause?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
+  }
+
+  storeVersionClicked(): void {
+    this.clickCount++;
+    if (this.clickCount >= QUICK_CLICKS) void this.router.navigateByUrl('/reset');
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => (this.clickCount = 0), PAUSE_MS);
+  }
+}
