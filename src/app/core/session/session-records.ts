@@ -1,4 +1,5 @@
 import type { ChartSettings, SchoolHours } from '#app/core/net/endpoints/org-records';
+import type { GigLevel } from '#app/core/domain/gig-level';
 import type { Curfew } from '#app/core/state/curfew';
 import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
@@ -151,7 +152,16 @@ export interface AutoSchedule {
   currentLevel?: number;
   /** JSON text. */
   levels?: string;
-  settings?: { gig?: { levels?: number } };
+  gig?: {
+    /** Ladder levels at which a gig falls due. */
+    atm_levels?: number[];
+    /** Ladder level on which the last gig placed the pupil. */
+    bounced_level?: number;
+    /** A gig is to be played now. */
+    force?: boolean;
+    /** The gig's own levels. */
+    settings?: { levels?: GigLevel[]; [further: string]: unknown };
+  };
   [further: string]: unknown;
 }
 

@@ -1,0 +1,123 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, lastValueFrom, map, type Observable } from 'rxjs';
+import type { DailyPlayStats } from '#app/core/display/daily-play-stats';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { type DayStat, type DayStatReply, dayStats } from './day-stat';
+import { averaged, type FlatHeatmap, flattenQuestionCache, type QuestionCache } from './question-cache';
+
+/** A pupil's heat maps over time, by Unix seconds in rising order. */
+export interface HeatmapHistory {
+  heatmaps: Record<string, QuestionCache | FlatHeatmap>;
+  /** The service's mark of a shortened history. */
+  limited?: string;
+  max?: number;
+}
+
+/** A day as the user API sends it. */
+export interface PlayedDay {
+  id: number;
+  secondsPlayed: number;
+  numCorrect: number;
+  numCoins: number;
+  [further: string]: unknown;
+}
+
+/** Reads one pupil's statistics. */
+@Service()
+export class UserStatsApi {
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly nest = inject(NestService);
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+
+  heatmap(userId: number): Observable<FlatHeatmap> {
+    return this.post('heatmap', { userId });
+  }
+
+  usersAvgHeatmap(userIds: readonly number[]): Promise<unknown> {
+    return this.nest.get('userstats/usersAvgHeatmap', { userIds });
+  }
+
+  dailyPlay(): Promise<DailyPlayStats> {
+    return this.nest.get('userstats/daily-play');
+  }
+
+  /** Scores by Unix seconds. */
+  first10Studio(userId: number): Observable<Record<string, number>> {
+    return this.post('first10Studio', { userId });
+  }
+
+  lastSeen(userId: number): Observable<{ lastSeen?: number } | null> {
+    return this.post('lastSeen', { userId });
+  }
+
+  /** Never fails: without an answer the signed-in user's stored cache is given, and nothing when there is none. */
+  async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
+    try {
+      const cache = await firstValueFrom(
+        this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }),
+      );
+      const ownId = this.store.user?.id;
+      if (ownId && Number(ownId) !== Number(userId)) return cache;
+      if (cache == null) return await this.storedCache();
+      this.play2Store.questionCache = cache;
+      return cache;
+    } catch {
+      return this.storedCache();
+    }
+  }
+
+  /** @param limited the service may leave some of the heat maps out */
+  async heatmapHistory(userId: number, limited = false): Promise<HeatmapHistory> {
+    if (this.store.offline) {
+      const cache = await this.liveQuestionCache(userId);
+      const now = Date.now() / 1000;
+      return { heatmaps: { [Math.floor(now)]: cache ? flattenQuestionCache(cache) : {} }, limited: 'yes', max: now };
+    }
+    const body = { userId, increasedTablesVersion: true, limited };
+    return this.formatToCompatibleQuestionCache(await lastValueFrom(this.post('heatmapHistory2', body)));
+  }
+
+  /** Each heat map becomes a map, one with extra tables a map of mean times. Changes the history that it is given. */
+  formatToCompatibleQuestionCache(history: HeatmapHistory): HeatmapHistory {
+    for (const [time, entry] of Object.entries(history.heatmaps)) {
+      const map: QuestionCache | FlatHeatmap = typeof entry === 'string' ? JSON.parse(entry) : entry;
+      history.heatmaps[time] = averaged(map);
+    }
+    return history;
+  }
+
+  paperData(userId: number): Observable<unknown> {
+    return this.post('paperData', { userId });
+  }
+
+  /** Unix seconds; `legacy` gives full statistics of each day, otherwise time, correct answers and coins. */
+  daystatHistory(userId: number, startTs: number, endTs: number, legacy: true): Promise<DayStat[]>;
+  daystatHistory(userId: number, startTs: number, endTs: number, legacy?: false, orgId?: number): Promise<PlayedDay[]>;
+  async daystatHistory(
+    userId: number,
+    startTs: number,
+    endTs: number,
+    legacy = false,
+    orgId?: number,
+  ): Promise<DayStat[] | PlayedDay[]> {
+    if (!legacy) return this.nest.get(`userstats/daystat/history/${userId}`, { startTs, endTs, orgId });
+    const body = { userId, startTS: startTs, endTS: endTs };
+    return firstValueFrom(this.post<DayStatReply>('daystatHistory', body).pipe(map((reply) => dayStats(reply))));
+  }
+
+  tableBreakdownHistory(userId: number): Observable<unknown> {
+    return this.post('tableBreakdownHistory', { userId });
+  }
+
+  private post<T>(func: string, body: unknown): Observable<T> {
+    return this.qlvoApi.post<T>(body, 'UserStats', func);
+  }
+
+  private async storedCache(): Promise<QuestionCache | null> {
+    return (this.play2Store.questionCache as Promise<QuestionCache | null>).catch(() => null);
+  }
+}
