@@ -143,11 +143,11 @@ export class Play2Store {
     this.write('play2.config', value);
   }
 
-  /** Shared by all users of the device. */
-  get gigGameConfig(): Promise<Row | null> {
+  /** JSON text; shared by all users of the device. */
+  get gigGameConfig(): Promise<string | null> {
     return this.storage.getItem('play2.gigGameConfig');
   }
-  set gigGameConfig(value: Row) {
+  set gigGameConfig(value: string) {
     this.write('play2.gigGameConfig', value);
   }
 

@@ -112,11 +112,15 @@ export class GameApi {
 
   forceGigGame(userIds: readonly number[]): Promise<unknown> {
     return firstValueFrom(
-      this.say('forceGigGame', { userIds }, {
-        success: 'serviceMessage.forceGigGame',
-        title: 'serviceMessage.forceGigGameError',
-        error: 'serviceMessage.forceGigGameErrorMessage',
-      }),
+      this.say(
+        'forceGigGame',
+        { userIds },
+        {
+          success: 'serviceMessage.forceGigGame',
+          title: 'serviceMessage.forceGigGameError',
+          error: 'serviceMessage.forceGigGameErrorMessage',
+        },
+      ),
     );
   }
 
@@ -268,13 +272,20 @@ export class GameApi {
     return this.post('deleteVorlslams', { orgId, vorlslamIds });
   }
 
-  getPaginatedVorlslamsForOrganisation<T = Row>(orgId: number, page: number, pageSize: number, filters: Row): Promise<T> {
+  getPaginatedVorlslamsForOrganisation<T = Row>(
+    orgId: number,
+    page: number,
+    pageSize: number,
+    filters: Row,
+  ): Promise<T> {
     return this.nest.get(`vorlslam/${orgId}`, { page, pageSize, ...filters });
   }
 
   // No screen asks for what follows yet
 
-  submitAnswers(result: Omit<GameResult, 'atmLevel' | 'offline' | 'scGame'> & Partial<GameResult>): Observable<unknown> {
+  submitAnswers(
+    result: Omit<GameResult, 'atmLevel' | 'offline' | 'scGame'> & Partial<GameResult>,
+  ): Observable<unknown> {
     return this.post('submitAnswers', { atmLevel: null, offline: false, scGame: null, ...result });
   }
 
@@ -303,11 +314,15 @@ export class GameApi {
   }
 
   soundCheckPilotResultsSave(results: readonly (Row & { score?: unknown })[]): Observable<unknown> {
-    return this.say('soundCheckPilotResultsSave', { results: results.filter(({ score }) => score) }, {
-      success: 'serviceMessage.soundCheckPilotResultsSave',
-      title: 'serviceMessage.soundCheckPilotResultsSaveError',
-      error: 'serviceMessage.soundCheckPilotResultsSaveErrorMessage',
-    });
+    return this.say(
+      'soundCheckPilotResultsSave',
+      { results: results.filter(({ score }) => score) },
+      {
+        success: 'serviceMessage.soundCheckPilotResultsSave',
+        title: 'serviceMessage.soundCheckPilotResultsSaveError',
+        error: 'serviceMessage.soundCheckPilotResultsSaveErrorMessage',
+      },
+    );
   }
 
   async classGigResults(bandId: number): Promise<ClassGigRow[]> {
@@ -405,13 +420,11 @@ export class GameApi {
     return this.post<{ results: Row[]; userResult: Row }>('viru', { userId, viruId }).pipe(
       map(({ results, userResult }) => ({
         results: results
-          .map(
-            (row): ViruStanding => ({
-              ...numbers(row, ['bandId', 'orgId', 'id', 'total']),
-              userAvg: Math.round(Number(row['userAvg'])),
-              type: 'band',
-            }),
-          )
+          .map((row): ViruStanding => ({
+            ...numbers(row, ['bandId', 'orgId', 'id', 'total']),
+            userAvg: Math.round(Number(row['userAvg'])),
+            type: 'band',
+          }))
           .toSorted((a, b) => b.userAvg - a.userAvg),
         userResult: {
           ...numbers(userResult, ['bandId', 'viruId', 'userId', 'total']),

@@ -57,9 +57,7 @@ export class UserStatsApi {
   /** Never fails: without an answer the signed-in user's stored cache is given, and nothing when there is none. */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     try {
-      const cache = await firstValueFrom(
-        this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }),
-      );
+      const cache = await firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
       const ownId = this.store.user?.id;
       if (ownId && Number(ownId) !== Number(userId)) return cache;
       if (cache == null) return await this.storedCache();

@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { AppStore } from '#app/core/state/app.store';
+import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
+
+export interface UserGigSettings extends GigSettings {
+  /** A gig is open to the pupil. */
+  enabled?: boolean;
+}
+
+/** A pupil's gig settings, the configuration of the gig, and the last gig played. */
+@Service()
+export class GigApi {
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+
+  /** For the signed-in user the device's copy stands in where the service has no answer; for anybody else nothing. */
+  async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
+    const own = Number(userId) === Number(this.store.user?.id);
+    const settings = await this.post<UserGigSettings | null>('userGigSettings', { userId }).catch(() => null);
+    if (!own) return settings;
+    if (!settings) return this.play2Store.userGigSettings.catch(() => null);
+    this.play2Store.userGigSettings = settings;
+    return settings;
+  }
+
+  /** JSON text with the levels and the length of a gig. */
+  async gigGameConfig(): Promise<string | null> {
+    const config = await this.post<string | null>('gigGameConfig', { userId: this.store.user?.id }).catch(() => null);
+    if (!config) return this.play2Store.gigGameConfig.catch(() => null);
+    this.play2Store.gigGameConfig = config;
+    return config;
+  }
+
+  classGigAnswers(timestamps: readonly number[], userIds: readonly number[]): Promise<unknown> {
+    return this.post('classGigAnswers', { userIds, timestamps });
+  }
+
+  lastGamelog(userId: number): Promise<{ correct_count: number } | null> {
+    return this.post('lastGamelog', { userId });
+  }
+
+  delete(clientGameCreatedAt: number, userId: number): Promise<unknown> {
+    return this.post('delete', { clientGameCreatedAt, userId });
+  }
+
+  private post<T>(func: string, body: unknown): Promise<T> {
+    return firstValueFrom(this.qlvoApi.post<T>(body, 'Gig', func));
+  }
+}
