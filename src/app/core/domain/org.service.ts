@@ -1,0 +1,316 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, defer, firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { DateFactory } from '#app/core/display/date-factory';
+import { DataService } from '#app/core/net/clients/data.service';
+import { OrgApi } from '#app/core/net/endpoints/org.api';
+import type { NameDisplayFormat, StatsSettings, StatsSettingsChange, YesNo } from '#app/core/net/endpoints/org-records';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
+import { roleList } from '#app/core/session/build-records';
+import type { OrgRecord } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { ConfirmationService, escapeMarkup } from './confirmation.service';
+
+type Row = Record<string, unknown>;
+
+/** A member of the staff; `roles` maps the name of each role to true. */
+export interface ManagerRecord {
+  id: number;
+  first_name?: string;
+  last_name?: string;
+  email?: string;
+  salutation?: string;
+  image?: string;
+  role_id?: number | string;
+  roles?: Record<string, true>;
+  [further: string]: unknown;
+}
+
+export interface ManagerInvitation {
+  email: string;
+  role: string;
+}
+
+const holidaysKey = 'qlvo-school-holidays';
+const defaultHolidaysKey = 'qlvo-default-school-holidays';
+const addressFields = ['address1', 'address2', 'town', 'region', 'postcode', 'country', 'phone_number'] as const;
+
+const nameOf = (manager: ManagerRecord) => `${manager.first_name} ${manager.last_name}`;
+
+/** Keys of a call's texts follow one pattern: the title, then the message under the same name with "Error". */
+const failureTexts = (name: string): CallTexts => ({
+  title: `serviceMessage.${name}`,
+  error: `serviceMessage.${name}Error`,
+});
+const allTexts = (name: string): CallTexts => ({ ...failureTexts(name), success: `serviceMessage.${name}Success` });
+
+/** Work on the organisation: its records, its managers, its calendar and its settings. */
+@Service()
+export class OrgService {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  private readonly orgApi = inject(OrgApi);
+  private readonly userApi = inject(UserApi);
+  private readonly data = inject(DataService);
+  private readonly calls = inject(WordedCallsService);
+  private readonly translate = inject(TranslateService);
+  private readonly confirmation = inject(ConfirmationService);
+
+  /** The organisation that the user has switched to. */
+  readonly changeOrg$ = new BehaviorSubject<OrgRecord | null>(null);
+
+  getOrg$(): Observable<OrgRecord | undefined> {
+    return this.orgCall({ id: this.orgId }, 'org', 'getOrg');
+  }
+
+  getOrgBasic(orgId: number): Observable<OrgRecord | undefined> {
+    return this.orgCall({ id: orgId }, 'org_basic', 'getOrgBasic');
+  }
+
+  searchOrgs(search: string): Observable<OrgRecord[]> {
+    return this.orgsCall({ search }, 'org_search', 'searchOrgs');
+  }
+
+  searchEdubase(search: string): Observable<OrgRecord[]> {
+    return this.orgsCall({ search }, 'org_edubase_search', 'searchEdubase');
+  }
+
+  getEdubaseOrg(orgId: number | string): Observable<OrgRecord | undefined> {
+    return this.orgCall({ orgid: orgId }, 'org_edubase_get', 'getEdubaseOrg');
+  }
+
+  listOrgs(): Observable<OrgRecord[]> {
+    return this.data
+      .post<{ organisations?: OrgRecord[] }>({}, 'orglist')
+      .pipe(map((reply) => reply?.organisations ?? []));
+  }
+
+  findOrg<T extends { name?: string }>(orgs: readonly T[], name: string): T | undefined {
+    return orgs.find((org) => org.name === name);
+  }
+
+  formatType(type: string): string {
+    const types: Record<string, string> = { record_label: 'Record Label', production_company: 'Production Company' };
+    return types[type] ?? type;
+  }
+
+  getSubscription(orgId: number): Observable<Row> {
+    return this.data.post({ orgid: orgId }, 'subscription');
+  }
+
+  getStudents(orgId: number): Observable<Row> {
+    return this.data.post({ orgid: orgId }, 'students');
+  }
+
+  /** The staff, one record for each; kept in the store. */
+  getManagers$(orgId: number): Observable<ManagerRecord[]> {
+    return this.calls
+      .data2<{ managers?: ManagerRecord[] }>({ orgid: orgId }, 'managers_from_org', failureTexts('getManagers'))
+      .pipe(
+        map((reply) => this.addManagerRoles(reply?.managers ?? []).filter((manager) => manager !== null)),
+        tap((managers) => (this.store.managers = managers)),
+      );
+  }
+
+  getManagers(orgId: number): void {
+    this.getManagers$(orgId).subscribe({ error: () => undefined });
+  }
+
+  /** Gathers the roles of each manager in the first of the manager's rows; null stands for the others. */
+  addManagerRoles<T extends ManagerRecord>(rows: readonly T[]): ((T & { roles: Record<string, true> }) | null)[] {
+    const kept = new Map<number, Record<string, true>>();
+    return rows.map((row) => {
+      const role = roleList.find((role) => role.id === Number(row.role_id))?.role;
+      const known = kept.get(Number(row.id));
+      const roles = known ?? {};
+      if (role) roles[role] = true;
+      if (known) return null;
+      kept.set(Number(row.id), roles);
+      return { ...row, roles };
+    });
+  }
+
+  setManagerRole$(manager: ManagerRecord, role: string): Observable<unknown> {
+    return this.calls
+      .data2({ userid: manager.id, orgid: this.orgId, role }, 'manager_set_role', allTexts('setManagerRole'), {
+        manager: nameOf(manager),
+        role: role.toLowerCase(),
+      })
+      .pipe(tap(() => this.getManagers(this.orgId)));
+  }
+
+  setManagerRole(manager: ManagerRecord, role: string): void {
+    this.setManagerRole$(manager, role).subscribe({ error: () => undefined });
+  }
+
+  updateManager(manager: ManagerRecord): Observable<unknown> {
+    return this.calls
+      .data2({ orgid: this.orgId, user: manager }, 'user_edit', allTexts('updateManager'), {
+        manager: nameOf(manager),
+      })
+      .pipe(tap(() => this.getManagers(this.orgId)));
+  }
+
+  inviteManagers(invitations: ManagerInvitation[]): Observable<unknown> {
+    const texts = allTexts('inviteManagers');
+    const success = invitations.length > 1 ? texts.success : `${texts.success}SingleManager`;
+    return this.calls.data2(
+      { managers: invitations, orgid: this.orgId, merrowin: this.store.isMerrowin },
+      'managers_invite',
+      { ...texts, success },
+      { managersLength: invitations.length },
+    );
+  }
+
+  /** Asks first; gives no value when the user does not agree. */
+  async deleteManager(manager: ManagerRecord): Promise<unknown> {
+    const title = 'studentEdit.permanentlyDelete';
+    const message = 'studentEdit.permanentlyDeleteMessageSingle';
+    const action = 'studentEdit.permanentlyDeleteConfirm';
+    const user = escapeMarkup(nameOf(manager));
+    const texts = await firstValueFrom(this.translate.get([title, message, action], { user }));
+    const agreed = await this.confirmation.ask({
+      title: texts[title],
+      message: texts[message],
+      action: texts[action],
+      redToolbar: true,
+      hideCancel: true,
+      warnAction: true,
+    });
+    if (!agreed) return undefined;
+    if (this.store.isFamily) return this.userApi.deleteTeacherFamily(manager.id, this.orgId);
+    const call = this.calls.data2(
+      { userid: manager.id, orgid: this.orgId },
+      'manager_uninvite',
+      allTexts('deleteManager'),
+      {
+        manager: nameOf(manager),
+      },
+    );
+    return firstValueFrom(call, { defaultValue: undefined });
+  }
+
+  /** Saves the organisation's address; `success` of the answer says whether it was taken. */
+  update(org: OrgRecord): Observable<{ success?: boolean }> {
+    const orgdata = Object.fromEntries(addressFields.map((field) => [field, org[field]]));
+    return this.calls.data2({ orgid: org.id, orgdata }, 'org_edit', allTexts('updateOrg'));
+  }
+
+  changeOrg(orgId: number): Observable<{ organisation?: OrgRecord }> {
+    return this.calls
+      .data2<{ organisation?: OrgRecord }>({ orgid: orgId }, 'org_change', allTexts('changeOrg'))
+      .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
+  }
+
+  getSchoolHolidays(): Promise<unknown> {
+    return this.storage.getItem(holidaysKey);
+  }
+
+  getDefaultSchoolHolidays(): Promise<unknown> {
+    return this.storage.getItem(defaultHolidaysKey);
+  }
+
+  saveDefaultSchoolHolidays(holidays: unknown): Promise<void> {
+    return this.storage.setItem(defaultHolidaysKey, holidays);
+  }
+
+  /** @param starts and ends as "DD-MM-YYYY" */
+  saveSchoolHolidays(orgId: number, starts: string[], ends: string[]): Promise<unknown> {
+    return firstValueFrom(this.orgApi.setSchoolHolidays(orgId, starts, ends), { defaultValue: undefined });
+  }
+
+  /** Whether pupils have the old set tables; without the toggle for switching they never do. */
+  async getNewSetTablesStatus(): Promise<{ active: boolean } | null> {
+    const status = await this.orgApi.atmActiveStatus();
+    if (!status) return null;
+    if (status.active && !this.canSwitchSetTables) {
+      await this.setNewSetTablesStatus(false);
+      return { ...status, active: false };
+    }
+    this.noteSetTables(status.active);
+    return status;
+  }
+
+  async setNewSetTablesStatus(active: boolean): Promise<void> {
+    await this.orgApi.switchBackAtm(active);
+    // Without the toggle nothing was sent, so nothing has changed.
+    if (!active || this.canSwitchSetTables) this.noteSetTables(active);
+  }
+
+  /** Whether all terms of the school year are over. */
+  schoolTermEnded(): boolean {
+    const now = DateFactory.new().unix();
+    return (this.store.org?.termEndDates ?? []).every((end) => DateFactory.new(end, 'DD-MM-YYYY').unix() < now);
+  }
+
+  getStatsSettings(): Observable<StatsSettings> {
+    return this.orgApi.statsSettings(this.orgId).pipe(tap((settings) => (this.store.orgStatsSettings = settings)));
+  }
+
+  chartsToggle(showChart: YesNo): Observable<unknown> {
+    return this.setStats({ showChart });
+  }
+
+  setStatsNameView(chartShowNames: NameDisplayFormat): Observable<unknown> {
+    return this.setNameView({ chartShowNames });
+  }
+
+  setGameResultsView(gameNameFormat: NameDisplayFormat): Observable<unknown> {
+    return this.setNameView({ gameNameFormat });
+  }
+
+  schoolLeaderboardToggle(schoolLeaderboard: unknown): Observable<unknown> {
+    return this.setStats({ schoolLeaderboard });
+  }
+
+  schoolLeaderboardShowTo(schoolLeaderboardShowTo: unknown): Observable<unknown> {
+    return this.setStats({ schoolLeaderboardShowTo });
+  }
+
+  getCogwickSettings(): Observable<Row> {
+    return this.orgApi.getCogwickSettings(this.orgId);
+  }
+
+  cogwickLeaderboardsToggle(showCogwickLeaderboards: unknown): Observable<unknown> {
+    return this.orgApi.setCogwickSettings({ showCogwickLeaderboards }, this.orgId);
+  }
+
+  private get orgId(): number {
+    return this.store.org?.id as number;
+  }
+
+  private get canSwitchSetTables(): boolean {
+    return Boolean(this.store.featureToggles?.['tableSettings2']);
+  }
+
+  private noteSetTables(active: boolean): void {
+    if (this.store.org) this.store.org = { ...this.store.org, atmSwitchBack: active };
+    this.store.allowAtmMode = active;
+  }
+
+  private setStats(settings: StatsSettingsChange): Observable<unknown> {
+    return this.orgApi.setStatsSettings(settings, this.orgId);
+  }
+
+  /** A view chosen for one place takes over from the combined format. */
+  private setNameView(settings: StatsSettingsChange): Observable<unknown> {
+    return defer(() => {
+      const { org } = this.store;
+      if (!org?.chart_settings?.nameDisplayFormat) return this.setStats(settings);
+      this.store.org = { ...org, chart_settings: { ...org.chart_settings, nameDisplayFormat: null } };
+      return this.setStats({ ...settings, nameDisplayFormat: null });
+    });
+  }
+
+  private orgCall(body: Row, func: string, texts: string): Observable<OrgRecord | undefined> {
+    return this.calls.data2<{ org?: OrgRecord }>(body, func, failureTexts(texts)).pipe(map((reply) => reply?.org));
+  }
+
+  private orgsCall(body: Row, func: string, texts: string): Observable<OrgRecord[]> {
+    return this.calls
+      .data2<{ orgs?: OrgRecord[] }>(body, func, failureTexts(texts))
+      .pipe(map((reply) => reply?.orgs ?? []));
+  }
+}
