@@ -74,7 +74,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     const fault = faults.take(context.req.path);
     if (!fault) return next();
     if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how as 500);
-    if (fault.how === 'drop') context.env.incoming.destroy();
+    if (fault.how === 'lose') await next();
+    if (fault.how !== 'hang') context.env.incoming.destroy();
     return new Promise<never>(() => undefined);
   });
 

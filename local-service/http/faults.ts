@@ -1,11 +1,11 @@
 /**
- * What goes wrong with the next matching calls: an answer with that status, no answer at all,
- * or a connection that breaks.
+ * What goes wrong with the next matching calls: an answer with that status, no answer at all, a connection that
+ * breaks before the call is carried out (`drop`) or after it (`lose`).
  */
 export interface Fault {
   /** part of the path, for example `user/auth3` or `Game/f/playData` */
   readonly path: string;
-  readonly how: number | 'hang' | 'drop';
+  readonly how: number | 'hang' | 'drop' | 'lose';
   /** how many calls it hits; one unless given */
   readonly times?: number;
   /** the body of an answer with a status */

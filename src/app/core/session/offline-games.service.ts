@@ -8,6 +8,8 @@ import { StorageService } from '#app/core/storage/storage.service';
 import type { PendingGame, UnsavedGame } from './pending-game';
 
 const MAX_AGE_MS = 14 * 86_400_000;
+/** A connection that hangs may take minutes to break: from then on a replay may send the game again. */
+const UPLOAD_LIMIT_MS = 60_000;
 /** For games whose age can't be read. */
 const MAX_ATTEMPTS = 25;
 
@@ -15,7 +17,7 @@ const MAX_ATTEMPTS = 25;
 interface UserGames {
   waiting: PendingGame[];
   /** On their way to the server: kept on the device, but not offered to a replay. */
-  uploading: UnsavedGame[];
+  uploading: { game: UnsavedGame; since: number }[];
   /** Saved or dropped since the device's copy was last written. */
   gone: UnsavedGame[];
   /** Counts the changes. */
@@ -48,7 +50,7 @@ export class OfflineGamesService {
   keepDuringUpload(game: UnsavedGame, userId: number): Promise<void> {
     const games = this.of(userId);
     if (!games.waiting.some((entry) => this.isSameGame(entry, game))) {
-      games.uploading = [...this.without(games.uploading, game), game];
+      games.uploading = [...this.othersUploading(games, game), { game, since: Date.now() }];
       games.gone = this.without(games.gone, game);
     }
     return this.write(userId);
@@ -57,17 +59,17 @@ export class OfflineGamesService {
   /** Call after a failed upload. A game that is queued already keeps its count of attempts. */
   addPendingGames(game: UnsavedGame, userId: number): Promise<void> {
     const games = this.of(userId);
-    const queued = games.waiting.find((entry) => this.isSameGame(entry, game));
-    games.uploading = this.without(games.uploading, game);
+    const known = games.waiting.find((entry) => this.isSameGame(entry, game));
+    games.uploading = this.othersUploading(games, game);
     games.gone = this.without(games.gone, game);
-    this.setWaiting(userId, [...this.without(games.waiting, game), { ...game, dvAttempts: queued?.dvAttempts ?? 0 }]);
+    this.setWaiting(userId, [...this.without(games.waiting, game), { ...game, dvAttempts: known?.dvAttempts ?? 0 }]);
     return this.write(userId);
   }
 
   /** Call when the server has answered: the game is saved, or will never be. */
   removePendingGame(game: UnsavedGame, userId: number): Promise<void> {
     const games = this.of(userId);
-    games.uploading = this.without(games.uploading, game);
+    games.uploading = this.othersUploading(games, game);
     games.gone = [...this.without(games.gone, game), game];
     this.setWaiting(userId, this.without(games.waiting, game));
     return this.write(userId);
@@ -141,14 +143,16 @@ export class OfflineGamesService {
     return defer(async () => {
       await this.lastWrite;
       const text = await this.pendingGames(userId);
-      const { waiting, uploading, gone } = this.of(userId);
-      const known = [...waiting, ...uploading, ...gone];
-      const found = [...parse(text), ...parse(readJournal(userId))].filter(
-        (entry, index, all) =>
-          !known.some((game) => this.isSameGame(game, entry)) &&
-          all.findIndex((game) => this.isSameGame(game, entry)) === index,
+      const games = this.of(userId);
+      const since = Date.now() - UPLOAD_LIMIT_MS;
+      const [hanging, uploading] = [true, false].map((late) =>
+        games.uploading.filter((upload) => upload.since < since === late),
       );
-      const list = [...waiting, ...found];
+      games.uploading = uploading;
+      const stored = [...hanging.map(queued), ...parse(text), ...parse(readJournal(userId))];
+      const list = this.merged(games, stored).filter(
+        (entry) => !uploading.some(({ game }) => this.isSameGame(game, entry)),
+      );
       if (!list.length && store.savingPendingGames) return text;
       this.setWaiting(userId, list);
       if (Number(store.user?.id) === Number(userId)) store.savePendingGames$.next(store.pendingGameSaves);
@@ -168,6 +172,10 @@ export class OfflineGamesService {
     return games;
   }
 
+  private othersUploading(games: UserGames, game: UnsavedGame): UserGames['uploading'] {
+    return games.uploading.filter((upload) => !this.isSameGame(upload.game, game));
+  }
+
   private without<T extends UnsavedGame>(list: readonly T[], game: UnsavedGame): T[] {
     return list.filter((entry) => !this.isSameGame(entry, game));
   }
@@ -185,8 +193,7 @@ export class OfflineGamesService {
 
   /** What this run knows, and what else was stored. */
   private merged(games: UserGames, stored: readonly PendingGame[]): PendingGame[] {
-    const own = [...games.waiting, ...games.uploading.map((game) => ({ dvAttempts: 0, ...game }))];
-    const list = [...own];
+    const list = [...games.waiting, ...games.uploading.map(queued)];
     for (const entry of stored) {
       if (![...list, ...games.gone].some((game) => this.isSameGame(game, entry))) list.push(entry);
     }
@@ -218,6 +225,8 @@ export class OfflineGamesService {
     }
   }
 }
+
+const queued = ({ game }: { game: UnsavedGame }): PendingGame => ({ dvAttempts: 0, ...game });
 
 const soundcheckOf = (game: UnsavedGame) => game.scGame ?? game.soundcheckGame;
 
