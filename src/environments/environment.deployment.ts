@@ -40,6 +40,8 @@ export const environment: Environment = {
   microsoftClientId: '',
   appleClientId: '',
 
+  geolocationUrl: null,
+
   errorReportHost: null,
   errorReportKeys: { first: '', second: '' },
   errorReportSecondProject: false,

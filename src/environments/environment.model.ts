@@ -69,6 +69,9 @@ export interface Environment {
   microsoftClientId: string;
   appleClientId: string;
 
+  /** Tells roughly where the device is; none: nobody is asked. */
+  geolocationUrl: string | null;
+
   /** Error reporting: public keys of its two projects; none switches it off. */
   errorReportHost: string | null;
   errorReportKeys: { first: string; second: string };

@@ -1,12 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { interval, map, type Observable } from 'rxjs';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
+
+const LONGEST_WAIT_MS = 30_000;
 
 /** Knows how far the device's clock is from the server's, and words times and dates. */
 @Service()
 export class TimeService {
   private readonly translate = inject(TranslateService);
+  private readonly nest = inject(NestService);
+  private readonly network = inject(NetworkStatusService);
 
   /** Device clock minus server clock in milliseconds, as last measured; positive when the device runs ahead. */
   timeOffsetMs = 0;
@@ -18,7 +24,19 @@ export class TimeService {
 
   /** Measures the offset; tries until it succeeds, so only wait for it where the right time is needed. */
   async correctServerOffset(): Promise<void> {
-    throw new Error('not built yet');
+    for (let failures = 0; ; ) {
+      if (this.network.online) {
+        const asked = Date.now();
+        const server = Number.parseInt(String(await this.nest.get('time/milli').catch(() => null)), 10);
+        if (server) {
+          this.timeOffsetMs = asked - server;
+          return;
+        }
+        failures++;
+      }
+      const wait = Math.min(1000 * 2 ** failures, LONGEST_WAIT_MS);
+      await new Promise((resolve) => setTimeout(resolve, wait));
+    }
   }
 
   /** Without a value: now on the server's clock. A given value is read as it stands: it needs no correction. */

@@ -1,7 +1,30 @@
-import { Service } from '@angular/core';
-import { Subject, type Observable } from 'rxjs';
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { defer, firstValueFrom, Subject, type Observable } from 'rxjs';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { DateFactory } from '#app/core/display/date-factory';
+import { BandService } from '#app/core/domain/band.service';
+import { formatCorrectBandName } from '#app/core/domain/band-list';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { readClaims } from '#app/core/net/clients/jwt-claims';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { AuthApi } from '#app/core/net/endpoints/auth.api';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import type { UserStatsRecord } from '#app/core/state/app.store';
+import { RoleId } from '#app/core/state/codes';
+import { normaliseCurfew } from '#app/core/state/curfew';
+import { FamilyStore } from '#app/core/storage/family.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { Auth3Service } from './auth3.service';
+import { hasRole, isFamilyOrg, isTutorOrg, processRoles } from './build-records';
+import { LogoutService } from './logout.service';
+import { OfflineGamesService } from './offline-games.service';
+import { hasProduct, orgProductInfo } from './org-products';
 import { SessionAccess } from './session-access';
-import type { LegacyLoginReply, OrgRecord } from './session-records';
+import type { BandType, LegacyLoginReply, OrgRecord, UserBand } from './session-records';
 
 export interface LegacyCredentials {
   username?: string;
@@ -14,49 +37,359 @@ export interface LegacyCredentials {
 /** A loader of code that the user will need next. */
 export type LoginTask = () => unknown;
 
+const UNSAVED_GAMES_AFTER_MS = 3000;
+/** Timers hold no longer waits. */
+const LONGEST_TIMER_MS = 2 ** 31 - 1;
+const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
+
 /** Restores the session at start-up, signs in on the legacy API, and ends sessions. */
 @Service()
 export class AuthService extends SessionAccess {
+  private readonly auth3 = inject(Auth3Service);
+  private readonly logoutService = inject(LogoutService);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly jwt = inject(JwtService);
+  private readonly storage = inject(StorageService);
+  private readonly api = inject(AuthApi);
+  private readonly legacyApi = inject(QlvoApi);
+  private readonly log = inject(LogApi);
+  private readonly reports = inject(ErrorReportService);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly bands = inject(BandService);
+  private readonly family = inject(FamilyStore);
+  private readonly play = inject(Play2Store);
+  private readonly document = inject(DOCUMENT);
+
   /** Run once the user has said on the sign-in page who they are. */
   readonly studentLoginTasks$ = new Subject<LoginTask>();
   readonly teacherLoginTasks$ = new Subject<LoginTask>();
   /** The back control of the sign-in page. */
   readonly loginPageBackPressed$ = new Subject<void>();
 
+  /** The school's hours are over: whoever plays may finish the page. */
+  private logoutOnNextPageChange = false;
+
+  /** Restores the session of the stored token; emits once when it is clear whether somebody is signed in. */
   init(): Observable<void> {
-    throw new Error('not built yet');
+    return this.checkCurrentUser();
   }
-  checkCurrentUser(_target?: string | null, _forceFreshSummary = false): Observable<void> {
-    throw new Error('not built yet');
+
+  checkCurrentUser(target?: string | null, forceFreshSummary = false): Observable<void> {
+    return defer(() => this.restoreSession(target, forceFreshSummary));
   }
-  reAuthenticate(_target?: string | null): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Builds the session anew, after changes to the account. */
+  async reAuthenticate(target?: string | null): Promise<void> {
+    this.store.ready = false;
+    await this.restoreSession(target, true);
   }
-  login2(_target?: string | null, _fromApp = false, _context?: unknown): Observable<LegacyLoginReply> {
-    throw new Error('not built yet');
+
+  /**
+   * Signs in on the legacy API with the stored token.
+   * @param fromApp checks that the phone app has not been left for long, and lands with the family's side navigation
+   * @param context what the caller knows, for the log when this fails
+   */
+  login2(target?: string | null, fromApp = false, context?: unknown): Observable<LegacyLoginReply | null> {
+    return defer(async () => {
+      let reply: LegacyLoginReply | null = null;
+      try {
+        reply = await this.loginInfo();
+        const isSchool = !isFamilyOrg(reply?.organisation) && !isTutorOrg(reply?.organisation);
+        if (fromApp && reply?.organisation && (await this.logoutService.checkInactiveUser(isSchool))) {
+          await this.logout(1, 'inactive_user');
+          return reply;
+        }
+        if (!reply?.user) {
+          await this.logout(1, 'no_user');
+          return reply;
+        }
+        await this.userLoggedIn(reply, target, false, fromApp);
+        const claims = readClaims(await this.jwt.getJwt().catch(() => null));
+        if (claims?.curfewExpiryTs) this.setCurfewExpirationTime(claims.curfewExpiryTs);
+      } catch (error) {
+        await this.recordFailure(error, reply, context);
+        await this.logoutService.resetV2();
+      }
+      return reply;
+    });
   }
-  loginUnPw2(_credentials: LegacyCredentials): Promise<LegacyLoginReply> {
-    throw new Error('not built yet');
+
+  async loginUnPw2(credentials: LegacyCredentials): Promise<LegacyLoginReply> {
+    await this.initDeviceId();
+    const reply = await this.api.login4({
+      ...credentials,
+      device: this.appInfo.appType,
+      did: this.store.loginHeartbeatCheck?.did,
+      deviceVersion: this.appInfo.version || 'unknown',
+    });
+    const { user, org, error, errorCode, errorData, curfewExpiryTime } = (reply ?? {}) as LegacyLoginReply & {
+      org?: OrgRecord;
+    };
+    return { user, organisation: org, error, errorCode, errorData, curfewExpiryTime };
   }
-  userLoggedIn(
-    _reply: LegacyLoginReply,
-    _target?: string | null,
-    _fromOffline = false,
-    _familySidebar = false,
+
+  /** Fills the store from a legacy answer, or from its copy on this device, and goes to the first screen. */
+  async userLoggedIn(
+    reply: LegacyLoginReply,
+    target?: string | null,
+    fromOffline = false,
+    familySidebar = false,
   ): Promise<void> {
-    throw new Error('not built yet');
+    const { store } = this;
+    const { user, organisation, config } = reply;
+    if (!user) throw new Error('The sign-in answer has no user');
+    store.user = { ...user, firstName: user.first_name, lastName: user.last_name };
+    store.serverConfig = config ?? null;
+    if (environment.production && config?.servers?.api) this.legacyApi.baseUrlOverride = config.servers.api;
+    store.org = organisation ?? null;
+
+    store.roles = processRoles(user.roles);
+    store.isStudent = this.isStudent();
+    store.isManager = this.isManager();
+    store.isAdmin = this.isAdmin();
+    store.allowAtmMode = Boolean(Number(organisation?.atmSwitchBack ?? 0));
+    store.isLoggedIn = true;
+    store.isLoggedIn$.next(true);
+
+    if (fromOffline) await this.useOfflineTables(reply);
+    this.setupBaselineRequired();
+    this.noteProducts();
+    store.userStats = fromOffline ? this.offlineStats(reply) : this.onlineStats();
+    this.applySettings(user.settings, store.showAdminInterface);
+    this.host.useUserSettingLanguage('userLoggedIn').catch((error) => console.warn('Language not set', error));
+    this.assignOrgTypeProps();
+    this.logoutService.init();
+    await this.setUpRole(user.bands);
+
+    this.host.remindOfTerms?.();
+    this.savePendingGames();
+    this.host.bootHelpChat?.(user.id).catch((error) => console.warn('No help chat', errorToText(error)));
+    store.fullHeight = false;
+    await this.userRedirect(target, familySidebar);
+    store.ready = true;
+    store.appReady$.next(true);
   }
+
   /** @param code decides the page shown afterwards: 15 leads to the sign-in page, every other to the goodbye page */
-  logout(_code: number, _reason = ''): Promise<boolean> {
-    throw new Error('not built yet');
+  logout(code: number, reason = ''): Promise<boolean> {
+    const { user, org } = this.store;
+    if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
+    this.lockScrolling(false);
+    return this.logoutService.logout(code, reason);
   }
+
+  /** Ends the session when the school's hours are over. Ask after every change of page and before a game. */
   checkExpiredCurfewTime(): boolean {
-    throw new Error('not built yet');
+    if (!this.logoutOnNextPageChange) return false;
+    this.logoutOnNextPageChange = false;
+    void this.logout(418, 'curfew');
+    return true;
   }
-  checkIfOutsideCurfewInOfflineMode(_org: OrgRecord | null | undefined): boolean | undefined {
-    throw new Error('not built yet');
+
+  /** Whether the school keeps its pupils out now; inside its hours, their end is noted. */
+  checkIfOutsideCurfewInOfflineMode(org: OrgRecord | null | undefined): boolean | undefined {
+    const hours = normaliseCurfew(org?.curfew);
+    if (!hours) return undefined;
+    const now = DateFactory.new(null, null, org?.tzLocation || 'Europe/London');
+    const at = (time: string) => {
+      const [hour, minute = 0, second = 0] = time.split(':').map(Number);
+      return now.hour(hour).minute(minute).second(second).millisecond(0);
+    };
+    const start = at(hours.startTime);
+    const end = at(hours.endTime);
+    const overMidnight = start.isAfter(end);
+    const inside = overMidnight ? now.isAfter(start) || now.isBefore(end) : now.isAfter(start) && now.isBefore(end);
+    if (!inside) return true;
+    this.setCurfewExpirationTime((now.isBefore(end) ? end : end.add(1, 'day')).valueOf());
+    return false;
   }
-  initDeviceId(): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Makes the device id that the legacy requests of this session send. */
+  async initDeviceId(): Promise<void> {
+    if (this.store.loginHeartbeatCheck) return;
+    const now = Date.now();
+    let firstSeen = Number.parseInt(String(await this.storage.getItem('did1')), 10);
+    if (!firstSeen) {
+      firstSeen = now;
+      await this.storage.setItem('did1', now);
+    }
+    this.store.loginHeartbeatCheck = { did: btoa(`${firstSeen}-${now}`) };
+  }
+
+  private async restoreSession(target: string | null | undefined, forceFreshSummary: boolean): Promise<void> {
+    const { store, reports } = this;
+    const note = (message: string, data: Record<string, unknown>) =>
+      reports.addBreadcrumb({ category: 'auth', message, data });
+    const trail: string[] = [];
+    try {
+      note('jwt_fetch_start', { driver: this.storage.getDriver() ?? 'none' });
+      const token = await this.jwt.getJwt();
+      note('jwt_retrieved', { hasJwt: Boolean(token) });
+      trail.push(token ? 'token found' : 'no token');
+      if (!token) store.isLoggedIn$.next(false);
+      if (token && !this.document.location.href.includes('/auth/key')) {
+        const claims = readClaims(token);
+        if (!claims) throw new Error('The stored session token cannot be read');
+        // A token of the legacy login restores nothing.
+        if ((claims.sub && claims.type_of_school === undefined) || claims.admin) {
+          note('reauth_start', { path: 'auth3' });
+          trail.push('restoring');
+          await this.auth3.reAuthenticate(target, { forceFreshSummary });
+        }
+      }
+    } catch (error) {
+      const { status } = error as { status?: unknown };
+      reports.addBreadcrumb({
+        category: 'auth',
+        message: 'reauth_fallback',
+        level: 'warning',
+        data: { error: errorToText(error), status },
+      });
+      reports.captureCritical(error, {
+        tags: { startup_stage: 'check_current_user', app_platform: this.appInfo.appType },
+        extra: { trail },
+      });
+      store.isLoggedIn$.next(false);
+    }
+    store.ready = true;
+    store.appReady$.next(true);
+  }
+
+  /** Without a connection the device answers with its last copy, which counts only for the token's own user. */
+  private async loginInfo(): Promise<LegacyLoginReply | null> {
+    const reply = await firstValueFrom(this.api.loginInfo(), { defaultValue: null });
+    if (!reply?.user || !this.store.offline) return reply;
+    const claims = readClaims(await this.jwt.getJwt());
+    const isOwn = claims?.sub != null && Number(claims.sub) === Number(reply.user.id);
+    return isOwn ? reply : { ...reply, user: undefined };
+  }
+
+  private async recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): Promise<void> {
+    const withoutSecrets = (value: unknown) =>
+      JSON.stringify(value, (key, field) => (secretFields.has(key) ? undefined : field));
+    const text = [errorToText(error), reply ?? 1, context].map(withoutSecrets).join('\n');
+    await firstValueFrom(this.log.recordNoUser('loginError', 'fail', text), { defaultValue: null }).catch(() => null);
+  }
+
+  /** The tables that the pupil set without a connection are newer than the copy's. */
+  private async useOfflineTables(reply: LegacyLoginReply): Promise<void> {
+    const { store } = this;
+    store.offlineData = reply;
+    const tables = await this.play.getUserActiveTables(reply.user!.id).catch(() => null);
+    if (!tables) return;
+    store.user = { ...store.user!, activeTables: tables };
+    store.offlineData = {
+      ...reply,
+      user: { ...reply.user!, activeTables: tables },
+      userStats: { ...reply.userStats, scheduledTables: tables },
+    };
+  }
+
+  private noteProducts(): void {
+    const { org, isAdmin } = this.store;
+    if (!org) return;
+    if (!org.subscriptions) {
+      this.store.org = { ...org, hasQLVO: true };
+      return;
+    }
+    const existingOrg = orgProductInfo(org.subscriptions, org.upgrades);
+    const hasQLVO = hasProduct(existingOrg.products, 'qlvo', isAdmin);
+    const hasCogwick = hasProduct(existingOrg.products, 'cogwick', isAdmin);
+    this.store.org = { ...org, existingOrg, hasQLVO, hasCogwick };
+  }
+
+  private onlineStats(): UserStatsRecord {
+    const { user, userStats } = this.store;
+    const speed = (value: unknown) => (value === '-' || value == null ? null : Number(value));
+    return {
+      ...userStats,
+      last10: this.convertGameHistoryObjToArr(user?.last10_studio),
+      coins: Number(user?.coins ?? 0),
+      total_coins: Number(user?.total_coins ?? 0),
+      vorlSpeed: speed(user?.average_time),
+      baseSpeed: speed(user?.studio_baseline),
+    };
+  }
+
+  private offlineStats(reply: LegacyLoginReply): UserStatsRecord {
+    const kept = (this.store.offlineData?.userStats ?? reply.userStats ?? {}) as Partial<UserStatsRecord>;
+    const { user } = this.store;
+    return {
+      coins: Number(kept.coins) || Number(user?.coins ?? 0),
+      total_coins: Number(kept.total_coins) || Number(user?.total_coins ?? 0),
+      vorlSpeed: kept.vorlSpeed || Number(user?.average_time) || null,
+      baseSpeed: kept.baseSpeed || null,
+      first10: kept.first10 ?? [],
+      last10: kept.last10 ?? this.convertGameHistoryObjToArr(user?.last10_studio),
+      scheduledTables: kept.scheduledTables ?? user?.activeTables ?? [],
+    };
+  }
+
+  private async setUpRole(bands: UserBand[] | undefined): Promise<void> {
+    const { store } = this;
+    this.lockScrolling(store.isStudent);
+    if (store.isStudent) {
+      this.applyTheme();
+      await this.noteClasses(bands);
+    } else if (store.isFamily) {
+      this.applyTheme();
+      void this.loadClasses();
+      if (store.org) this.family.org = store.org;
+    } else if (store.isTutor) {
+      void this.loadClasses();
+    } else {
+      store.showAdminInterface = this.appInfo.appType === 'webApp' && (store.isManager || store.isAdmin);
+      const zone = store.org?.tzLocation;
+      if ((!zone || zone === 'Etc/GMT') && !store.isMobileBuild) this.host.askForTimezone?.();
+      await this.loadClasses();
+    }
+  }
+
+  private async loadClasses(): Promise<void> {
+    await firstValueFrom(this.bands.getBands$$(), { defaultValue: [] }).catch((error) =>
+      console.warn('Classes not loaded', errorToText(error)),
+    );
+  }
+
+  /** The pupil's own classes, with the tables that they practise. */
+  private async noteClasses(bands: UserBand[] | undefined): Promise<void> {
+    const known = bands ?? ((await this.family.bands.catch(() => null)) as UserBand[] | null) ?? [];
+    const classOf = (type: BandType): UserBand | null => {
+      const band = known.find((entry) => (entry.type ?? entry.band_type) === type);
+      if (!band) return null;
+      const tables = this.store.allowAtmMode ? null : tablesOf(band);
+      return { ...band, name: formatCorrectBandName(band.name), ...(tables && { tables }) };
+    };
+    this.store.studentMaths = classOf('maths');
+    this.store.studentPastoral = classOf('pastoral');
+  }
+
+  /** A moment after the landing, so that the first screen has the connection to itself. */
+  private savePendingGames(): void {
+    const userId = this.store.user?.id;
+    setTimeout(() => {
+      if (userId && this.store.user?.id === userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
+    }, UNSAVED_GAMES_AFTER_MS);
+  }
+
+  /** @param instant in milliseconds */
+  private setCurfewExpirationTime(instant: number): void {
+    const wait = Math.min(Math.max(0, instant - Date.now()), LONGEST_TIMER_MS);
+    setTimeout(() => (this.logoutOnNextPageChange = true), wait);
+  }
+
+  private lockScrolling(locked: boolean): void {
+    this.document.body.classList.toggle('disable-body-scroll', locked);
+  }
+}
+
+/** JSON text within JSON text; none when the class has no choice of its own. */
+function tablesOf({ settings }: UserBand): number[] | null {
+  try {
+    const own = (typeof settings === 'string' ? JSON.parse(settings) : settings) as { tables?: unknown } | null;
+    const tables: unknown = typeof own?.tables === 'string' ? JSON.parse(own.tables) : own?.tables;
+    return Array.isArray(tables) && tables.length ? tables : null;
+  } catch {
+    return null;
   }
 }

@@ -1,5 +1,26 @@
-import { Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { readClaims } from '#app/core/net/clients/jwt-claims';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { SummaryCache, type SummaryExtras } from '#app/core/net/clients/summary-cache';
+import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
+import { OrgApi } from '#app/core/net/endpoints/org.api';
+import { ProfileApi } from '#app/core/net/endpoints/profile.api';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { FeatureService } from '#app/core/platform/feature.service';
+import { OrgKind, RoleId } from '#app/core/state/codes';
+import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
+import { PermissionId } from '#app/core/state/permission-id';
+import { FamilyStore } from '#app/core/storage/family.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { buildOrg, buildTeacherClasses, buildUser, buildUserStats, isFamilyOrg, isTutorOrg } from './build-records';
+import { DeviceHeartbeatService } from './device-heartbeat.service';
+import { LogoutService } from './logout.service';
+import { OfflineGamesService } from './offline-games.service';
+import { OfflineModeAuth3Service } from './offline-mode-auth3.service';
 import { SessionAccess } from './session-access';
 import type { LoginSummary } from './session-records';
 
@@ -11,57 +32,302 @@ export interface ReAuthenticateOptions {
   forceFreshSummary?: boolean;
 }
 
-/** Signs users in on the current login API. */
+/** How a refused sign-in looks to the sign-in pages: `general` is the key of what they say. */
+export interface SignInRefusal {
+  error: { general: string; error: true };
+}
+
+const refusal = (general: string): SignInRefusal => ({ error: { general, error: true } });
+
+/** A sign-in waits no longer than this for what only helps the next one. */
+const COPIES_LIMIT_MS = 2000;
+/** The language's texts are there by then. */
+const HIDDEN_NAME_AFTER_MS = 100;
+
+/**
+ * Signs users in on the current login API. Every way in ends in `processLoginSuccess`, which turns the server's answer
+ * into the session that the store holds.
+ */
 @Service()
 export class Auth3Service extends SessionAccess {
-  loginWithEmail(_email: string, _password: string, _service: ServiceId = 'qlvo'): Promise<void> {
-    throw new Error('not built yet');
+  private readonly api = inject(Auth3Api);
+  private readonly orgApi = inject(OrgApi);
+  private readonly profileApi = inject(ProfileApi);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly jwt = inject(JwtService);
+  private readonly summaries = inject(SummaryCache);
+  private readonly offlineMode = inject(OfflineModeAuth3Service);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly family = inject(FamilyStore);
+  private readonly features = inject(FeatureService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly logoutService = inject(LogoutService);
+  private readonly heartbeat = inject(DeviceHeartbeatService);
+  private readonly translate = inject(TranslateService);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  /** What staff fetch at sign-in besides the summary; kept with it. */
+  private pendingTeacherExtras: SummaryExtras | undefined;
+  /** Counts sign-ins: a session restored too late must not replace what the user has done since. */
+  private attempts = 0;
+
+  async loginWithEmail(email: string, password: string, service: ServiceId = 'qlvo'): Promise<void> {
+    this.refuseOffline();
+    this.attempts++;
+    await this.enter(await this.api.loginEmail(email, password), service);
   }
-  loginToOrg(
-    _orgId: number,
-    _username: string,
-    _secret: string,
-    _kind: SecretKind,
-    _orgKind: SignInOrgKind,
+
+  /**
+   * Without a connection, whoever signed in on this device before may do so again.
+   * @param secret password or PIN, as `kind` says
+   */
+  async loginToOrg(
+    orgId: number,
+    username: string,
+    secret: string,
+    kind: SecretKind,
+    orgKind: SignInOrgKind,
   ): Promise<LoginSummary> {
-    throw new Error('not built yet');
+    this.attempts++;
+    let summary: LoginSummary | null;
+    if (this.store.offline) {
+      summary = await this.offlineMode.loginOffline(username, secret, orgId).catch(() => null);
+      if (!summary) throw refusal('LOGIN.error.noInternet');
+    } else {
+      summary = await this.api.loginOrg(orgId, username, secret, kind, orgKind);
+      void this.bestEffort(this.offlineMode.savePassword(orgId, username, secret), 'password verifier');
+    }
+    await this.enter(summary);
+    return summary;
   }
-  loginWithEmailAndConnect(_email: string, _password: string, _serviceId: string, _token: string): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Joins an outside sign-in to an e-mail account. */
+  async loginWithEmailAndConnect(email: string, password: string, serviceId: string, token: string): Promise<void> {
+    this.refuseOffline();
+    this.attempts++;
+    await this.enter(await this.api.connectByEmail(email, password, serviceId, token));
   }
-  createNewTeacherAndLogin(_serviceId: string, _token: string): Promise<void> {
-    throw new Error('not built yet');
+
+  async createNewTeacherAndLogin(serviceId: string, token: string): Promise<void> {
+    this.attempts++;
+    await this.enter(await this.api.connectNewAccount(serviceId, token));
   }
-  reAuthenticate(_target?: string | null, _options: ReAuthenticateOptions = {}): Promise<void> {
-    throw new Error('not built yet');
+
+  async loginWithMagicLink(token: string): Promise<void> {
+    this.attempts++;
+    await this.processLoginSuccess(await this.api.loginWithMagicLink(token));
   }
-  unlockAccount(_key: string): Promise<unknown> {
-    throw new Error('not built yet');
+
+  /** The answer as it comes: the caller saves its token and asks for the session to be restored. */
+  loginWithResetKey(key: string): Promise<LoginSummary> {
+    return this.api.loginWithResetKey(key);
   }
-  loginWithResetKey(_key: string): Promise<LoginSummary> {
-    throw new Error('not built yet');
+
+  unlockAccount(key: string): Promise<unknown> {
+    return this.api.unlockAccount(key);
   }
-  loginWithMagicLink(_token: string): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Signs in again with the stored session token. */
+  async reAuthenticate(target?: string | null, { forceFreshSummary }: ReAuthenticateOptions = {}): Promise<void> {
+    const attempt = ++this.attempts;
+    this.reports.addBreadcrumb({
+      category: 'auth',
+      message: 'auth3_api_call_start',
+      data: { platform: this.appInfo.appType },
+    });
+    const token = forceFreshSummary ? null : await this.jwt.getJwt();
+    let summary: LoginSummary | null = null;
+    if (token && (await this.summaries.getForJwt(token))) {
+      const { jwt } = await this.api.reAuthenticate(false);
+      const cached = jwt && (await this.summaries.getForJwt(jwt));
+      if (cached) summary = { ...cached, jwt };
+    }
+    const summaryFromCache = Boolean(summary);
+    summary ??= (await this.api.reAuthenticate()) as LoginSummary;
+    const loggedOutMeanwhile = !(await this.jwt.getJwt());
+    if (attempt !== this.attempts || loggedOutMeanwhile) return;
+    await this.processLoginSuccess(summary, 'qlvo', target, { summaryFromCache });
   }
-  processLoginSuccess(
-    _summary: LoginSummary,
-    _service: ServiceId = 'qlvo',
-    _target?: string | null,
-    _options: { summaryFromCache?: boolean } = {},
+
+  /** Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen. */
+  async processLoginSuccess(
+    summary: LoginSummary,
+    service: ServiceId = 'qlvo',
+    target?: string | null,
+    { summaryFromCache = false }: { summaryFromCache?: boolean } = {},
   ): Promise<void> {
-    throw new Error('not built yet');
+    const { store } = this;
+    this.pendingTeacherExtras = undefined;
+    if (summary.jwt) await this.jwt.saveJwt(summary.jwt, service);
+
+    if (Number(summary.user.role) === RoleId.Student) await this.setUpPupil(summary, summaryFromCache);
+    else if (isFamilyOrg(summary.org) || isTutorOrg(summary.org)) this.setUpFamily(summary);
+    else await this.setUpStaff(summary, summaryFromCache);
+
+    if (!store.offline) {
+      await this.bestEffort(this.offlineMode.saveLoginAuth3Data(summary), 'offline copy');
+      if (!summaryFromCache) {
+        await this.bestEffort(this.summaries.save(summary, this.pendingTeacherExtras), 'sign-in answer');
+      }
+    }
+    store.fullHeight = false;
+    store.isLoggedIn = true;
+    store.isLoggedIn$.next(true);
+    this.reports.loginReporting();
+    await this.userRedirect(target);
+    store.ready = true;
+    store.appReady$.next(true);
   }
-  saveJwt(_token: string, _service: ServiceId = 'qlvo'): Promise<void> {
-    throw new Error('not built yet');
+
+  saveJwt(token: string, service: ServiceId = 'qlvo'): Promise<void> {
+    return this.jwt.saveJwt(token, service);
   }
-  logout(_reason: string): void {
-    throw new Error('not built yet');
+
+  /** Tells the server; nobody waits for its answer. */
+  logout(reason: string): void {
+    this.heartbeat.stop();
+    this.api.logout(reason).catch((error) => console.warn('The server did not hear of the logout', errorToText(error)));
   }
-  savePendingGames(): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Loads the user's unsaved games and has them sent. */
+  savePendingGames(): void {
+    const userId = this.store.user?.id;
+    if (userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
   }
+
   multiDeviceLoginCheck(): Promise<void> {
-    throw new Error('not built yet');
+    return this.heartbeat.start();
+  }
+
+  private refuseOffline(): void {
+    if (this.store.offline) throw refusal('LOGIN.error.noInternet');
+  }
+
+  /** The server has let the user in; if the rest fails, the sign-in page must hear of it. */
+  private async enter(summary: LoginSummary, service?: ServiceId): Promise<void> {
+    try {
+      await this.processLoginSuccess(summary, service);
+    } catch (error) {
+      this.reports.captureCritical(error, { tags: { startup_stage: 'sign_in', app_platform: this.appInfo.appType } });
+      throw refusal('LOGIN.error.sessionFailed');
+    }
+  }
+
+  private async setUpPupil(summary: LoginSummary, summaryFromCache: boolean): Promise<void> {
+    const { store } = this;
+    store.isStudent = true;
+    store.isManager = false;
+    store.isAdmin = false;
+    store.showAdminInterface = false;
+    this.setUpUser(summary);
+    store.org = { ...summary.org, tzLocation: summary.org.timezone };
+    void this.features.detectFeatureChanges();
+    this.applyTheme();
+    this.setupBaselineRequired();
+    this.assignOrgTypeProps();
+    setTimeout(() => void this.useLanguageThenHideName(), HIDDEN_NAME_AFTER_MS);
+    this.logoutService.init();
+    this.savePendingGames();
+    void this.multiDeviceLoginCheck();
+    if (!summaryFromCache && !store.offline) {
+      const messages = this.message().then((service) => service.checkAndShowPendingMessages());
+      await this.bestEffort(messages, 'pending messages');
+    }
+  }
+
+  private setUpFamily(summary: LoginSummary): void {
+    const { store } = this;
+    store.isStudent = false;
+    store.isManager = true;
+    store.showAdminInterface = false;
+    this.setUpUser(summary);
+    store.org = buildOrg(summary);
+    this.useLanguage();
+    void this.features.detectFeatureChanges();
+    this.family.org = store.org;
+    store.bands = buildTeacherClasses(summary.classes);
+    this.applyTheme();
+    this.savePendingGames();
+    this.assignOrgTypeProps();
+    this.setupBaselineRequired();
+    this.logoutService.init();
+  }
+
+  private async setUpStaff(summary: LoginSummary, summaryFromCache: boolean): Promise<void> {
+    const { store } = this;
+    store.showAdminInterface = this.appInfo.appType === 'webApp' && !store.offline;
+    store.isStudent = false;
+    store.isManager = true;
+    store.isAdmin = summary.user.role === RoleId.Admin;
+    store.permissions = null;
+    this.setUpUser(summary);
+    store.org = buildOrg(summary);
+    this.useLanguage();
+    store.bands = buildTeacherClasses(summary.classes);
+    store.featureToggles = summary.featureToggles ?? null;
+    this.applyTheme();
+    this.assignOrgTypeProps();
+    store.excludedPermissions = summary.qlvo?.mtcOrg === true ? [] : [PermissionId.Mtc];
+    await this.loadStaffData(summary, summaryFromCache);
+    this.savePendingGames();
+
+    const isTrust = store.org.type === OrgKind.Trust;
+    if (!isTimeZoneLocation(store.org.timezone) && !store.isMobileBuild && !isTrust) this.host.askForTimezone?.();
+    // a colleague who acts as this user needs no help chat
+    const actsForAnother = readClaims(await this.jwt.getJwt())?.aid != null;
+    const chat = actsForAnother ? undefined : this.host.bootHelpChat?.(summary.user.id);
+    if (chat) void this.bestEffort(chat, 'help chat');
+  }
+
+  private setUpUser({ user, features }: LoginSummary): void {
+    const { store } = this;
+    store.user = buildUser(user);
+    store.userStats = buildUserStats(user);
+    store.features = features ?? [];
+    this.applySettings(user.qlvo?.settings, store.showAdminInterface);
+  }
+
+  /** Menu permissions and the organisations within reach: kept with a cached summary, else asked for at once. */
+  private async loadStaffData(summary: LoginSummary, summaryFromCache: boolean): Promise<void> {
+    const { store } = this;
+    const extras = summaryFromCache && summary.jwt && (await this.summaries.getExtrasForJwt(summary.jwt));
+    if (extras) {
+      Object.assign(store, extras);
+      return;
+    }
+    const [profile, schoolsAndTrusts, childOrgs] = await Promise.all([
+      this.profileApi.getUserProfile(),
+      this.orgApi.getTrustsAndSchools(),
+      summary.org.type === OrgKind.Trust ? this.orgApi.getSchoolsUnderTrust(summary.org.id) : [],
+    ]);
+    if (profile?.data) store.permissions = profile.data;
+    store.schoolsAndTrusts = schoolsAndTrusts;
+    store.childOrgs = childOrgs;
+    this.pendingTeacherExtras = { permissions: store.permissions, schoolsAndTrusts, childOrgs };
+  }
+
+  private useLanguage(source?: string): Promise<void> {
+    return this.bestEffort(this.host.useUserSettingLanguage(source), 'language');
+  }
+
+  private async useLanguageThenHideName(): Promise<void> {
+    await this.useLanguage('setupStudentLogin');
+    const { user } = this.store;
+    if (user?.qlvo?.anonymise) this.store.user = { ...user, gameName: this.translate.instant(HIDDEN_PUPIL_TEXT) };
+  }
+
+  /** For what a correct sign-in can do without: a failure is noted, and nobody waits for long. */
+  private async bestEffort(operation: Promise<unknown>, what: string): Promise<void> {
+    try {
+      await withTimeout(operation, what, COPIES_LIMIT_MS);
+    } catch (error) {
+      console.warn(`Signed in without ${what}:`, errorToText(error));
+    }
   }
 }
+
+/** Two names joined by one slash, as in Europe/London; "Etc/GMT" is the server's word for none. */
+const isTimeZoneLocation = (zone: string | null | undefined): boolean =>
+  zone !== 'Etc/GMT' && /^[^/]+\/[^/]+$/.test(zone ?? '');

@@ -1,38 +1,132 @@
-import { Service } from '@angular/core';
+import { DOCUMENT, inject, injectAsync, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { ThemeService } from '#app/core/display/theme.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AppStore } from '#app/core/state/app.store';
+import { normaliseCurfew } from '#app/core/state/curfew';
+import { StorageService } from '#app/core/storage/storage.service';
+import { SessionHost } from './session-host';
 
 /** "multidevice" stands where another device has taken the session over. */
 export type LogoutCode = number | 'multidevice';
 
-/** Ends sessions: every logout of the client comes through here. */
+const LAST_ACTIVE_KEY = 'last_active';
+const ACTIVE_EVERY_MS = 60_000;
+const INACTIVE_AFTER_MS = 300_000;
+
+/** Finished games that are not on the server yet outlive everything. */
+const isGameQueue = (key: string) => key.endsWith('_gamespending');
+
+/**
+ * Ends sessions: every logout of the client comes through here. What lets users of this device sign in without a
+ * connection stays, and so do the user's display settings and the games still to be saved.
+ */
 @Service()
 export class LogoutService {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  private readonly jwt = inject(JwtService);
+  private readonly summaries = inject(SummaryCache);
+  private readonly reports = inject(ErrorReportService);
+  private readonly themes = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly host = inject(SessionHost);
+  private readonly document = inject(DOCUMENT);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+  private tracking = false;
+
   /**
    * @param code 15 leads to the sign-in page, every other to the goodbye page
-   * @param navigate stay on the page without it
-   * @param clear keeps the session's data without it
+   * @param navigate without it the page stays
+   * @param clear without it the session's data stay
+   * @returns once no trace of the session's tokens is left, so that a new one may be saved
    */
-  logout(_code: LogoutCode, _reason = 'default_logout', _navigate = true, _clear = true): Promise<boolean> {
-    throw new Error('not built yet');
+  async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
+    const { store } = this;
+    this.reports.resetReporting();
+    if (reason === 'curfew') this.showCurfewMessage();
+    const cleared = clear ? this.clearSession() : undefined;
+    store.isLoggedIn$.next(false);
+    store.loginHeartbeatCheck = null;
+    this.expireCookie('PHPSESSID');
+    if (clear) store.reset();
+    this.themes.setMaterialTheme(store.defaultTheme, false).catch(() => undefined);
+    store.ready = true;
+    store.appReady$.next(true);
+    this.host.shutDownHelpChat?.();
+    const [landed] = await Promise.all([
+      navigate ? this.router.navigateByUrl(code === 15 ? '/auth' : '/auth/logout') : true,
+      cleared,
+    ]);
+    return landed;
   }
-  clearSession(): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
+  async clearSession(): Promise<void> {
+    await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
   }
+
+  /** Says when the school lets its pupils in again. */
   showCurfewMessage(): void {
-    throw new Error('not built yet');
+    const window = normaliseCurfew(this.store.org?.curfew);
+    if (!window) return;
+    const hoursAndMinutes = (time: string) => time.split(':').slice(0, 2).join(':');
+    const [startTime, endTime] = [window.startTime, window.endTime].map(hoursAndMinutes);
+    const title: string = this.translate.instant('userPage.curfew');
+    const message: string = this.translate.instant('LOGIN.curfewLogoutMessage', { startTime, endTime });
+    void this.message().then((messages) => messages.alert({ title, message }));
   }
+
+  /** In phone apps, keeps note of when a pupil's school app was last in use. Runs until the app ends. */
   init(): void {
-    throw new Error('not built yet');
+    const { isMobileBuild, isFamily, isTutor } = this.store;
+    if (this.tracking || !isMobileBuild || isFamily || isTutor) return;
+    this.tracking = true;
+    const note = () => this.storage.setItem(LAST_ACTIVE_KEY, Date.now()).catch(() => undefined);
+    void note();
+    setInterval(note, ACTIVE_EVERY_MS);
   }
-  checkInactiveUser(_isSchool: boolean): Promise<boolean> {
-    throw new Error('not built yet');
+
+  /** Whether a school's phone app was left for more than five minutes. */
+  async checkInactiveUser(isSchool: boolean): Promise<boolean> {
+    if (!this.store.isMobileBuild || !isSchool) return false;
+    const lastActive = Number(await this.storage.getItem(LAST_ACTIVE_KEY));
+    return lastActive > 0 && Date.now() - lastActive > INACTIVE_AFTER_MS;
   }
-  asyncLogouts(): Promise<void> {
-    throw new Error('not built yet');
+
+  async asyncLogouts(): Promise<void> {
+    await Promise.all([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.reset()]);
   }
-  reset(): Promise<void> {
-    throw new Error('not built yet');
+
+  /** Forgets everything that this device knows, but for games that still have to be saved. */
+  async reset(): Promise<void> {
+    this.reports.resetReporting();
+    for (const cookie of this.document.cookie.split('; ')) this.expireCookie(cookie.split('=')[0]);
+    const keys = await this.storage.getKeys();
+    await Promise.all(keys.filter((key) => !isGameQueue(key)).map((key) => this.storage.removeItem(key)));
+    for (const key of Object.keys(localStorage)) if (!isGameQueue(key)) localStorage.removeItem(key);
   }
-  resetV2(): Promise<void> {
-    throw new Error('not built yet');
+
+  /** After a sign-in that went wrong: forgets everything and starts again, with a mark for the sign-in page. */
+  async resetV2(): Promise<void> {
+    this.store.ready = false;
+    await this.reset();
+    // what a late writer has put back meanwhile
+    await this.reset();
+    const { location, history } = this.document.defaultView!;
+    const address = new URL(location.href);
+    address.searchParams.set('status', address.searchParams.has('status') ? '2' : '1');
+    history.replaceState(null, '', address);
+    location.reload();
+  }
+
+  private expireCookie(name: string): void {
+    if (name) this.document.cookie = `${name}=; path=/; expires=Thu, 01 Jan 1970 00:00:01 GMT`;
   }
 }

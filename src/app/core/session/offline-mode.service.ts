@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { TimeService } from '#app/core/display/time.service';
-import { PhoneService } from '#app/core/platform/phone.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore, type UserStatsRecord } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { FamilyStore } from '#app/core/storage/family.store';

@@ -1,4 +1,7 @@
-/** What signing in and out asks of the shell and the areas above it; bound in app.config.ts. */
+/**
+ * What signing in and out asks of the shell and the areas above it; bound in app.config.ts.
+ * Sign-in does without the optional operations where their area is not part of the client.
+ */
 export abstract class SessionHost {
   /**
    * Chooses the first screen after a sign-in and goes there.
@@ -7,10 +10,10 @@ export abstract class SessionHost {
   abstract routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<unknown>;
   /** Puts the interface into the language of the user's settings. */
   abstract useUserSettingLanguage(source?: string): Promise<unknown>;
-  abstract bootHelpChat(userId: number): Promise<unknown>;
-  abstract shutDownHelpChat(): void;
+  bootHelpChat?(userId: number): Promise<unknown>;
+  shutDownHelpChat?(): void;
   /** Asks a member of staff for the school's time zone. */
-  abstract askForTimezone(): void;
+  askForTimezone?(): void;
   /** Reminds a manager of term dates that have all passed. */
-  abstract remindOfTerms(): void;
+  remindOfTerms?(): void;
 }

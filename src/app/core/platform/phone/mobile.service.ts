@@ -1,0 +1,155 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { DeviceInfo } from './phone-plugins';
+import { PhoneService } from './phone.service';
+import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from './user-agent';
+
+const TABLET_MAX_WIDTH = 1200;
+const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/;
+
+/** Knows what the client runs on, and saves files where a phone app keeps them. */
+@Service()
+export class MobileService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly phone = inject(PhoneService);
+  private readonly http = inject(HttpClient);
+
+  readonly userAgent = navigator.userAgent.toLowerCase();
+  readonly vendor = (navigator.vendor ?? '').toLowerCase();
+  readonly browser = browserFlags(navigator.userAgent, navigator.vendor ?? '');
+  readonly detailedPlatform: DetailedPlatform = this.findPlatform();
+  private device: DeviceInfo = {};
+
+  constructor() {
+    this.store.webAppPlatform = this.detailedPlatform;
+    this.phone
+      .plugin('Device')
+      ?.getInfo()
+      .then((device) => {
+        this.device = device;
+        this.store.osVersion = this.osVersion;
+      })
+      .catch((error) => console.warn('Device unknown', error));
+  }
+
+  /** The phone's system and version; in a browser the browser's. */
+  get osVersion(): string {
+    const { platform, osVersion } = this.device;
+    if (osVersion) return `${platform ?? ''} ${osVersion}`;
+    const { name, version } = browserOf(navigator.userAgent);
+    return `${name} ${version}`;
+  }
+
+  isDeprecatedAndroidVersion(): RegExpMatchArray | null {
+    return this.osVersion.match(deprecatedAndroid);
+  }
+
+  isIOS(): boolean {
+    return /iphone|ipad|ipod/.test(this.userAgent) || (this.isMac() && this.isTouch());
+  }
+
+  isMac(): boolean {
+    return /macintosh|mac os x/.test(this.userAgent);
+  }
+
+  isTouch(): boolean {
+    return 'ontouchstart' in window || navigator.maxTouchPoints > 0;
+  }
+
+  isSafariMethod(): boolean {
+    return this.vendor.includes('apple') && !/crios|fxios/.test(this.userAgent);
+  }
+
+  isIOSSafari(): boolean {
+    return this.isIOS() && this.isSafariMethod();
+  }
+
+  isMacAndSafari(): boolean {
+    return this.isMac() && this.isSafariMethod();
+  }
+
+  isMacOrSafari(): boolean {
+    return this.isMac() || this.isSafariMethod();
+  }
+
+  isTouchScreenLaptop(): boolean {
+    return this.isTouch() && innerWidth >= TABLET_MAX_WIDTH;
+  }
+
+  isTabletOrMobile(): boolean {
+    const handheld = /android|ipad|iphone|ipod/.test(this.userAgent) && innerWidth < TABLET_MAX_WIDTH;
+    return this.appInfo.appType === 'mobileApp' || handheld;
+  }
+
+  hasPhysicalKeyboard(): boolean {
+    return !this.isTabletOrMobile();
+  }
+
+  /** Presses the touched key at once, so that the browser neither zooms nor waits for a second tap. */
+  preventZoom(event: TouchEvent): void {
+    event.preventDefault();
+    if (event.target instanceof HTMLElement) event.target.click();
+  }
+
+  /** Downloads a file into the phone's folder for downloads. */
+  async mobileDownload(fileName: string, url: string): Promise<void> {
+    const file = await firstValueFrom(this.http.get(url, { responseType: 'blob' })).catch((error) => {
+      console.error('The download failed', error.status);
+      return null;
+    });
+    if (file) await this.saveBlob(fileName, file);
+    else await this.tell('The file could not be downloaded. Please try again.');
+  }
+
+  /** Success is told only when the file has been written. */
+  async saveBlob(fileName: string, file: Blob): Promise<void> {
+    const files = this.phone.plugin('Filesystem');
+    if (!files) return;
+    const name = fileName.replaceAll('/', '_');
+    const isIOS = this.store.appType === 'ios';
+    try {
+      await files.writeFile({
+        path: isIOS ? name : `Download/${name}`,
+        directory: isIOS ? 'LIBRARY_NO_CLOUD' : 'EXTERNAL_STORAGE',
+        data: await toBase64(file),
+        recursive: true,
+      });
+      await this.tell('Successfully saved the file to your download folder.');
+    } catch (error) {
+      console.error('The file was not written', error);
+      const { code, message } = error as { code?: string; message?: string };
+      await this.tell(`Error: Could not create file writer, ${code ?? message ?? ''}`);
+    }
+  }
+
+  /** The content of a "data:" address. */
+  dataURItoBlob(address: string): Blob {
+    const comma = address.indexOf(',');
+    const type = address.slice(address.indexOf(':') + 1, comma).split(';')[0];
+    const bytes = Uint8Array.from(atob(address.slice(comma + 1)), (character) => character.charCodeAt(0));
+    return new Blob([bytes], { type });
+  }
+
+  private findPlatform(): DetailedPlatform {
+    if (this.phone.platform === 'ios') return 'iOSApp';
+    if (this.phone.platform === 'android') return 'androidApp';
+    return browserPlatform(navigator.userAgent, navigator.vendor ?? '');
+  }
+
+  private async tell(message: string): Promise<void> {
+    await this.phone.plugin('Dialog')?.alert({ message });
+  }
+}
+
+function toBase64(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '');
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}

@@ -1,0 +1,53 @@
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { TimeService } from '#app/core/display/time.service';
+import type { Dayjs } from '#app/core/display/date-factory';
+import { NestService } from '#app/core/net/clients/nest.service';
+import {
+  PROCESSING_PAUSE_CLOCK_MS,
+  processingPauseDefaults,
+  type ProcessingPauseConfig,
+} from '#app/core/state/constants';
+
+/** The daily window in which the servers work off results: leaderboards stand still meanwhile. */
+@Service()
+export class ProcessingPauseService {
+  private readonly nest = inject(NestService);
+  private readonly time = inject(TimeService);
+
+  readonly config = signal<ProcessingPauseConfig>(processingPauseDefaults);
+  /** The server's time in the window's zone; up to half a minute old. */
+  readonly now = signal(this.readClock());
+
+  readonly isActive = computed(() => {
+    const { enabled, days, startTime, endTime } = this.config();
+    const now = this.now();
+    if (!enabled || !Array.isArray(days) || !days.includes(now.isoWeekday())) return false;
+    const start = this.atTime(now, startTime);
+    const end = this.atTime(now, endTime);
+    return !!start && !!end && now.isSameOrAfter(start, 'minute') && now.isBefore(end, 'minute');
+  });
+
+  constructor() {
+    const clock = setInterval(() => this.now.set(this.readClock()), PROCESSING_PAUSE_CLOCK_MS);
+    inject(DestroyRef).onDestroy(() => clearInterval(clock));
+    void this.loadConfig();
+  }
+
+  /** Without an answer the window stays as it is known. */
+  async loadConfig(): Promise<void> {
+    const config = await this.nest.get<ProcessingPauseConfig | null>('processing-pause').catch(() => null);
+    if (!config) return;
+    this.config.set(config);
+    this.now.set(this.readClock());
+  }
+
+  /** @param text "HH:MM"; nothing comes of any other */
+  atTime(date: Dayjs, text: string): Dayjs | undefined {
+    const [hour, minute] = /^\d{1,2}:\d{1,2}/.test(text ?? '') ? text.split(':').map(Number) : [24, 60];
+    return hour < 24 && minute < 60 ? date.hour(hour).minute(minute).second(0).millisecond(0) : undefined;
+  }
+
+  private readClock(): Dayjs {
+    return this.time.serverNew(null, null, this.config().timezone);
+  }
+}

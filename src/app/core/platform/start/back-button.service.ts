@@ -1,0 +1,32 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { PlatformStore } from '#app/core/config/platform.store';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { AppStore } from '#app/core/state/app.store';
+import { routeSegments } from '#app/core/state/page-address';
+
+/** Addresses from which the button leaves the app. */
+const homes = ['', 'play', 'game/home'];
+
+/** The back button of Android phones and tablets. */
+@Service()
+export class BackButtonService {
+  private readonly store = inject(AppStore);
+  private readonly platforms = inject(PlatformStore);
+  private readonly phone = inject(PhoneService);
+  private readonly router = inject(Router);
+  private installed = false;
+
+  init(): void {
+    if (this.installed || !this.store.isMobileBuild || this.platforms.appType !== 'android') return;
+    this.installed = true;
+    void this.phone.plugin('App')?.addListener('backButton', () => this.goBack());
+  }
+
+  private goBack(): void {
+    const { url } = this.router;
+    if (homes.includes(routeSegments(url).join('/'))) void this.phone.plugin('App')?.exitApp?.();
+    // a running game is not left by accident
+    else if (!url.includes('/game/play/')) void this.router.navigateByUrl('/');
+  }
+}

@@ -1,0 +1,97 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { PlatformStore } from '#app/core/config/platform.store';
+import { A11yService } from '#app/core/display/a11y.service';
+import { TimeService } from '#app/core/display/time.service';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { DeviceService } from '#app/core/state/device.service';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
+import { UiStore } from '#app/core/state/ui.store';
+import { BackButtonService } from './back-button.service';
+import { BrowserSecurityService } from './browser-security.service';
+import { ClientService } from './client.service';
+import { GuiService } from './gui.service';
+import { ProductContextService } from './product-context.service';
+import { RouteContextService } from './route-context.service';
+import { StartupHost } from './startup-host';
+import { StorageProbeService } from './storage-probe.service';
+
+/** Starts what every page relies on, in the order in which one thing needs the other. */
+@Service()
+export class BootstrapService {
+  private readonly appInfo = inject(AppInfoService);
+  private readonly platforms = inject(PlatformStore);
+  private readonly ui = inject(UiStore);
+  private readonly reports = inject(ErrorReportService);
+  private readonly storageProbe = inject(StorageProbeService);
+  private readonly client = inject(ClientService);
+  private readonly network = inject(NetworkStatusService);
+  private readonly device = inject(DeviceService);
+  private readonly productContext = inject(ProductContextService);
+  private readonly routeContext = inject(RouteContextService);
+  private readonly time = inject(TimeService);
+  private readonly a11y = inject(A11yService);
+  private readonly gui = inject(GuiService);
+  private readonly browserSecurity = inject(BrowserSecurityService);
+  private readonly backButton = inject(BackButtonService);
+  private readonly host = inject(StartupHost);
+  private readonly location = inject(DOCUMENT).location;
+  private done = false;
+  /** What has been reached, for the report of a step that fails: nothing else is recorded before a sign-in. */
+  private readonly trail: string[] = [];
+
+  constructor() {
+    this.captureRedirectUrl();
+  }
+
+  async bootstrap(): Promise<void> {
+    if (this.done) return;
+    this.done = true;
+    const { appType: platform, version } = this.appInfo;
+    this.note('bootstrap_start', { platform, version });
+    await this.storageProbe.probe();
+    if (this.platforms.appType === 'web') {
+      this.client.init('web');
+      this.network.init();
+    }
+    this.device.init();
+    this.productContext.init();
+    this.routeContext.init();
+    // keeps trying for as long as it needs
+    void this.safe('time_sync', () => this.time.correctServerOffset());
+    await this.safe('language', () => this.host.initLanguage());
+    this.a11y.init();
+    this.host.initFocusReset();
+    this.gui.init();
+    this.browserSecurity.disableRightClickInProduction();
+    this.backButton.init();
+    this.note('bootstrap_complete');
+  }
+
+  /** The address that the client was opened with is where a sign-in leads. */
+  private captureRedirectUrl(): void {
+    const { pathname, search } = this.location;
+    this.ui.setFullHeight(true);
+    const opened = pathname === '/' || this.appInfo.appType === 'mobileApp' ? null : pathname.trim() + search.trim();
+    this.ui.setRedirectUrl(opened);
+  }
+
+  /** A failing step is reported; the start goes on. */
+  private async safe(stage: string, action: () => Promise<unknown>): Promise<void> {
+    try {
+      await action();
+      this.note(`${stage}_complete`);
+    } catch (error) {
+      console.warn(`[Bootstrap] ${stage} failed:`, error);
+      this.reports.captureCritical(error, {
+        tags: { startup_stage: stage, app_platform: this.appInfo.appType },
+        extra: { trail: [...this.trail] },
+      });
+    }
+  }
+
+  private note(message: string, data?: Record<string, unknown>): void {
+    this.trail.push(message);
+    this.reports.addBreadcrumb({ category: 'startup', message, data });
+  }
+}

@@ -1,0 +1,27 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { environment } from '#env';
+import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+
+/** Notes on what platform the client runs. */
+@Service()
+export class ClientService {
+  private readonly platforms = inject(PlatformStore);
+  private readonly phone = inject(PhoneService);
+  private readonly http = inject(HttpClient);
+
+  init(platform: PlatformId): void {
+    this.platforms.setAppType(platform);
+  }
+
+  getAppType(): PlatformId {
+    return this.phone.platform;
+  }
+
+  /** None where the deployment has no such service. */
+  getClientLocation(): Observable<unknown> | null {
+    return environment.geolocationUrl ? this.http.post(environment.geolocationUrl, null) : null;
+  }
+}

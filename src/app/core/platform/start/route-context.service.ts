@@ -1,0 +1,115 @@
+import { DOCUMENT, computed, effect, inject, Service, signal } from '@angular/core';
+import { NavigationEnd, NavigationStart, Router, RoutesRecognized } from '@angular/router';
+import { filter, pairwise } from 'rxjs';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { pathSegments, routeSegments } from '#app/core/state/page-address';
+import { UiStore } from '#app/core/state/ui.store';
+import { StartupHost } from './startup-host';
+
+/** Pages on which the phone's navigation bar shows, by the start of their address without the role area. */
+const mobileNavbarRoutes: readonly (readonly string[])[] = [
+  ['play'],
+  ['shop'],
+  ['bands'],
+  ['band'],
+  ['account'],
+  ['teleport'],
+  ['tournaments', 'battles'],
+  ['tournaments', 'totv'],
+  ['tournaments', 'topofthevorls'],
+  ['game'],
+];
+
+const startsWith = (segments: readonly string[], start: readonly string[]) =>
+  start.every((segment, index) => segments[index] === segment);
+
+/** What the current address says about the page. */
+@Service()
+export class RouteContextService {
+  private readonly router = inject(Router);
+  private readonly store = inject(AppStore);
+  private readonly ui = inject(UiStore);
+  private readonly auth = inject(AuthService);
+  private readonly host = inject(StartupHost);
+  private readonly window = inject(DOCUMENT).defaultView!;
+  private started = false;
+
+  private readonly startedUrl = signal(this.router.url);
+  private readonly endedUrl = signal<string | null>(null);
+
+  /** The address that the latest navigation goes to. */
+  readonly currentUrl = this.startedUrl.asReadonly();
+  readonly homePage = computed(() => this.endedUrl() !== null && this.isHomePage(this.endedUrl()!));
+  readonly shopPage = computed(() => this.segmentsOf(this.endedUrl() ?? '').includes('shop'));
+  readonly playPage = computed(() => this.segmentsOf(this.startedUrl())[0] === 'play');
+  readonly setup = computed(() => this.segmentsOf(this.startedUrl())[0] === 'setup');
+  readonly authPage = computed(() => this.isAuthPage(this.startedUrl()));
+  readonly cookieNoticePage = computed(() => this.isCookieNoticePage(this.startedUrl()));
+  readonly levelTwoUrl = computed(() => this.segmentsOf(this.startedUrl())[1] ?? null);
+  readonly mobileNavbarVisible = computed(
+    () =>
+      this.matchesMobileNav(this.startedUrl()) || (!!this.ui.redirectUrl && this.matchesMobileNav(this.ui.redirectUrl)),
+  );
+
+  constructor() {
+    effect(() => this.ui.setMobileNavbarVisible(this.mobileNavbarVisible()));
+  }
+
+  init(): void {
+    if (this.started) return;
+    this.started = true;
+    this.endedUrl.set(this.router.url);
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart) {
+        this.host.processRoute(event.url, this.router.url);
+        this.startedUrl.set(event.url);
+      } else if (event instanceof NavigationEnd) {
+        // a redirect may have led elsewhere than the navigation set out for
+        this.startedUrl.set(this.router.url);
+        this.endedUrl.set(this.router.url);
+        this.auth.checkExpiredCurfewTime();
+        this.window.scrollTo({ top: 0, behavior: 'instant' });
+      }
+    });
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof RoutesRecognized),
+        pairwise(),
+      )
+      .subscribe(([previous]) => {
+        if (previous.urlAfterRedirects) this.store.previousUrl = previous.urlAfterRedirects;
+      });
+  }
+
+  segmentsOf(url: string): string[] {
+    return routeSegments(url);
+  }
+
+  isHomePage(url: string): boolean {
+    const segments = this.segmentsOf(url);
+    return !segments.length || (segments.includes('auth') && !segments.includes('key'));
+  }
+
+  isAuthPage(url: string): boolean {
+    const segments = this.segmentsOf(url);
+    return !segments.length || (segments[0] === 'auth' && !segments.includes('key'));
+  }
+
+  /** Pages of adults, which may use cookies that pupils never get. */
+  isCookieNoticePage(url: string): boolean {
+    const segments = this.segmentsOf(url);
+    const [area, , page] = pathSegments(url);
+    return (
+      segments[1] === 'dashboard' ||
+      ((area === 'family' || area === 'tutor') && page === 'manage') ||
+      startsWith(segments, ['more', 'subscriptions']) ||
+      startsWith(segments, ['more', 'billing'])
+    );
+  }
+
+  matchesMobileNav(url: string): boolean {
+    const segments = this.segmentsOf(url);
+    return mobileNavbarRoutes.some((route) => startsWith(segments, route));
+  }
+}

@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { UiStore } from '#app/core/state/ui.store';
+import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+
+const PROBE_KEY = '__dv_storage_probe__';
+const LIMIT_MS = 2000;
+
+/** Proves at start-up that the device keeps what it is given; otherwise the browser's local storage takes over. */
+@Service()
+export class StorageProbeService {
+  /** The store itself: its own calls wait longer than a start-up may. */
+  private readonly database = inject(StorageService).getStorage();
+  private readonly ui = inject(UiStore);
+  private readonly reports = inject(ErrorReportService);
+  private done = false;
+
+  async probe(): Promise<void> {
+    if (this.done) return;
+    this.done = true;
+    void this.hardenIndexedDbVersionChange();
+    try {
+      await withTimeout(this.writeAndRead(), 'storage probe', LIMIT_MS);
+      this.note('probe_ok', { driver: this.driver });
+    } catch (error) {
+      console.warn('[StorageProbe] persistent storage unusable:', error);
+      await this.fallBack();
+    }
+  }
+
+  private get driver(): string {
+    return this.database.driver() ?? 'none';
+  }
+
+  private async writeAndRead(): Promise<void> {
+    const value = String(Date.now());
+    await this.database.setItem(PROBE_KEY, value);
+    const read = await this.database.getItem(PROBE_KEY);
+    await this.database.removeItem(PROBE_KEY);
+    if (read !== value) throw new Error('storage probe read-back mismatch');
+  }
+
+  private async fallBack(): Promise<void> {
+    let switched = true;
+    try {
+      await withTimeout(this.database.setDriver(this.database.LOCALSTORAGE), 'storage driver switch', LIMIT_MS);
+    } catch (error) {
+      switched = false;
+      console.warn('[StorageProbe] failed to switch to localStorage driver:', errorToText(error));
+    }
+    this.ui.setStorageDegraded(true);
+    this.reports.setTag('storage.degraded', 'true');
+    this.note('fallback_to_localstorage', { switched, driver: this.driver }, 'warning');
+  }
+
+  /** Another tab with a newer client may need to change the database: this one then lets go of it. */
+  private async hardenIndexedDbVersionChange(): Promise<void> {
+    try {
+      await this.database.ready();
+      const { _dbInfo: info } = this.database as unknown as { _dbInfo?: { db?: IDBDatabase } };
+      const db = info?.db;
+      if (!db || typeof db.close !== 'function') return;
+      db.onversionchange = () => {
+        db.close();
+        this.note('idb_versionchange_closed', {}, 'warning');
+      };
+    } catch (error) {
+      console.warn('[StorageProbe] could not attach onversionchange:', errorToText(error));
+    }
+  }
+
+  private note(message: string, data: Record<string, unknown>, level?: 'warning'): void {
+    this.reports.addBreadcrumb({ category: 'storage', message, data, ...(level && { level }) });
+  }
+}

@@ -1,0 +1,90 @@
+import { inject, Service } from '@angular/core';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { AppStore } from '#app/core/state/app.store';
+import { HEARTBEAT_DISABLED_KEY, HEARTBEAT_DISABLED_MS } from '#app/core/state/constants';
+import { StorageService } from '#app/core/storage/storage.service';
+
+const FIRST_BEAT_SECONDS = 30;
+/** The server's word for "not today". */
+const SWITCHED_OFF = 999;
+
+/** A school's pupil may be signed in on one device at a time: this one asks now and then whether it is still the one. */
+@Service()
+export class DeviceHeartbeatService {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly api = inject(Auth3Api);
+  private readonly log = inject(LogApi);
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  /** The server's last interval. */
+  private hbTimeSeconds = 0;
+
+  async start(): Promise<void> {
+    if (!this.isWatched() || (await this.heartbeatRememberedDisabled())) return;
+    this.stop();
+    this.timer = setTimeout(() => void this.beat(), (this.hbTimeSeconds || FIRST_BEAT_SECONDS) * 1000);
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+  }
+
+  private isWatched(): boolean {
+    const { user, isStudent, isFamily, isTutor } = this.store;
+    return Boolean(user) && isStudent && !isFamily && !isTutor;
+  }
+
+  private async beat(): Promise<void> {
+    try {
+      const { hb, did } = await this.api.hb();
+      this.hbTimeSeconds = Number(hb) || 0;
+      if (!this.hbTimeSeconds || !this.isWatched()) return;
+      if (this.hbTimeSeconds === SWITCHED_OFF) return await this.rememberHeartbeatDisabled();
+      if (did !== this.appInfo.deviceId) return await this.yieldTo(did);
+    } catch (error) {
+      console.warn('The heartbeat failed and will be repeated', error);
+    }
+    await this.start();
+  }
+
+  /** Another device has signed in since. */
+  private async yieldTo(serverDid: string | undefined): Promise<void> {
+    const did1 = await this.storage.getItem<number>('did1');
+    if (this.orgListedForHbLogging()) await this.logMismatch(serverDid, did1);
+    if (!did1) return;
+    this.store.disabled = true;
+    alert('You have been logged out of this device as a login on another device was detected.');
+  }
+
+  private async logMismatch(serverDid: string | undefined, did1: number | null): Promise<void> {
+    const did2 = await this.storage.getItem<number>('did2');
+    const { org, user } = this.store;
+    const record = {
+      storageDriver: this.storage.getDriver(),
+      serverDid,
+      localDid: this.appInfo.deviceId,
+      did1,
+      did2,
+      did1Date: did1 && new Date(did1),
+      did2Date: did2 && new Date(did2),
+    };
+    await this.log.record(`hb_oid_${org?.id}`, `userId_${user?.id}`, JSON.stringify(record));
+  }
+
+  private orgListedForHbLogging(): boolean {
+    return environment.heartbeatLogOrgIds.includes(Number(this.store.org?.id));
+  }
+
+  private async rememberHeartbeatDisabled(): Promise<void> {
+    await this.storage.setItem(HEARTBEAT_DISABLED_KEY, Date.now() + HEARTBEAT_DISABLED_MS).catch(() => undefined);
+  }
+
+  private async heartbeatRememberedDisabled(): Promise<boolean> {
+    const until = await this.storage.getItem(HEARTBEAT_DISABLED_KEY).catch(() => null);
+    return Number(until) > Date.now();
+  }
+}
