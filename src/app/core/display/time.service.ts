@@ -24,7 +24,7 @@ export class TimeService {
 
   /** Measures the offset; tries until it succeeds, so only wait for it where the right time is needed. */
   async correctServerOffset(): Promise<void> {
-    for (let failures = 0; ; ) {
+    for (let failures = 0; ;) {
       if (this.network.online) {
         const asked = Date.now();
         const server = Number.parseInt(String(await this.nest.get('time/milli').catch(() => null)), 10);

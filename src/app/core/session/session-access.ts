@@ -8,7 +8,15 @@ import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
-import { hasRole, isFamilyOrg, isTutorOrg, mergeUserSettings, processRoles, roleList, studioGames } from './build-records';
+import {
+  hasRole,
+  isFamilyOrg,
+  isTutorOrg,
+  mergeUserSettings,
+  processRoles,
+  roleList,
+  studioGames,
+} from './build-records';
 import { userProfiles } from './profile-words';
 import { SessionHost } from './session-host';
 import type { OrgRecord, StudioGameEntry, UserRecord } from './session-records';
