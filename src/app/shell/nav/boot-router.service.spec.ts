@@ -1,0 +1,100 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { BootRouterService } from './boot-router.service';
+
+@Component({ template: '' })
+class Page {}
+
+describe('BootRouterService', () => {
+  let store: AppStore;
+  let landing: BootRouterService;
+  let router: Router;
+  const ready = { isLoggedIn: true, user: { vorlname: 'Ace' }, orgType: 'org' };
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
+    store = TestBed.inject(AppStore);
+    landing = TestBed.inject(BootRouterService);
+    router = TestBed.inject(Router);
+  });
+
+  it.each<[string, Record<string, unknown>, string | null, boolean | undefined, string | null]>([
+    ['nobody', { isLoggedIn: false }, null, undefined, null],
+    ['a pupil', { isStudent: true }, null, undefined, '/play'],
+    ['a user without a name', { user: {}, redirectUrl: '/school/student/shop' }, null, undefined, '/setup'],
+    ['a user who needs a password', { user: { vorlname: 'A', needsPw: true } }, null, undefined, '/setup'],
+    ['a user from a token link', { user: {}, skipSetupCheck: true }, null, undefined, '/play'],
+    ['staff', { isManager: true, showAdminInterface: true }, null, undefined, '/school/teacher/qlvo/dashboard'],
+    ['a trust', { showAdminInterface: true, org: { type: 'r' } }, null, undefined, '/school/teacher/qlvo/mat/stats'],
+    ['a sign-in with a target', { isManager: true }, '/x', undefined, '/x'],
+    ['the first address', { redirectUrl: '/school/teacher/shop?x=1' }, '/x', undefined, '/school/teacher/shop?x=1'],
+    ['an address of the sign-in', { redirectUrl: '/auth/school?x=1' }, null, undefined, '/play'],
+    ['the start page', { redirectUrl: '/public/' }, null, undefined, '/play'],
+    ['a parent', { isFamily: true, isManager: true }, null, undefined, 'family/manage'],
+    ['another adult', { isFamily: true }, null, undefined, 'family'],
+    ['another adult with the sidebar', { isFamily: true }, null, true, 'family/manage'],
+    ['a tutor', { isTutor: true, isManager: true }, null, undefined, '/tutor/tutor/manage'],
+    [
+      'a parent who reloads',
+      { isFamily: true, redirectUrl: '/family/parent/settings' },
+      null,
+      undefined,
+      '/family/parent/settings',
+    ],
+    [
+      'a child after a parent',
+      { isFamily: true, isStudent: true, redirectUrl: '/family/parent/settings' },
+      null,
+      undefined,
+      '/play',
+    ],
+  ])('%s', (_who, state, target, familySidebar, url) => {
+    Object.assign(store, ready, state);
+    expect(landing.resolveDestination(target, familySidebar)).toBe(url);
+  });
+
+  it('leads staff to the product that the host serves', () => {
+    TestBed.inject(AppInfoService).service = 'cogwick';
+    Object.assign(store, ready, { showAdminInterface: true });
+    expect(landing.resolveDestination()).toBe('/school/teacher/cogwick/dashboard');
+  });
+
+  it.each([
+    ['%2Fplay%2Fgarage', '/play/garage'],
+    ['%252Fplay%252Fgarage', '/play/garage'],
+    ['%2Fuser%2Faccount%3Ft%3Dcharts', '/user/account?t=charts'],
+    ['%2Fauth%2Fschool', null],
+    ['%2Fplay%3Fnext%3D%2Flogin', null],
+    ['play', null],
+    ['%2F%2Felsewhere.example', null],
+    ['%2F%5Celsewhere.example', null],
+    ['%25', null],
+  ])('reads returnTo=%s as %s', async (encoded, address) => {
+    await router.navigateByUrl(`/public?returnTo=${encoded}`);
+    expect(landing.readReturnTo()).toBe(address);
+  });
+
+  it('tries the first address again, unless the user has moved on', async () => {
+    vi.useFakeTimers();
+    const go = vi.spyOn(router, 'navigateByUrl').mockResolvedValue(false);
+    const land = async () => {
+      Object.assign(store, ready, { redirectUrl: '/school/teacher/shop' });
+      await landing.routeAfterAuth();
+      expect(store.redirectUrl).toBeNull();
+    };
+    await land();
+    vi.advanceTimersByTime(1000);
+    expect(go).toHaveBeenCalledTimes(2);
+
+    await land();
+    go.mockRestore();
+    const moved = router.navigateByUrl('/elsewhere');
+    vi.advanceTimersByTime(1000);
+    await moved;
+    expect(router.url).toBe('/elsewhere');
+    vi.useRealTimers();
+  });
+});

@@ -1,0 +1,138 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router, type Routes } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { AppStore } from '#app/core/state/app.store';
+import { routesOf } from './app.routes';
+
+@Component({ template: '' })
+class Page {}
+
+const pages = (...paths: string[]) => {
+  const routes: Routes = paths.map((path) => ({ path, pathMatch: 'full', component: Page }));
+  return () => routes;
+};
+const game = () => [
+  { path: '', pathMatch: 'full' as const, redirectTo: 'home' },
+  { path: 'home', component: Page },
+  { path: 'play/:mode', component: Page },
+  { path: 'manage-baseline', component: Page },
+];
+const features = {
+  auth: () => [{ path: '**', component: Page }],
+  game,
+  mtc: game,
+  account: pages('details'),
+  shop: pages(''),
+  family: pages('', 'manage'),
+};
+
+const people = {
+  visitor: {},
+  pupil: { isStudent: true, orgType: 'org' },
+  child: { isStudent: true, isFamily: true, orgType: 'family' },
+  tutee: { isStudent: true, isTutor: true, orgType: 'tutor' },
+  teacher: { isManager: true, orgType: 'org' },
+  parent: { isManager: true, isFamily: true, orgType: 'family' },
+  tutor: { isManager: true, isTutor: true, orgType: 'tutor' },
+  nobodyInParticular: {},
+} as const;
+
+describe('routes', () => {
+  let router: Router;
+  let store: AppStore;
+  let secondsPlayed = 0;
+  let openFor: string | null = null;
+  const dailyPlay = {
+    refresh: async () => ({ limit: { active: true, minutes: 20 }, secondsPlayed }),
+    effectiveSecondsPlayed: () => secondsPlayed,
+    sessionOpenFor: (mode: string) => mode === openFor,
+  };
+
+  const open = async (address: string) => {
+    await router.navigateByUrl(address);
+    return router.url;
+  };
+
+  beforeEach(() => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.spyOn(console, 'info').mockReturnValue();
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter(routesOf(features, { component: Page })),
+        provideTranslateService(),
+        { provide: DailyPlayService, useValue: dailyPlay },
+        { provide: MessageService, useValue: { notification: vi.fn() } },
+      ],
+    });
+    router = TestBed.inject(Router);
+    store = TestBed.inject(AppStore);
+  });
+
+  it.each<[keyof typeof people, string, string]>([
+    ['visitor', '/', '/public'],
+    ['visitor', '/?lang=fr', '/public?lang=fr'],
+    ['visitor', '/school/student/game/home', '/public'],
+    ['visitor', '/user/shop?x=1#top', '/public/auth/login?returnTo=%2Fuser%2Fshop%3Fx%3D1'],
+    ['visitor', '/auth/school', '/public/auth/school'],
+    ['visitor', '/login/42?x=1', '/public/login/42?x=1'],
+    ['pupil', '/', '/school/student/game/home'],
+    ['pupil', '/public', '/school/student/game/home'],
+    ['pupil', '/play', '/school/student/game/home'],
+    ['pupil', '/play/gig', '/school/student/game/play/baseline'],
+    ['pupil', '/game/play/garage?x=1', '/school/student/game/play/garage?x=1'],
+    ['pupil', '/user/account/details?t=charts', '/school/student/account/details?t=charts'],
+    ['pupil', '/school/teacher/shop', '/school/student/game/home'],
+    ['pupil', '/family/child/game/play/garage', '/school/student/game/home'],
+    ['pupil', '/tutor/tutor/game/play/garage', '/school/student/game/home'],
+    ['pupil', '/tutor/tutee/game/play/garage', '/school/student/game/home'],
+    ['child', '/', '/family/child/game/home'],
+    ['child', '/family/parent/manage', '/family/child/game/home'],
+    ['child', '/school/student/shop', '/family/child/game/home'],
+    ['tutee', '/gamel/play/gig', '/tutor/tutee/game/play/baseline'],
+    ['teacher', '/', '/school/teacher/game/home'],
+    ['teacher', '/school/student/shop', '/school/teacher/game/home'],
+    ['teacher', '/school/teacher/gamel/play/gig?x=1', '/school/teacher/game/play/baseline?x=1'],
+    ['teacher', '/manage/nothing', '/school/teacher/game/home'],
+    ['parent', '/', '/family/parent'],
+    ['parent', '/family/manage', '/family/parent/manage'],
+    ['parent', '/family/parent/x', '/family/parent'],
+    ['parent', '/public', '/family/parent/game/home'],
+    ['tutor', '/wrangles/games', '/tutor/tutor'],
+    ['nobodyInParticular', '/play', '/public'],
+    ['nobodyInParticular', '/school/student', '/public'],
+  ])('%s at %s ends at %s', async (who, address, end) => {
+    Object.assign(store, people[who], { isLoggedIn: who !== 'visitor' });
+    expect(await open(address)).toBe(end);
+  });
+
+  describe('daily limit', () => {
+    beforeEach(() => {
+      [secondsPlayed, openFor] = [1200, null];
+      Object.assign(store, people.pupil, { isLoggedIn: true });
+    });
+
+    it.each([
+      ['/school/student/game/play/garage', '/school/student/game/home'],
+      ['/school/student/mtc/play/garage', '/school/student/mtc/home'],
+      ['/school/student/mtc/play/mtc', '/school/student/mtc/play/mtc'],
+      ['/school/student/shop', '/school/student/shop'],
+    ])('opened at %s, a pupil whose time is up is at %s', async (address, end) => {
+      expect(await open(address)).toBe(end);
+    });
+
+    it('keeps a pupil on the hub until there is time again, or a task of the teacher', async () => {
+      const garage = '/school/student/game/play/garage';
+      expect(await open('/')).toBe('/school/student/game/home');
+      expect(await open(garage)).toBe('/school/student/game/home');
+      openFor = 'garage';
+      expect(await open(garage)).toBe(garage);
+      openFor = null;
+      secondsPlayed = 1199;
+      await open('/');
+      expect(await open(garage)).toBe(garage);
+    });
+  });
+});

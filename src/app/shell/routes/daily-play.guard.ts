@@ -1,0 +1,53 @@
+import { inject, injectAsync } from '@angular/core';
+import { Router, type ActivatedRouteSnapshot, type GuardResult, type RouterStateSnapshot } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import { routePaths } from './route-paths';
+
+/** Modes of the multiplication check: the school's daily limit does not hold for them inside the check's own area. */
+const checkModes = ['mtc', 'soundcheck'];
+
+/** Keeps a pupil within the minutes that the school allows a day. The hub and its lists stay open, and so does what a teacher has set. */
+export async function dailyPlayGuard(_route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<GuardResult> {
+  const store = inject(AppStore);
+  const dailyPlay = inject(DailyPlayService);
+  const router = inject(Router);
+  const messages = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+  const translate = inject(TranslateService);
+  if (!store.isStudent) return true;
+
+  const [, area, address, mode] = /^(.*)\/(game|mtc)\/play\/([^/?#;]*)/.exec(state.url) ?? [];
+  if (area === undefined || (address === 'mtc' && checkModes.includes(mode))) return true;
+
+  const stats = await dailyPlay.refresh();
+  if (!stats?.limit.active || dailyPlay.sessionOpenFor(mode)) return true;
+  if (dailyPlay.effectiveSecondsPlayed() < stats.limit.minutes * 60) return true;
+
+  const text = {
+    title: translate.instant('studentWellbeing.hitSubtitle'),
+    message: translate.instant('studentWellbeing.hitComeBack'),
+    hasBackDrop: true,
+  };
+  await messages().then(
+    (message) => message.notification(text),
+    (error) => console.warn('The reason could not be shown:', error),
+  );
+  return router.navigated ? false : router.parseUrl(`${area}/${address}/home`);
+}
+
+/** The time-up page is for pupils whose time is up; staff may look at it with sample figures. */
+export async function timeUpGuard(route: ActivatedRouteSnapshot): Promise<GuardResult> {
+  const dailyPlay = inject(DailyPlayService);
+  const router = inject(Router);
+  if (!inject(AppStore).isStudent) {
+    if (!route.queryParamMap.has('preview')) return router.parseUrl(routePaths.home);
+    dailyPlay.loadSample(Number(route.queryParamMap.get('minutes')) || 90);
+    return true;
+  }
+  const stats = await dailyPlay.refresh();
+  const isUp = !!stats?.limit.active && stats.secondsPlayed >= stats.limit.minutes * 60;
+  return isUp || router.parseUrl(routePaths.play.root);
+}

@@ -1,0 +1,62 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { StorageService } from '#app/core/storage/storage.service';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+
+/** Throws away what the client keeps on this device and starts it afresh. Finished games that wait for the server stay. */
+@Component({
+  selector: 'qlv-reset',
+  imports: [SplashComponent],
+  template: `
+    <qlv-splash align="justify-center items-center" [backdrop]="false">
+      <h1 role="status">Resetting...</h1>
+    </qlv-splash>
+  `,
+})
+export class ResetComponent {
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+
+  constructor() {
+    void this.reset();
+  }
+
+  private async reset(): Promise<void> {
+    const steps = [
+      () => this.deleteCookies(),
+      () => this.clearStore(),
+      () => this.clearLocalStorage(),
+      () => this.router.navigateByUrl('/'),
+    ];
+    for (const step of steps) {
+      try {
+        await step();
+      } catch (error) {
+        console.warn('A step of the reset failed:', error);
+      }
+    }
+    location.reload();
+  }
+
+  private deleteCookies(): void {
+    for (const cookie of document.cookie.split(';')) {
+      const name = cookie.split('=')[0].trim();
+      document.cookie = `${name}=; max-age=0`;
+      document.cookie = `${name}=; max-age=0; path=/`;
+    }
+  }
+
+  private async clearStore(): Promise<void> {
+    const keys = await this.storage.getKeys();
+    const games = keys.filter(isWaitingGames);
+    const kept = await Promise.all(games.map(async (key) => [key, await this.storage.getItem(key)] as const));
+    await this.storage.clear();
+    for (const [key, value] of kept) if (value) await this.storage.setItem(key, value);
+  }
+
+  private clearLocalStorage(): void {
+    for (const key of Object.keys(localStorage)) if (!isWaitingGames(key)) localStorage.removeItem(key);
+  }
+}
+
+const isWaitingGames = (key: string): boolean => key.endsWith('_gamespending');
