@@ -9,6 +9,7 @@ import { legacyLog } from '#local/legacy/log';
 import { legacyTime } from '#local/legacy/time';
 import { legacyUserStats } from '#local/legacy/user-stats';
 import { legacyVorlslams } from '#local/legacy/vorlslams';
+import { legacyWeb } from '#local/legacy/web';
 import { auth } from '#local/user/auth';
 import { auth3 } from '#local/user/auth3';
 import { game } from '#local/user/game';
@@ -17,6 +18,7 @@ import { orgSearch } from '#local/user/org-search';
 import { profiles } from '#local/user/profiles';
 import { settings } from '#local/user/settings';
 import { statistics } from '#local/user/statistics';
+import { shop } from '#local/user/shop';
 import { time } from '#local/user/time';
 import { liveResults } from '#local/vaultline/results';
 
@@ -24,8 +26,9 @@ import { liveResults } from '#local/vaultline/results';
 
 /** `'GET path/:parameter'` */
 export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
-  user: [auth, auth3, game, messages, orgSearch, profiles, settings, statistics, time],
+  user: [auth, auth3, game, messages, orgSearch, profiles, settings, shop, statistics, time],
   account: [account],
+  legacy: [legacyWeb],
   content: [content],
   vaultline: [liveResults],
 };

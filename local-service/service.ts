@@ -87,7 +87,6 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   }
 
   const functions = new Map(entries(legacyFamilies));
-  app.get('/legacy/api/microtimestamp', (context) => context.json(world.now()));
   app.post('/legacy/apiV3/a/e/:namespace/f/:function', (context) => {
     const handler = functions.get(`${context.req.param('namespace')}/${context.req.param('function')}`);
     return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();

@@ -1,4 +1,6 @@
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
+import { randomAvatar } from '#local/avatar/outfits';
 import { demoAccounts } from '#local/demo-accounts';
 import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/world/names';
 import { playHistory, tableOrder } from '#local/world/play';
@@ -241,6 +243,7 @@ function addPupil(world: World, random: Random, { orgId, year, bandIds, played =
     bandIds,
     activeTables: tableOrder.slice(0, 6),
     vorlname: played ? randomVorlname(random).vorlname : '',
+    ...(played && randomAvatar(random, gender, world.seconds())),
     access: { qlvo: true, cogwick: orgId === demoOrg.school },
   });
   if (played) {
@@ -272,7 +275,8 @@ export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' |
     favouriteBandIds: [],
     coins: 0,
     totalCoins: 0,
-    avatar: 'avatar_76-1-29-40-19-71-50-37.png',
+    avatar: defaultAvatar,
+    items: wornItems(defaultAvatar).map((id) => ({ id, ts: 0, coins: 0 })),
     vorlname: '',
     settings: {},
     promoSettings: {},

@@ -78,6 +78,8 @@ export interface User {
   totalCoins: number;
   /** picture name, made of the items that the avatar wears */
   avatar: string;
+  /** bought items of the avatar, oldest first; times in unix seconds */
+  items: { id: number; ts: number; coins: number }[];
   vorlname: string;
   settings: Record<string, unknown>;
   promoSettings: Record<string, unknown>;

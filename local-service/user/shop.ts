@@ -1,0 +1,188 @@
+import { avatarName, catalogue, isRemovable, itemsById, wornItems } from '#local/avatar/catalogue';
+import { extraLayerFile, layerFile } from '#local/avatar/pictures';
+import { type Call, type Calls, Refusal, adult, open } from '#local/http/calls';
+import { type Band, type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+const props = catalogue.map(({ art: _art, extraArt, ...item }, place) => ({
+  ...item,
+  image: layerFile(item.id),
+  ...(extraArt && { extraImage: extraLayerFile(item.id) }),
+  ts: 1_700_000_000 + place * 86_400,
+}));
+
+const tab = (sub: string, icon: string, shop = true) => ({ id: sub, sub, icon, shop });
+const categories = [
+  {
+    id: 'Head',
+    icon: 'head',
+    shop: true,
+    subCategories: [tab('Hair', 'hair'), tab('Eyes', 'eyes'), tab('Mouth', 'mouth'), tab('Skin', 'skin')],
+  },
+  {
+    id: 'Clothing',
+    icon: 'clothing',
+    shop: true,
+    subCategories: [tab('Tops', 'tops'), tab('Bottoms', 'bottoms'), tab('Shoes', 'leg')],
+  },
+  {
+    id: 'Accessories',
+    icon: 'accessories',
+    shop: true,
+    subCategories: [tab('Hats', 'hat'), tab('Glasses', 'glasses'), tab('Headphones', 'headphones')],
+  },
+  {
+    id: 'Instruments',
+    icon: 'instruments',
+    shop: true,
+    subCategories: [tab('Guitar', 'guitar'), tab('Drums', 'drumsticks'), tab('Microphones', 'mics')],
+  },
+  {
+    id: 'Background',
+    icon: 'backgrounds',
+    shop: true,
+    subCategories: [tab('Background', 'background'), tab('Foreground', 'wand_stars'), tab('Banners', 'banners')],
+  },
+];
+
+const theming = (headerColor: string, backgroundColor: string) => ({
+  headerColor,
+  backgroundColor,
+  textColor: '#ffffff',
+  scrollbarColor: headerColor,
+});
+
+/** When the running limited edition ends: on the next Sunday. */
+function endOfWeek(now: number): string {
+  const date = new Date(now);
+  date.setUTCDate(date.getUTCDate() + 7 - date.getUTCDay());
+  date.setUTCHours(23, 0, 0, 0);
+  return date.toISOString();
+}
+
+const collections = (now: number) => [
+  {
+    ids: [202, 216, 282, 55, 60, 37],
+    name: 'World tour',
+    limitedEdition: false,
+    group: '',
+    theming: theming('#4a2984', '#261167'),
+  },
+  {
+    ids: [27, 32, 56, 81, 80],
+    name: 'Disco night',
+    limitedEdition: false,
+    group: '',
+    theming: theming('#e91e63', '#6a0f3a'),
+  },
+  {
+    ids: [63, 203, 287, 83],
+    name: 'Solid gold',
+    limitedEdition: true,
+    expiresAt: endOfWeek(now),
+    group: '',
+    theming: theming('#b57b00', '#4a3000'),
+  },
+];
+
+function shopStatus(world: World, user: User) {
+  const endTs = Math.max(0, ...user.bandIds.map((id) => world.bands.get(id)?.shopLockEndTs ?? 0));
+  return endTs > world.seconds() ? { isLocked: true, endTs } : { isLocked: false };
+}
+
+function outfit(user: User) {
+  const equippedIds = wornItems(user.avatar);
+  return { equippedIds, removableIds: equippedIds.filter(isRemovable), avatar: user.avatar };
+}
+
+const bandStatus = (world: World, { id, name, shopLockEndTs }: Band) => ({
+  bandId: id,
+  name,
+  isLocked: shopLockEndTs > world.seconds(),
+  endTs: shopLockEndTs || null,
+});
+
+interface RefundRow {
+  userId: number;
+  propId: number;
+  orgId: number;
+}
+
+export const shop: Calls = {
+  'GET avatar/prop/all': open(() => props),
+  'GET avatar/prop/list': ({ me }) => me.items,
+  'GET avatar/shop/status': ({ world, me }) => shopStatus(world, me),
+  'GET avatar/shop/info': ({ world, me }) => {
+    const owned = new Set(me.items.map(({ id }) => id));
+    return {
+      propIds: catalogue.filter(({ id }) => !owned.has(id)).map(({ id }) => id),
+      ownedIds: me.items.map(({ id, ts }) => ({ id, ts })),
+      ...outfit(me),
+      collections: collections(world.now()),
+      finance: { total: me.coins, lifetime: me.totalCoins },
+      status: shopStatus(world, me),
+      categories,
+    };
+  },
+
+  'POST avatar/shop/buy/prop/:id': ({ world, me, params }) => {
+    const item = itemsById.get(Number(params['id']));
+    if (!item) throw new Refusal(404, { error: 'invalidId' });
+    if (shopStatus(world, me).isLocked) throw new Refusal(403, { error: 'shopClosed', message: 'The shop is closed.' });
+    if (me.items.some(({ id }) => id === item.id))
+      throw new Refusal(409, { error: 'owned', message: 'You have this already.' });
+    if (item.coins > me.coins) throw new Refusal(402, { error: 'coins', message: 'You need more coins for this.' });
+    me.coins -= item.coins;
+    me.items.push({ id: item.id, ts: world.seconds(), coins: item.coins });
+    return { id: item.id, coins: me.coins };
+  },
+  /** Puts things on; each takes the place of what was worn there. */
+  'PATCH avatar/prop/:ids': ({ me, params }) => {
+    let worn = wornItems(me.avatar);
+    for (const id of params['ids']!.split(',').map(Number)) {
+      if (!me.items.some((item) => item.id === id)) throw new Refusal(403, { error: 'notOwned' });
+      const place = itemsById.get(id)?.subCategory;
+      worn = [...worn.filter((other) => itemsById.get(other)?.subCategory !== place), id];
+    }
+    me.avatar = avatarName(worn);
+    return outfit(me);
+  },
+  /** Gives bought things back: the coins return to the pupil. */
+  'DELETE avatar/prop/refund': adult(({ userOf, body }: Call<RefundRow[]>) => {
+    for (const { userId, propId } of body) {
+      const user = userOf(userId);
+      const item = user.items.find(({ id }) => id === propId);
+      if (!item) continue;
+      user.items = user.items.filter((other) => other !== item);
+      user.coins += item.coins;
+      user.avatar = avatarName(wornItems(user.avatar).filter((id) => id !== propId));
+    }
+    return { ok: true };
+  }),
+  'DELETE avatar/prop/:id': ({ me, params }) => {
+    const id = Number(params['id']);
+    if (isRemovable(id)) me.avatar = avatarName(wornItems(me.avatar).filter((other) => other !== id));
+    return outfit(me);
+  },
+
+  'PATCH avatar/shop/band/:bandId/schedule': adult(({ bandOf, org, params, body }) => {
+    org.settings[`shopSchedule${bandOf(params['bandId']!).id}`] = body;
+    return { ok: true };
+  }),
+  'PATCH avatar/shop/band/:bandId/override': adult(
+    ({ world, bandOf, params, body }: Call<{ type: string; durationMins: number }>) => {
+      const band = bandOf(params['bandId']!);
+      band.shopLockEndTs = /open/i.test(body.type) ? 0 : world.seconds() + body.durationMins * 60;
+      return bandStatus(world, band);
+    },
+  ),
+  'DELETE avatar/shop/band/:bandId/override': adult(({ world, bandOf, params }) => {
+    const band = bandOf(params['bandId']!);
+    band.shopLockEndTs = 0;
+    return bandStatus(world, band);
+  }),
+  'GET avatar/shop/org/:orgId/status': adult(({ world, orgOf, params }) =>
+    world.bandsOf(orgOf(params['orgId']!).id).map((band) => bandStatus(world, band)),
+  ),
+  'GET avatar/shop/org/:orgId/history': adult(() => []),
+};
