@@ -1,0 +1,158 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { DvApi } from './dv.api';
+import { JwtService } from './jwt.service';
+import { QlvoApi } from './qlvo.api';
+
+const text = { title: 'Oh', message: 'Not saved' };
+
+describe('the legacy client', () => {
+  const message = { alert: vi.fn(), success: vi.fn() };
+  const logout = vi.fn();
+  let api: QlvoApi;
+  let store: AppStore;
+  let http: HttpTestingController;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideTranslateService(),
+        { provide: MessageService, useValue: message },
+        { provide: LogoutService, useValue: { logout } },
+      ],
+    });
+    api = TestBed.inject(QlvoApi);
+    store = TestBed.inject(AppStore);
+    http = TestBed.inject(HttpTestingController);
+    store.isLoggedIn = true;
+  });
+  afterEach(() => {
+    http.verify();
+    vi.clearAllMocks();
+    vi.useRealTimers();
+  });
+
+  /** The call's whole course: its values, "failed" with what it failed with, "done". */
+  const follow = (call: ReturnType<QlvoApi['post']>) => {
+    const course: unknown[] = [];
+    call.subscribe({
+      next: (value) => course.push(value),
+      error: (failure) => course.push('failed', failure.status ?? failure),
+      complete: () => course.push('done'),
+    });
+    return course;
+  };
+  const answer = (body: object | number) => {
+    const request = http.expectOne((sent) => sent.url.includes('/e/Time/f/now'));
+    if (typeof body === 'object') request.flush(body);
+    else if (body) request.flush(null, { status: body, statusText: '' });
+    else request.error(new ProgressEvent('error'));
+  };
+
+  it.each([
+    { reply: { data: { a: 1 } }, course: [{ a: 1 }, 'done'] },
+    { reply: { data: null }, course: [null, 'done'] },
+    { reply: { data: { a: 1 }, jwtToken: 'new' }, course: [{ a: 1, jwtToken: 'new' }, 'done'] },
+    { reply: { jwtToken: 'new' }, course: [null, 'done'] },
+    { reply: {}, course: ['done'], ends: [15, '{}'] },
+    { reply: { data: { expired: true } }, course: ['done'], ends: [16, 'expired_token'] },
+    { reply: { data: { error: 'inUse' } }, course: ['failed', 'inUse'] },
+  ])('reads $reply', async ({ reply, course, ends }) => {
+    const followed = follow(api.post({}, 'Time', 'now'));
+    answer(reply);
+    await vi.advanceTimersByTimeAsync(50);
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(50);
+    expect(followed).toEqual(course);
+    expect(logout.mock.calls).toEqual(ends ? [ends] : []);
+    if ('jwtToken' in reply) expect(await TestBed.inject(JwtService).getJwt()).toBe('new');
+  });
+
+  it.each([
+    { what: 'no connection in a browser', status: 0, course: ['failed', 0], label: 'offline' },
+    { what: 'no connection on a phone', status: 0, phone: true, course: ['done'], label: 'offline' },
+    { what: 'no connection on a phone, when saving', status: 0, phone: true, text, course: ['failed', 0] },
+    { what: 'offline, when saving', status: 0, offline: true, text, course: ['failed', 0] },
+    { what: 'offline', status: 503, offline: true, course: ['done'], label: 'offline' },
+    { what: 'a failing server', status: 503, course: ['failed', 503], label: null },
+    { what: 'a refusal', status: 404, text, course: ['failed', 404], label: 'error' },
+  ])('ends after $what', async ({ status, phone, offline, text, course, label }) => {
+    store.isMobileBuild = !!phone;
+    store.offline = !!offline;
+    const followed = follow(api.post({}, 'Time', 'now', text));
+    answer(status);
+    await vi.advanceTimersByTimeAsync(400);
+    await vi.dynamicImportSettled();
+    expect(followed).toEqual(course);
+    expect(message.alert.mock.calls).toEqual(text ? [[text]] : []);
+    if (label !== undefined) expect(api.retryStatus.value).toBe(label);
+  });
+
+  it('repeats a time-out for as long as it takes, and a lost connection as often as it may', async () => {
+    const patient = follow(api.post({}, 'Time', 'now'));
+    for (let i = 0; i < 3; i++) {
+      answer(408);
+      expect(api.retryStatus.value).toBe('timeout');
+      await vi.advanceTimersByTimeAsync(5000);
+    }
+    answer({ data: 1 });
+    await vi.advanceTimersByTimeAsync(10);
+    expect(patient).toEqual([1, 'done']);
+
+    const once = follow(api.post({}, 'Time', 'now', null, null, 1));
+    answer(0);
+    await vi.advanceTimersByTimeAsync(5000);
+    answer(0);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(once).toEqual(['failed', 0]);
+  });
+
+  it('answers offline from a copy that holds no token', async () => {
+    const online = follow(api.postOffline({}, 'Time', 'now'));
+    answer({ data: { user: 7 }, jwtToken: 'secret' });
+    await vi.advanceTimersByTimeAsync(50);
+    expect(online[0]).toEqual({ user: 7, jwtToken: 'secret' });
+    vi.useRealTimers();
+    await vi.waitFor(async () => expect(await TestBed.inject(StorageService).getItem('Time_now')).toEqual({ user: 7 }));
+    store.offline = true;
+    const offline = follow(api.postOffline({}, 'Time', 'now'));
+    await vi.waitFor(() => expect(offline).toEqual([{ user: 7 }, 'done']));
+  });
+
+  it('forgets the server of one organisation when the session ends', () => {
+    api.baseUrlOverride = 'https://own.example';
+    store.isLoggedIn$.next(false);
+    expect(api.baseUrlOverride).toBeNull();
+  });
+
+  it('tells a success and a failure once on either route of the account client', async () => {
+    const dvApi = TestBed.inject(DvApi);
+    for (const legacy of [true, false]) {
+      vi.clearAllMocks();
+      vi.spyOn(dvApi, 'useOldApi').mockReturnValue(legacy);
+      const url = legacy ? '/e/Band/f/rename' : '/user/band/rename';
+      const send = () => dvApi.post('band/rename', {}, 'Not saved', 'Saved', 'Band', 'rename', {});
+      const saved = send();
+      await vi.advanceTimersByTimeAsync(1);
+      http.expectOne((sent) => sent.url.endsWith(url)).flush(legacy ? { data: { ok: 1 } } : { ok: 1 });
+      expect(await saved).toEqual({ ok: 1 });
+      const refused = send();
+      await vi.advanceTimersByTimeAsync(1);
+      http.expectOne((sent) => sent.url.endsWith(url)).flush({ message: 'own' }, { status: 500, statusText: '' });
+      expect(await refused).toBeNull();
+      await vi.dynamicImportSettled();
+      expect(message.success.mock.calls).toEqual([['Saved']]);
+      expect(message.alert.mock.calls).toEqual([[{ title: '', message: 'Not saved' }]]);
+    }
+  });
+});

@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import localforage from 'localforage';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AppStore } from '#app/core/state/app.store';
+import { OfflineGamesService } from './offline-games.service';
+
+const now = Math.floor(Date.now() / 1000);
+const hour = 3600;
+
+describe('the offline save queue', () => {
+  const report = vi.fn();
+  let games: OfflineGamesService;
+  let store: AppStore;
+
+  beforeEach(async () => {
+    report.mockClear();
+    await localforage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: ErrorReportService, useValue: { captureCriticalMessage: report } },
+      ],
+    });
+    store = TestBed.inject(AppStore);
+    store.user = { id: 7 };
+    games = TestBed.inject(OfflineGamesService);
+  });
+
+  it.each([
+    { game: { gameName: `s-${now - 337 * hour}-0` }, failures: 1, reason: 'stale', ageDays: 14 },
+    { game: { gameName: `s-${now - 13 * 24 * hour}-0` }, failures: 100, reason: null },
+    { game: { gameName: 'unnamed' }, failures: 24, reason: null },
+    { game: { gameName: 'unnamed' }, failures: 25, reason: 'attempts_exhausted', ageDays: null },
+    { game: { soundcheckGame: { when_ts: now } }, failures: 30, reason: null },
+  ])('after $failures failures of $game drops it as $reason', async ({ game, failures, reason, ageDays }) => {
+    await games.addPendingGames(game, 7);
+    let dropped = false;
+    for (let i = 0; i < failures; i++) dropped = await games.recordFailedAttempt(game, 7);
+    expect(dropped).toBe(!!reason);
+    expect(store.pendingGameSaves).toEqual(reason ? [] : [{ ...game, dvAttempts: failures }]);
+    expect(report).toHaveBeenCalledTimes(reason ? 1 : 0);
+    if (!reason) return;
+    const { tags, extra } = report.mock.calls[0][1];
+    expect([tags['game.drop_reason'], extra.ageDays, extra.attempts]).toEqual([reason, ageDays, failures]);
+  });
+
+  it('holds each game once, oldest first, with its count of attempts', async () => {
+    const later = { gameName: `s-${now}-0` };
+    const sound = (room: number) => ({ gameName: `c-${now - 100}-${room}`, scGame: { when_ts: 5 } });
+    await games.addPendingGames(later, 7);
+    await games.addPendingGames(sound(0), 7);
+    await games.recordFailedAttempt(later, 7);
+    await games.addPendingGames(later, 7);
+    await games.addPendingGames(sound(1), 7);
+    expect(store.pendingGameSaves.map((game) => [game.gameName, game.dvAttempts])).toEqual([
+      [sound(1).gameName, 0],
+      [later.gameName, 1],
+    ]);
+    expect(JSON.parse((await games.pendingGames(7))!)).toEqual(store.pendingGameSaves);
+  });
+});
