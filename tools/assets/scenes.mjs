@@ -182,6 +182,8 @@ export const modes = {
  * @param open  leaves the middle free for the answer panel
  * @param glow  0 (house lights out) to 1
  * @param sway  degrees by which the beams swing apart
+ * @param rise  how far the crowd has come up, 0 to 1
+ * @param party pieces of confetti, and `fall` how far they have come down, 0 to 1
  */
 export function scene(
   slug,
@@ -210,8 +212,8 @@ export function scene(
     dust(w, h, { seed: slug.length }) +
     rig(w, h, { sway, seed: slug.length * 3 }) +
     (people
-      ? `<g transform="translate(0 ${h * 0.02 - lift})">${crowd(w, h + lift, { size: h * 0.17, seed: slug.length + 2, rows: 2, lamps: 3 })}</g>`
+      ? `<g transform="translate(0 ${h * (0.02 + (1 - rise) * 0.36)})">${crowd(w, h, { size: h * 0.17, seed: slug.length + 2, rows: 2, lamps: 3 })}</g><rect y="${h * 0.99}" width="${w}" height="${h * 0.01}" fill="#190843" opacity="${rise < 1 ? 0 : 1}"/>`
       : '') +
-    (party ? confetti(w, h, { number: party }) : '')
+    (party ? `<g transform="translate(0 ${(fall - 1) * h * 0.75})">${confetti(w, h, { number: party })}</g>` : '')
   );
 }
