@@ -1,0 +1,57 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** What a screen shows while it waits: a spinner, with a line of text where one is projected. */
+@Component({
+  selector: 'qlv-loading',
+  imports: [MatProgressSpinner, TranslatePipe],
+  templateUrl: './loading.component.html',
+  styleUrl: './loading.component.scss',
+})
+export class LoadingComponent {
+  readonly color = input('accent');
+  /** Per cent; once there is some, the spinner shows progress. */
+  readonly value = input<number>();
+  readonly strokeWidth = input<number>();
+  /** Pixels. */
+  readonly diameter = input<string | number>('100');
+  readonly sm = input(false);
+  readonly mini = input(false);
+  /** With its unit. */
+  readonly height = input<string>();
+
+  /** Names the spinner for screen readers. */
+  protected readonly spinnerLabel: string | null = 'COMMON.loading';
+
+  protected readonly determinate = linkedSignal<number | undefined, boolean>({
+    source: this.value,
+    computation: (value, previous) => !!value || !!previous?.value,
+  });
+  protected readonly size = linkedSignal<[boolean, boolean, string | number], number>({
+    source: () => [this.sm(), this.mini(), this.diameter()],
+    computation: ([sm, mini, diameter], previous) => {
+      // A small block stays small, and a diameter of the screen's own choice always holds.
+      const current = previous && previous.source[2] === diameter ? previous.value : Number(diameter);
+      if (diameter !== '100' || current !== 100) return current;
+      return sm ? 40 : mini ? 20 : 100;
+    },
+  });
+}
+
+/** The same block with the rules of the maker's kit: its state always follows its inputs. */
+@Component({
+  selector: 'dv-loading',
+  imports: [MatProgressSpinner, TranslatePipe],
+  templateUrl: './loading.component.html',
+  styleUrl: './loading.component.scss',
+})
+export class DvLoadingComponent extends LoadingComponent {
+  protected override readonly spinnerLabel = null;
+  protected override readonly determinate = linkedSignal(() => this.value() != null);
+  protected override readonly size = linkedSignal(() => {
+    const diameter = parseInt(String(this.diameter()), 10);
+    if (diameter !== 100) return diameter;
+    return this.mini() ? 20 : this.sm() ? 40 : 100;
+  });
+}

@@ -1,0 +1,79 @@
+import { afterNextRender, booleanAttribute, Component, input, output, signal } from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** The kit's main button. While it is loading it shows that, and takes no clicks. */
+@Component({
+  selector: 'dv-button',
+  imports: [MatProgressSpinner, TranslatePipe],
+  template: `
+    <button
+      class="dv-button {{ variant() }}"
+      [class.btn-active]="isActive()"
+      [class.btn-darker]="darker()"
+      [class.full]="fullWidth()"
+      [class.dv-transitions-ready]="rendered()"
+      [style.block-size.px]="height()"
+      [type]="type()"
+      [disabled]="disabled() || loading()"
+      [attr.aria-label]="ariaLabel() || text()"
+      [attr.aria-busy]="loading() || null"
+      [attr.data-cy]="dataCy()"
+      (click)="onClick.emit($event)"
+    >
+      @if (loading()) {
+        <mat-progress-spinner mode="indeterminate" [diameter]="20" aria-hidden="true" />
+        <span class="sr-only">{{ 'COMMON.loading' | translate }}</span>
+      } @else {
+        <ng-content select="[leftIcon]" />
+        @if (text()) {
+          <span class="label">{{ text() }}</span>
+        }
+        <ng-content select="[rightIcon]" />
+        <ng-content />
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: inline-block;
+    }
+    :host(.full) {
+      display: block;
+      inline-size: 100%;
+    }
+    .full {
+      inline-size: 100%;
+    }
+    mat-progress-spinner {
+      --mat-progress-spinner-active-indicator-color: currentcolor;
+    }
+  `,
+  host: { '[class.full]': 'fullWidth()' },
+})
+export class DvButtonComponent {
+  /** Pixels; 40 without it. */
+  readonly height = input<number>();
+  /** "primary", "primary-student", "info" or "icon". */
+  readonly variant = input('primary');
+  readonly text = input<string>();
+  readonly disabled = input(false);
+  readonly isActive = input(false);
+  readonly darker = input(false);
+  readonly ariaLabel = input<string>();
+  /** For a router link that the screen puts on this element; the button itself never navigates. */
+  readonly routerLink = input<string | readonly unknown[] | null>();
+  readonly fullWidth = input(false, { transform: booleanAttribute });
+  readonly loading = input(false);
+  readonly type = input<'button' | 'submit' | 'reset'>('button');
+  readonly dataCy = input<string>();
+
+  readonly onClick = output<MouseEvent>();
+
+  /** Only a button that has been drawn moves between its states. */
+  protected readonly rendered = signal(false);
+
+  constructor() {
+    afterNextRender(() => this.rendered.set(true));
+  }
+}

@@ -1,0 +1,59 @@
+import { Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
+import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+
+@Component({
+  selector: 'dv-slide-toggle',
+  template: `
+    <button
+      type="button"
+      role="switch"
+      [class.checked]="current()"
+      [disabled]="off()"
+      [attr.aria-checked]="current()"
+      [attr.aria-label]="ariaLabel()"
+      (click)="toggle()"
+    >
+      <span class="track"></span>
+      <span class="glow"></span>
+      <span class="thumb"></span>
+    </button>
+  `,
+  styleUrl: './dv-slide-toggle.component.scss',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DvSlideToggleComponent), multi: true }],
+})
+export class DvSlideToggleComponent implements ControlValueAccessor {
+  readonly checked = input(false);
+  readonly disabled = input(false);
+  readonly ariaLabel = input<string>();
+
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly change = output<{ checked: boolean }>();
+
+  protected readonly current = linkedSignal(() => this.checked());
+  private readonly formDisabled = signal(false);
+  protected readonly off = computed(() => this.disabled() || this.formDisabled());
+  private changed: (value: boolean) => void = () => undefined;
+  private touched: () => void = () => undefined;
+
+  writeValue(checked: unknown): void {
+    this.current.set(!!checked);
+  }
+  registerOnChange(changed: (value: boolean) => void): void {
+    this.changed = changed;
+  }
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+  setDisabledState(disabled: boolean): void {
+    this.formDisabled.set(disabled);
+  }
+
+  protected toggle(): void {
+    if (this.off()) return;
+    const checked = !this.current();
+    this.current.set(checked);
+    this.changed(checked);
+    this.touched();
+    this.change.emit({ checked });
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+const icons: Record<string, string> = {
+  info: 'info',
+  success: 'check_circle',
+  warning: 'warning',
+  error: 'emergency_home',
+};
+
+/** A notice inside a page. */
+@Component({
+  selector: 'dv-alert',
+  imports: [DvButtonComponent, DvCloseButtonComponent, DvIconComponent],
+  template: `
+    @if (!isHidden()) {
+      <div class="box {{ variant() }}" [style.inline-size]="width()">
+        <div class="row" [class.top]="label()">
+          @if (showIcon()) {
+            <dv-icon class="mark" [fontIcon]="iconName()" [isSolid]="true" />
+          }
+          <div class="text">
+            @if (label()) {
+              <strong>{{ label() }}</strong>
+            }
+            @if (messageHtml()) {
+              <div [innerHTML]="messageHtml()"></div>
+            } @else if (text()) {
+              <div>{{ text() }}</div>
+            }
+          </div>
+          @if (linkUrl()) {
+            @if (linkText()) {
+              <a [href]="linkUrl()" target="_blank" rel="noopener noreferrer">{{ linkText() }}</a>
+            }
+          } @else if (showMore()) {
+            <button type="button" class="more" [attr.aria-expanded]="isExpanded()" (click)="toggleShowMore()">
+              {{ isExpanded() ? 'Show less' : 'Show more' }}
+            </button>
+          }
+          @if (showCloseButton()) {
+            <dv-close-button class="mark" (click)="closeAlert()" />
+          }
+        </div>
+        @if (showMoreText() && isExpanded() && !linkUrl()) {
+          <p class="revealed">{{ showMoreText() }}</p>
+        }
+        @if (ctaText()) {
+          <dv-button variant="info" fullWidth [text]="ctaText()" (onClick)="ctaClick.emit($event)" />
+        }
+        <ng-content />
+      </div>
+    }
+  `,
+  styleUrl: './dv-alert.component.scss',
+})
+export class DvAlertComponent {
+  readonly variant = input<'info' | 'success' | 'warning' | 'error' | (string & {})>('info');
+  readonly label = input<string>();
+  readonly text = input<string>();
+  /** Shown in place of the text, after sanitising. */
+  readonly messageHtml = input<string>();
+  readonly showMore = input(false);
+  readonly showMoreText = input<string>();
+  readonly showCloseButton = input(false);
+  readonly showIcon = input(true);
+  /** With its unit. */
+  readonly width = input<string>();
+  readonly linkUrl = input<string>();
+  readonly linkText = input<string>();
+  readonly ctaText = input<string>();
+
+  readonly ctaClick = output<MouseEvent>();
+
+  protected readonly isExpanded = signal(false);
+  protected readonly isHidden = signal(false);
+  protected readonly iconName = computed(() => icons[this.variant()] ?? icons['info']);
+
+  toggleShowMore(): void {
+    this.isExpanded.update((expanded) => !expanded);
+  }
+
+  /** For good: a notice that was closed does not come back with its next text. */
+  closeAlert(): void {
+    this.isHidden.set(true);
+  }
+}

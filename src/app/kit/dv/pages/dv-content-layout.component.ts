@@ -1,0 +1,86 @@
+import { Component, input } from '@angular/core';
+import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
+
+/** A main column and, where there is one, a side column beside, above or below it. */
+@Component({
+  selector: 'dv-content-layout',
+  imports: [ErrorComponent],
+  template: `
+    @if (showSide()) {
+      <aside
+        [class.narrow]="sidebarSize() === 'narrow'"
+        [class.below]="mobilePosition() === 'below'"
+        [class.right]="sidePosition() === 'right'"
+      >
+        <ng-content select="[side]" />
+      </aside>
+    }
+    <main [class.alone]="!showSide()" [class.constrained]="showSide() && constrainMain()">
+      <qlv-error [error]="error()" />
+      <ng-content />
+    </main>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: 24px;
+      padding: 16px 16px 96px;
+    }
+    aside {
+      flex: none;
+    }
+    .below {
+      order: 1;
+    }
+    main {
+      flex: 1;
+      min-inline-size: 0;
+    }
+    .alone {
+      max-inline-size: 768px;
+    }
+    @media (width >= 640px) {
+      :host {
+        padding: 24px;
+      }
+    }
+    @media (width >= 768px) {
+      :host {
+        flex-direction: row;
+        gap: 32px;
+      }
+      aside {
+        position: sticky;
+        inset-block-start: 128px;
+        align-self: flex-start;
+        order: 0;
+        inline-size: 288px;
+      }
+      .narrow {
+        inline-size: 272px;
+      }
+      .right {
+        order: 1;
+      }
+      .constrained {
+        max-inline-size: 512px;
+      }
+    }
+    @media (width >= 1024px) {
+      aside:not(.narrow) {
+        inline-size: 320px;
+      }
+    }
+  `,
+})
+export class DvContentLayoutComponent {
+  readonly showSide = input(false);
+  readonly sidebarSize = input<'auto' | 'narrow'>('auto');
+  readonly error = input<unknown>();
+  /** Where the side column stands on narrow screens, and on wide ones. */
+  readonly mobilePosition = input<'below' | 'above'>('below');
+  readonly sidePosition = input<'left' | 'right'>('left');
+  /** A narrower main column beside the side column. */
+  readonly constrainMain = input(false);
+}

@@ -1,0 +1,43 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
+import { type Params, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** Frame of a full page: the way back, header content, tabs that can stay in sight, the content. */
+@Component({
+  selector: 'qlv-page',
+  imports: [DvHelpButtonComponent, DvIconComponent, MatSlideToggle, RouterLink, TranslatePipe],
+  templateUrl: './page.component.html',
+  styleUrl: './page.component.scss',
+  host: { '[attr.title]': 'null', '[class.stuck]': 'stuck()', '[class.full]': '!notFullPage()' },
+})
+export class PageComponent {
+  protected readonly store = inject(AppStore);
+
+  readonly backUrl = input<string | readonly unknown[]>();
+  readonly backUrlQueryParams = input<Params>();
+  readonly backText = input<string>();
+  /** With it, the way back only tells the screen. */
+  readonly customBackUrl = input<unknown>();
+  readonly helpLink = input<string>();
+  readonly toggleText = input<string>();
+  readonly toggleEnabled = input<boolean>();
+  /** How far the page is scrolled, in pixels; the screen knows. */
+  readonly scrollTop = input<number>();
+  readonly notFullPage = input(false);
+
+  // Screens pass these too; the frame draws none of them.
+  readonly pageTitle = input<unknown>();
+  readonly title = input<unknown>();
+  readonly icon = input<unknown>();
+  readonly queryParams = input<unknown>();
+  readonly padBottom = input(true);
+
+  readonly toggleChanged = output<MatSlideToggleChange>();
+  readonly backClicked = output<void>();
+
+  protected readonly stuck = computed(() => (this.scrollTop() ?? 0) > 73);
+}

@@ -1,0 +1,19 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
+
+/** The language that figures are written in. */
+@Service()
+export class LocaleService {
+  private readonly translate = inject(TranslateService);
+  private readonly appInfo = inject(AppInfoService);
+
+  current(): string {
+    return this.translate.getCurrentLang() ?? this.appInfo.config.i18n.default.code;
+  }
+
+  /** Arabic pages show Western digits. */
+  format(value: number, options?: Intl.NumberFormatOptions, locale = this.current()): string {
+    return value.toLocaleString(locale === 'ar-SA' ? 'en' : locale, options);
+  }
+}

@@ -1,0 +1,27 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+
+@Service()
+export class FullscreenService {
+  private readonly document = inject(DOCUMENT);
+
+  /** Null until the first change after `addHandlers`. */
+  readonly fullscreen = new BehaviorSubject<boolean | null>(null);
+  private listening = false;
+
+  isFullScreen(): boolean {
+    return !!this.document.fullscreenElement;
+  }
+
+  /** Leaves full screen whichever element shows in it. A browser that refuses changes nothing. */
+  toggleFullScreen(element: Element): void {
+    const change = this.isFullScreen() ? this.document.exitFullscreen() : element.requestFullscreen?.();
+    change?.catch(() => undefined);
+  }
+
+  addHandlers(): void {
+    if (this.listening) return;
+    this.listening = true;
+    this.document.addEventListener('fullscreenchange', () => this.fullscreen.next(this.isFullScreen()));
+  }
+}
