@@ -11,17 +11,7 @@ const filtered = /[<>"'`;\\]/g;
 /** A single line of text, alone or in a form. */
 @Component({
   selector: 'dv-text-input',
-  imports: [
-    DvIconComponent,
-    MatError,
-    MatFormField,
-    MatHint,
-    MatInput,
-    MatLabel,
-    MatPrefix,
-    MatSuffix,
-    TranslatePipe,
-  ],
+  imports: [DvIconComponent, MatError, MatFormField, MatHint, MatInput, MatLabel, MatPrefix, MatSuffix, TranslatePipe],
   template: `
     <mat-form-field
       class="dv-input {{ bg() }}"

@@ -15,7 +15,11 @@ export class ScanElementCssDirective {
 
   /** Names of style properties, separated by blanks. */
   readonly qlvScanElementCss = input('');
-  private readonly activeProperties = computed(() => this.qlvScanElementCss().split(' ').filter((name) => name.trim()));
+  private readonly activeProperties = computed(() =>
+    this.qlvScanElementCss()
+      .split(' ')
+      .filter((name) => name.trim()),
+  );
 
   constructor() {
     effect(() => {

@@ -36,7 +36,12 @@ export class StyleInfoService {
       try {
         const rule = [...sheet.cssRules]
           .reverse()
-          .find((rule) => rule instanceof CSSStyleRule && rule.style.getPropertyValue(property) && element.matches(rule.selectorText));
+          .find(
+            (rule) =>
+              rule instanceof CSSStyleRule &&
+              rule.style.getPropertyValue(property) &&
+              element.matches(rule.selectorText),
+          );
         if (rule) return this.simplifySelector((rule as CSSStyleRule).selectorText);
       } catch {
         // The sheet belongs to another origin, or holds a selector that this browser doesn't know.

@@ -43,9 +43,9 @@ export class DvSnackbarComponent {
   readonly message = input('');
   readonly message2 = input('');
   readonly maxLines = input<1 | 2>(1);
-  readonly position = input<
-    'top-left' | 'top-center' | 'top-right' | 'bottom-left' | 'bottom-center' | 'bottom-right'
-  >('top-center');
+  readonly position = input<'top-left' | 'top-center' | 'top-right' | 'bottom-left' | 'bottom-center' | 'bottom-right'>(
+    'top-center',
+  );
   /** Milliseconds until it closes by itself; 0: never. */
   readonly duration = input(5000);
   readonly showCloseButton = input(true);
