@@ -4,6 +4,7 @@ import { PlatformStore, type PlatformId } from '#app/core/config/platform.store'
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
+import type { OrgStudentStats } from '#app/core/net/endpoints/org-student-stats.api';
 import type { PendingGame } from '#app/core/session/pending-game';
 import type {
   BandListEntry,
@@ -100,7 +101,8 @@ const signedOut = () => ({
   isAdmin: false,
   /** Taken away whatever `permissions` says. */
   excludedPermissions: none<PermissionId[]>(),
-  orgUsers: none<Row[]>(),
+  /** The organisation's people with their figures, as last loaded. */
+  orgUsers: none<OrgStudentStats>(),
   orgStudents: none<Row[]>(),
   /** The organisation's staff, or a family's adults. */
   managers: none<Row[]>(),

@@ -1,0 +1,131 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { DateFactory, type DateValue } from '#app/core/display/date-factory';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { CsvExport, type CsvCell } from '#app/core/platform/csv-export';
+import { AppStore } from '#app/core/state/app.store';
+import type { PupilRecord } from './pupil-record';
+import { camelCase } from './user-names';
+
+export type ExportService = 'qlvo' | 'cogwick' | 'both';
+
+type ExportRow = Record<string, CsvCell>;
+
+/** What the sibling product knows of a pupil. */
+interface StoryReport {
+  player: { dranvel_id: number | string; player_name?: string };
+  last_play_date?: DateValue;
+  recent_stage?: { name?: string } | null;
+  recent_level?: { order?: number } | null;
+}
+
+/** Spellings of year groups in imported data, by the group's number. */
+export const yearSpellings: readonly (readonly string[])[] = Array.from({ length: 13 }, (_, year) => {
+  if (year === 0) return ['reception', 'r', 'year r', 'pre year', '0', 'year 0', 'yr0', 'yr 0'];
+  if (year === 12) return ['year 13', '13', 'yr 13', 'year 12', '12', 'yr 12'];
+  return [`year ${year}`, String(year), `yr ${year}`, `yr${year}`];
+});
+
+const about = ['firstName', 'lastName', 'username', 'password', 'mathsClass', 'pastoralClass', 'yeargroup'];
+const more = ['yourUniqueId', 'gender', 'dob'];
+const sibling = ['botName', 'currentStage', 'currentLevel'];
+const time = 'DD/MM/YYYY HH:mm';
+
+/** Saves the organisation's pupils as a spreadsheet, in the columns in which they can be imported again. */
+@Service()
+export class UserExportService {
+  private readonly store = inject(AppStore);
+  private readonly userApi = inject(UserApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly translate = inject(TranslateService);
+
+  async exportUsers(
+    users: readonly PupilRecord[],
+    service: ExportService,
+    yearNames: readonly string[],
+  ): Promise<void> {
+    const ids = users.map((user) => Number(user.id));
+    const rows = (await this.userApi.usersDataCsv(ids, service)) as ExportRow[] | null;
+    if (!rows?.length) return;
+    const reports = service === 'qlvo' ? [] : await this.storyReports(ids);
+    if (!reports) return;
+    const columns = columnsOf(rows[0], service);
+    const finished = rows.map((row) => {
+      const report = reports.find((report) => Number(report.player.dranvel_id) === Number(row['id']));
+      return { ...this.inWords(row, service, yearNames), ...(report && this.fromSibling(report, service)) };
+    });
+    CsvExport.downloadCsv(finished, this.title(users, service), columns, this.headers(service));
+  }
+
+  private title(users: readonly PupilRecord[], service: ExportService): string {
+    const own = this.store.isMerrowin ? 'MRW' : 'QLVO';
+    const name = { qlvo: own, cogwick: 'Cogwick', both: `${own} and Cogwick` }[service];
+    if (users.length !== 1) return this.text('qlvManageExportUsers.serviceDataExport', { service: name });
+    const [{ first_name: firstName, last_name: lastName }] = users;
+    return this.text('qlvManageExportUsers.serviceDataExportName', { service: name, firstName, lastName });
+  }
+
+  private headers(service: ExportService): string[] {
+    const figures = this.store.isMerrowin
+      ? ['starSpeed', 'starStatus', 'playerName']
+      : ['vorlSpeed', 'vorlStatus', 'vorlName'];
+    const rest = {
+      qlvo: [...figures, 'ourUniqueId', 'lastSeen'],
+      cogwick: ['ourUniqueId', 'lastSeen', ...sibling],
+      both: [...figures, 'ourUniqueId', 'qlvoLastSeen', 'cogwickLastSeen', ...sibling],
+    }[service];
+    return [...about, ...more, ...rest, 'loginPinNumber'].map((key) => this.text(`qlvManageExportUsers.${key}`));
+  }
+
+  private inWords(row: ExportRow, service: ExportService, yearNames: readonly string[]): ExportRow {
+    const words = { ...row };
+    const { lastseen, yeargroup, gender, vorlspeed, vorlstatus } = row;
+    if (lastseen && service !== 'cogwick') {
+      words['lastseen'] = CsvExport.excelText(DateFactory.unix(Number(lastseen)).format(time));
+    }
+    const year = yearSpellings.findIndex((spellings) => spellings.includes(String(yeargroup).toLowerCase()));
+    if (year >= 0) words['yeargroup'] = yearNames[year];
+    if (gender) words['gender'] = this.genderName(String(gender));
+    if (vorlspeed === 'none') words['vorlspeed'] = this.text('qlvManageExportUsers.none');
+    if (vorlstatus) words['vorlstatus'] = this.text('COMMON.speedStatuses', { status: camelCase(String(vorlstatus)) });
+    return words;
+  }
+
+  private genderName(gender: string): string {
+    const keys: Record<string, string> = { m: 'GENDER.m', f: 'GENDER.f', n: 'assignGenderDialog.nonBinary' };
+    const key = keys[gender[0].toLowerCase()];
+    return key ? this.text(key) : gender;
+  }
+
+  private fromSibling(report: StoryReport, service: ExportService): ExportRow {
+    if (!report.last_play_date) return {};
+    return {
+      [service === 'both' ? 'lastseenNb' : 'lastseen']: CsvExport.excelText(
+        DateFactory.new(report.last_play_date).format(time),
+      ),
+      botName: report.player.player_name,
+      currentStage: report.recent_stage?.name,
+      currentLevel: report.recent_level?.order,
+    };
+  }
+
+  /** None when the sibling product can't be asked: then there is no export either. */
+  private async storyReports(ids: readonly number[]): Promise<StoryReport[] | undefined> {
+    const fields = 'player { dranvel_id player_name } last_play_date recent_stage { name } recent_level { order }';
+    const query = `{ storyModeIndividualReports(player_dranvel_ids: [${ids.join(', ')}], includeChallenge: true) { ${fields} } }`;
+    const reply = await this.qlvoApi.cwGraphQL<{ storyModeIndividualReports?: StoryReport[] }>(query);
+    return reply?.storyModeIndividualReports;
+  }
+
+  private text(key: string, params?: object): string {
+    return this.translate.instant(key, params);
+  }
+}
+
+/** The server's columns end with the PIN; what comes from the sibling product stands before it. */
+function columnsOf(row: ExportRow, service: ExportService): string[] {
+  const fields = Object.keys(row);
+  const added = service === 'qlvo' ? [] : [...(service === 'both' ? ['lastseenNb'] : []), ...sibling];
+  return [...fields.slice(0, -1), ...added.filter((field) => !(field in row)), ...fields.slice(-1)];
+}

@@ -1,0 +1,557 @@
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  defer,
+  EMPTY,
+  finalize,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  shareReplay,
+  Subject,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { DateFactory, type DateValue } from '#app/core/display/date-factory';
+import { TimeService } from '#app/core/display/time.service';
+import { DataService } from '#app/core/net/clients/data.service';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { type OrgStudentStats, OrgStudentStatsApi } from '#app/core/net/endpoints/org-student-stats.api';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UsersApi } from '#app/core/net/endpoints/users.api';
+import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { studioGames } from '#app/core/session/build-records';
+import type { BandType, StudioGameEntry } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { RoleId } from '#app/core/state/codes';
+import { keypadKeys, type KeypadKey } from '#app/core/state/picture-keys';
+import type { UserSettings } from '#app/core/state/user-settings';
+import { type YearGroup, yearGroups } from '#app/core/state/year-groups';
+import type { BandRecord } from './band-record';
+import { ConfirmationService, escapeMarkup, type Question } from './confirmation.service';
+import { decoratePupil, type PupilRecord } from './pupil-record';
+import { UserExportService, yearSpellings, type ExportService } from './user-export.service';
+import * as names from './user-names';
+import { usernameNotUniqueValidator } from './username-not-unique.validator';
+
+type Row = Record<string, unknown>;
+type GameHistory = Record<string, number | string>;
+type Gender = 'm' | 'f' | 'n' | null;
+type PupilName = Pick<PupilRecord, 'id' | 'first_name' | 'last_name'>;
+
+export interface YearGroupRow extends YearGroup {
+  /** Lower-case spellings in imported data. */
+  matches: readonly string[];
+  nameMatch?: string;
+  /** Screens mark rows. */
+  selected?: boolean;
+}
+
+const fullName = (user: PupilName) => `${user.first_name} ${user.last_name}`;
+const idsOf = (users: readonly PupilName[]) => users.map((user) => Number(user.id));
+
+/** The organisation's pupils and staff: reading, changing and exporting them, and the user's own small settings. */
+@Service()
+export class UserService {
+  private readonly store = inject(AppStore);
+  private readonly data = inject(DataService);
+  private readonly dvApi = inject(DvApi);
+  private readonly orgStudentStats = inject(OrgStudentStatsApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly userApi = inject(UserApi);
+  private readonly usersApi = inject(UsersApi);
+  private readonly calls = inject(WordedCallsService);
+  private readonly time = inject(TimeService);
+  private readonly translate = inject(TranslateService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly userExport = inject(UserExportService);
+
+  /** The number pads turn round on every value. */
+  readonly numpadInverted$ = new Subject<boolean>();
+  /** Their names follow the interface's language. */
+  readonly yeargroups: YearGroupRow[] = yearGroups().map((year) => ({
+    ...year,
+    matches: yearSpellings[year.value],
+    ...(year.value === 0 ? { nameMatch: 'reception' } : {}),
+  }));
+  private studentsRequest: { orgId: number; answer: Observable<PupilRecord[]> } | null = null;
+
+  readonly usernameGenerator = names.usernameGenerator;
+  readonly usernamePreFormat = names.usernamePreFormat;
+  readonly uniqueUn = names.uniqueUn;
+  readonly passwordGenerator = names.passwordGenerator;
+  readonly randomChars = names.randomChars;
+  readonly starPassword = names.starPassword;
+  readonly toTitleCase = names.toTitleCase;
+  readonly camelCase = names.camelCase;
+
+  constructor() {
+    for (const year of this.yeargroups) {
+      const number = this.getYearNumber(year.name);
+      this.translate
+        .stream('COMMON.yearNum', { year: number })
+        .pipe(takeUntilDestroyed())
+        .subscribe((name: string) => {
+          if (name !== 'COMMON.yearNum') year.name = name;
+        });
+    }
+  }
+
+  getUserDetail$(userId: number): Observable<PupilRecord> {
+    return this.data.post<{ user: PupilRecord }>({ uid: userId }, 'user').pipe(
+      map((reply) => decoratePupil(reply.user)),
+      tap((user) => (this.store.usersFull = { ...this.store.usersFull, [userId]: user })),
+    );
+  }
+
+  getUserDetail(userId: number) {
+    return this.getUserDetail$(userId).subscribe({ error: (reason) => console.warn('No user detail', reason) });
+  }
+
+  /** The organisation's users with their figures; kept in the store. */
+  getUsers$(orgId = this.orgId): Observable<OrgStudentStats> {
+    return defer(() => this.orgStudentStats.studentStats(orgId)).pipe(tap((stats) => (this.store.orgUsers = stats)));
+  }
+
+  /** Callers that come while the list is on its way share it. */
+  getStudents$(): Observable<PupilRecord[]> {
+    return defer(() => {
+      if (this.store.orgStudents) return of(this.store.orgStudents as PupilRecord[]);
+      const orgId = this.orgId;
+      if (this.studentsRequest?.orgId === orgId) return this.studentsRequest.answer;
+      const answer = this.data
+        .post<{ students?: PupilRecord[] }>({ orgid: orgId }, 'students_from_org_for_vorlslams')
+        .pipe(
+          map((reply) => reply?.students ?? []),
+          tap((students) => {
+            if (this.orgId === orgId) this.store.orgStudents = students;
+          }),
+          finalize(() => {
+            if (this.studentsRequest?.answer === answer) this.studentsRequest = null;
+          }),
+          shareReplay(1),
+        );
+      this.studentsRequest = { orgId, answer };
+      return answer;
+    });
+  }
+
+  /** Every username of the organisation. */
+  getUsernames$(): Observable<string[]> {
+    return defer(() =>
+      this.dvApi.useOldApi()
+        ? this.data
+            .post<{ org_usernames?: string[] }>({ orgid: this.orgId }, 'org_usernames')
+            .pipe(map((reply) => reply?.org_usernames ?? []))
+        : from(this.userApi.getUsernames(this.orgId)).pipe(map((usernames) => usernames ?? [])),
+    );
+  }
+
+  getActiveUser(): Observable<Row> {
+    return this.data.post({}, 'currentuser');
+  }
+
+  getStudentsByYear(yeargroup: string): Observable<PupilRecord[]> {
+    return this.students({ yeargroup, orgid: this.orgId }, 'students_from_year');
+  }
+
+  usersFromSearch$(search: string, orgId = this.orgId): Observable<Row[] | null> {
+    return defer(() => this.dvApi.get<Row[]>(`org/${orgId}/userSearch`, { search }));
+  }
+
+  studentsFromSearch$(search: string, orgId = this.orgId): Observable<PupilRecord[]> {
+    return this.students({ orgid: orgId, search }, 'students_search2');
+  }
+
+  managersFromSearch$(search: string, orgId = this.orgId): Observable<Row[]> {
+    return this.data
+      .post<{ managers?: Row[] }>({ orgid: orgId, search }, 'managers_search')
+      .pipe(map((reply) => reply?.managers ?? []));
+  }
+
+  usersUploading$(): Observable<Row> {
+    return this.data.post({ orgid: this.orgId }, 'users_uploading');
+  }
+
+  /** The first ten Studio games, oldest first; the signed-in user's are kept in the store. */
+  getUserFirst10Studio(userId: number): Observable<StudioGameEntry[]> {
+    return this.getFirst10Studio$(userId).pipe(
+      map((history) => this.oldestFirst(history)),
+      tap((first10) => {
+        if (Number(userId) === this.store.user?.id) this.store.userStats = { ...this.store.userStats, first10 };
+      }),
+    );
+  }
+
+  /** Scores by unix seconds. */
+  getFirst10Studio$(userId: number): Observable<GameHistory> {
+    return this.qlvoApi.post({ userId }, 'UserStats', 'first10Studio');
+  }
+
+  saveUser(user: PupilRecord): Observable<unknown> {
+    return this.calls.data2({ orgid: this.orgId, user }, 'user_edit', {
+      success: 'serviceMessage.userEditSuccess',
+      title: 'serviceMessage.userEditTitle',
+      error: 'serviceMessage.userEditError',
+    });
+  }
+
+  updateUser(user: PupilRecord): Observable<unknown> {
+    return this.changeUser(user, 'user_edit', 'serviceMessage.userUpdate');
+  }
+
+  newUser(user: PupilRecord): Observable<unknown> {
+    return this.changeUser(user, 'user_new', 'serviceMessage.userCreate');
+  }
+
+  /** Asks first. Ends without a value when the user does not agree, as all the following changes of several users do. */
+  deleteUsers(users: readonly PupilRecord[]): Observable<unknown> {
+    const ask = {
+      title: 'studentEdit.permanentlyDelete',
+      message: `studentEdit.permanentlyDeleteMessage${users.length > 1 ? 'Multiple' : 'Single'}`,
+      action: 'studentEdit.permanentlyDeleteConfirm',
+    };
+    const look = { redToolbar: true, hideCancel: true, warnAction: true };
+    return this.agreed(true, ask, users, {}, look).pipe(switchMap(() => this.deleteEverywhere(users)));
+  }
+
+  /** Delivers the ids of those who are deleted. */
+  async actualDeleteUsers(users: readonly PupilRecord[]): Promise<number[]> {
+    const ids = idsOf(users);
+    if (!this.store.isFamily) {
+      await this.userApi.deleteUsers(ids);
+      return ids;
+    }
+    const deleted: number[] = [];
+    for (const id of ids) {
+      if (await this.userApi.deleteStudentFamily(id, this.orgId)) deleted.push(id);
+    }
+    return deleted;
+  }
+
+  moveUsersToBand(
+    users: readonly PupilRecord[],
+    band: Pick<BandRecord, 'id' | 'name'>,
+    ask = true,
+  ): Observable<unknown> {
+    return this.agreed(ask, this.question('moveUsersToBand', users, 'COMMON.move'), users, {
+      bandName: band.name,
+    }).pipe(switchMap(() => this.userApi.changeBand(band.id, idsOf(users))));
+  }
+
+  /** @param year as the server stores it */
+  moveUsersToYear(users: readonly PupilRecord[], year: string, ask = true): Observable<unknown> {
+    const texts: CallTexts = {
+      success: `serviceMessage.moveUsersToYearSuccess${users.length === 1 ? 'SingleUser' : ''}`,
+      title: 'serviceMessage.moveUsersToYearErrorTitle',
+      error: 'serviceMessage.moveUsersToYearError',
+    };
+    return this.agreed(ask, this.question('moveUsersToYear', users, 'COMMON.move'), users, { year }).pipe(
+      switchMap(() =>
+        this.calls.data2({ orgid: this.orgId, year, studentids: idsOf(users) }, 'change_year', texts, {
+          ...this.paramsOf(users),
+          year,
+        }),
+      ),
+    );
+  }
+
+  assignUsersGender(users: readonly PupilRecord[], gender: Gender, ask = true): Observable<true> {
+    const words = { m: 'COMMON.male', f: 'COMMON.female', n: 'assignGenderDialog.nonBinary' };
+    const single = users.length > 1 ? '' : 'SingleUser';
+    const question = {
+      title: 'serviceMessage.assignUsersGenderTitle',
+      message: `serviceMessage.assignUsersGender${gender ? 'Message' : 'Unset'}${single}`,
+      action: 'COMMON.update',
+    };
+    const finish = (message: string) => (gender ? `${message} ${this.translate.instant(words[gender])}?` : message);
+    return this.agreed(ask, question, users, {}, {}, finish).pipe(
+      switchMap(() => this.usersApi.changeGender(idsOf(users), gender)),
+      map(() => true as const),
+    );
+  }
+
+  incrementYeargroup(users: readonly PupilRecord[]): Observable<true> {
+    const confirmIntercomAtt = 'qlvo_account_classes_update_incrementyeargroup_update_confirm';
+    const question = this.question('incrementYeargroup', users, 'COMMON.update');
+    return this.agreed(true, question, users, {}, { confirmIntercomAtt }).pipe(
+      switchMap(() => this.usersApi.incrementYrGroup(idsOf(users))),
+      map(() => true as const),
+    );
+  }
+
+  withdrawUsersFromBandType(users: readonly PupilRecord[], bandType: BandType): Observable<unknown> {
+    const question = this.question('withdrawUsersFromBandType', users, 'COMMON.withdraw');
+    const worded = (text: string) => this.getWithdrawUsersPopupMessage(text);
+    return this.agreed(true, question, users, { bandType }, {}, worded).pipe(
+      switchMap(async () => {
+        if (this.dvApi.useOldApi()) return this.withdrawUsers(users, bandType);
+        const params = { ...this.paramsOf(users), bandType };
+        const success = `serviceMessage.withdrawUsersErrorMessage${users.length > 1 ? 'SingleUser' : ''}`;
+        await this.usersApi.withdrawUsers(
+          idsOf(users),
+          bandType,
+          worded(this.translate.instant('serviceMessage.withdrawUsersErrorTitle', params)),
+          worded(this.translate.instant(success, params)),
+        );
+        return true;
+      }),
+    );
+  }
+
+  /** Names the type of class in the interface's language. */
+  getWithdrawUsersPopupMessage(text: string): string {
+    return text
+      .replace('maths', this.translate.instant('COMMON.maths'))
+      .replace('pastoral', this.translate.instant('COMMON.pastoral'));
+  }
+
+  withdrawUsers(users: readonly PupilRecord[], bandType: BandType): Promise<unknown> {
+    const body = { orgid: this.orgId, userids: idsOf(users), band_type: bandType };
+    return firstValueFrom(this.data.post(body, 'withdraw_users'), { defaultValue: null });
+  }
+
+  restoreDeletedUsers(userIds: number[]): Promise<unknown> {
+    return this.usersApi.restoreDeletedUsers(userIds);
+  }
+
+  resetData(userIds: number[], reset: unknown): Promise<unknown> {
+    return this.usersApi.resetUsers(userIds, reset);
+  }
+
+  setTables(tables: number[], userId: number): Promise<unknown> {
+    return this.userApi.setTables(tables, userId);
+  }
+
+  /** Emits once when the request has ended; the user has been told how. */
+  forgottenPw(email: string, isCogwick = false, silent = false): Observable<unknown> {
+    return defer(async () => {
+      const errorText = await firstValueFrom(this.translate.get('LOGIN.forgottenPwDialog.notValidEmail'));
+      await this.userApi.forgottenPw({ email, isCogwick }, errorText, silent);
+    });
+  }
+
+  exportUsers(users: readonly PupilRecord[], service: ExportService): Promise<void> {
+    return this.userExport.exportUsers(
+      users,
+      service,
+      this.yeargroups.map((year) => year.name),
+    );
+  }
+
+  /** Delivers "resave" when nobody is signed in: the caller saves again after the sign-in. */
+  saveNumpadSetting(inverted: boolean, silent?: boolean): Observable<unknown> {
+    if (!silent) this.numpadInverted$.next(inverted);
+    return defer(() => {
+      if (this.store.user?.id) return this.saveSetting('invertedNumpad', inverted);
+      this.mirror('invertedNumpad', inverted);
+      return of('resave');
+    });
+  }
+
+  saveClockSettings(hide: boolean): Observable<unknown> {
+    return this.saveSetting('hideClock', hide);
+  }
+
+  saveScoringSettings(hide: boolean): Observable<unknown> {
+    return this.saveSetting('hideScoring', hide);
+  }
+
+  saveTeacherDayPosterSetting(): Observable<unknown> {
+    return this.saveSetting('teacherDayPosterShown5', true);
+  }
+
+  saveNumpadDialogSetting(): Observable<unknown> {
+    return this.saveSetting('isNumpadSet', true);
+  }
+
+  saveGarageTooltipsSettings(): Observable<unknown> {
+    return this.saveSetting('garageTooltipsShown', true);
+  }
+
+  saveNotificationStatus(value: unknown): Observable<unknown> {
+    return this.saveSetting('notification', value, false);
+  }
+
+  saveHeatmapTheme(themeId: string): Observable<unknown> {
+    return this.saveSetting('heatmapTheme', themeId, false);
+  }
+
+  /** Only saves: the store keeps its value. */
+  saveGeneralSetting(key: string, value: unknown): Promise<unknown> {
+    return this.userApi.saveSettings({ [key]: value });
+  }
+
+  setupStudentEditForm(
+    user: Partial<PupilRecord> | null,
+    takenUsernames: Readonly<Record<string, string>> | readonly string[],
+    defaultMathsBandId?: number | string | null,
+    defaultPastoralBandId?: number | string | null,
+    defaultYear?: string | null,
+  ) {
+    const bandId = (band: PupilRecord['maths_band'] | undefined, fallback?: number | string | null) => {
+      const id = typeof band === 'object' ? band?.id : band;
+      return Number(id || fallback) || null;
+    };
+    const password = user?.id ? (user.password ?? null) : (user?.password ?? this.passwordGenerator(1));
+    return new FormGroup({
+      id: new FormControl(user?.id ?? null),
+      first_name: new FormControl(user?.first_name ?? '', Validators.maxLength(255)),
+      last_name: new FormControl(user?.last_name ?? ''),
+      username: new FormControl(user?.username ?? '', usernameNotUniqueValidator(takenUsernames)),
+      password: new FormControl(password),
+      pin: new FormControl(user?.pin ?? null),
+      gender: new FormControl(user?.gender || ''),
+      dob: new FormControl(user?.dob ? this.dayOfBirth(user.dob as DateValue) : ''),
+      user_yeargroup: new FormControl(user?.user_yeargroup || defaultYear || null),
+      maths_band: new FormControl(bandId(user?.maths_band, defaultMathsBandId)),
+      pastoral_band: new FormControl(bandId(user?.pastoral_band, defaultPastoralBandId)),
+      showPass: new FormControl(false),
+      vorlname_override: new FormControl(user?.vorlname_override ?? null),
+    });
+  }
+
+  /** Labels of what is missing. */
+  checkRequired(user: Partial<PupilRecord>): string[] {
+    const { first_name: first, last_name: last, user_yeargroup: year, username, password } = user;
+    const missing: [string, boolean][] = [
+      ['First Name', !first],
+      ['Last Name', !last],
+      ['Yeargroup', !year],
+      ['Username', !username || !first || !last],
+      ['Password', !password],
+    ];
+    return missing.filter(([, isMissing]) => isMissing).map(([label]) => label);
+  }
+
+  filterUsersByRole<T extends { role?: number | string }>(users: readonly T[], kind: 'students' | 'managers'): T[] {
+    return users.filter((user) => (Number(user.role) === RoleId.Student) === (kind === 'students'));
+  }
+
+  changeYearGroup(users: readonly PupilRecord[], year: string): void {
+    for (const user of users) user.user_yeargroup = year;
+  }
+
+  /** Turns the user's history of first Studio games into a list. */
+  processFirst10Studio<T extends { first10_studio?: GameHistory; first10?: StudioGameEntry[] }>(user: T): T {
+    if (user.first10_studio) user.first10 = this.oldestFirst(user.first10_studio);
+    return user;
+  }
+
+  /** "4" of "Year 4". */
+  getYearNumber(name: string): string {
+    return (name.split(/year/i)[1] ?? name).trim();
+  }
+
+  setPinNumberToObj(pin: string | number | null | undefined): KeypadKey[] {
+    return [...String(pin ?? '')].flatMap((digit) => keypadKeys.find((key) => String(key.num) === digit) ?? []);
+  }
+
+  setPinsToNumbers(keys: readonly Pick<KeypadKey, 'num'>[]): string {
+    return keys.map((key) => key.num).join('');
+  }
+
+  downloadCsv(text: string): void {
+    CsvExport.downloadBlob(text, 'exported_users.csv');
+  }
+
+  private get orgId(): number {
+    return this.store.org?.id as number;
+  }
+
+  private students(body: Row, func: string): Observable<PupilRecord[]> {
+    return this.data.post<{ students?: PupilRecord[] }>(body, func).pipe(map((reply) => reply?.students ?? []));
+  }
+
+  private changeUser(user: PupilRecord, func: string, texts: string): Observable<unknown> {
+    return this.calls.data2(
+      { orgid: this.orgId, user },
+      func,
+      { success: `${texts}Success`, title: `${texts}ErrorTitle`, error: `${texts}Error` },
+      { user: fullName(user) },
+    );
+  }
+
+  /** The sibling product loses only the accounts that are deleted here. */
+  private async deleteEverywhere(users: readonly PupilRecord[]): Promise<unknown> {
+    const ids = await this.actualDeleteUsers(users);
+    const left = users.filter((user) => !ids.includes(Number(user.id)));
+    if (left.length) {
+      const params = { users: left.map((user) => escapeMarkup(fullName(user))).join(', ') };
+      await this.confirmation.alert('', this.translate.instant('serviceMessage.usersNotDeleted', params));
+    }
+    if (!ids.length || !this.store.org?.hasCogwick) return null;
+    return this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids });
+  }
+
+  private question(name: string, users: readonly PupilRecord[], action: string) {
+    const message = `serviceMessage.${name}Message${users.length > 1 ? '' : 'SingleUser'}`;
+    return { title: `serviceMessage.${name}Title`, message, action };
+  }
+
+  private paramsOf(users: readonly PupilName[]): { user: string; usersLength: number } {
+    return { user: users[0] ? fullName(users[0]) : '', usersLength: users.length };
+  }
+
+  /**
+   * Emits once when the user agrees, or at once when there is nothing to ask; else completes.
+   * @param keys of the question's texts
+   * @param finish the worded message
+   */
+  private agreed(
+    ask: boolean,
+    keys: { title: string; message: string; action: string },
+    users: readonly PupilName[],
+    params: Record<string, string>,
+    look: Partial<Question> = {},
+    finish = (message: string) => message,
+  ): Observable<true> {
+    if (!ask) return of(true);
+    return defer(async () => {
+      const { user, usersLength } = this.paramsOf(users);
+      const typed = Object.entries({ ...params, user }).map(([name, value]) => [name, escapeMarkup(value)]);
+      const texts = await firstValueFrom(
+        this.translate.get(Object.values(keys), { ...Object.fromEntries(typed), usersLength }),
+      );
+      return this.confirmation.ask({
+        ...look,
+        title: texts[keys.title],
+        message: finish(texts[keys.message]),
+        action: texts[keys.action],
+      });
+    }).pipe(switchMap((agreed) => (agreed ? of(true as const) : EMPTY)));
+  }
+
+  private saveSetting<K extends keyof UserSettings>(
+    key: K,
+    value: UserSettings[K],
+    worded = true,
+  ): Observable<unknown> {
+    return defer(async () => {
+      const error = 'serviceMessage.userSettingError';
+      const text: string | null = worded ? await firstValueFrom(this.translate.get(error)) : null;
+      const reply = await this.userApi.saveSettings({ [key]: value }, text);
+      this.mirror(key, value);
+      return reply;
+    });
+  }
+
+  private mirror(key: keyof UserSettings, value: unknown): void {
+    this.store.settings = { ...this.store.settings, [key]: value };
+  }
+
+  private oldestFirst(history: GameHistory | null | undefined): StudioGameEntry[] {
+    return studioGames(history, (seconds) => this.time.timeFromNow(seconds)).reverse();
+  }
+
+  private dayOfBirth(dob: DateValue): string {
+    const date = typeof dob === 'string' ? DateFactory.new(dob, 'DD-MM-YYYY') : DateFactory.new(dob);
+    return date.format(this.store.dobFormat);
+  }
+}
