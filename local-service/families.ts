@@ -15,18 +15,20 @@ import { auth3 } from '#local/user/auth3';
 import { game } from '#local/user/game';
 import { messages } from '#local/user/messages';
 import { orgSearch } from '#local/user/org-search';
+import { processingPause } from '#local/user/processing-pause';
 import { profiles } from '#local/user/profiles';
 import { settings } from '#local/user/settings';
 import { statistics } from '#local/user/statistics';
 import { shop } from '#local/user/shop';
 import { time } from '#local/user/time';
+import { trusts } from '#local/user/trusts';
 import { liveResults } from '#local/vaultline/results';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
 
 /** `'GET path/:parameter'` */
 export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
-  user: [auth, auth3, game, messages, orgSearch, profiles, settings, shop, statistics, time],
+  user: [auth, auth3, game, messages, orgSearch, processingPause, profiles, settings, shop, statistics, time, trusts],
   account: [account],
   legacy: [legacyWeb],
   content: [content],

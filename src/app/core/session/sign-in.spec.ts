@@ -1,0 +1,190 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import localforage from 'localforage';
+import { firstValueFrom } from 'rxjs';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { PermissionId } from '#app/core/state/permission-id';
+import { AppStore } from '#app/core/state/app.store';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { startService, type Service } from '#local/service';
+import { provideCallsTo } from '../../../testing/local-service-client';
+import { Auth3Service } from './auth3.service';
+import { AuthService } from './auth.service';
+import { LogoutService } from './logout.service';
+import { SessionHost } from './session-host';
+
+const school = 101;
+const family = 201;
+const refusedOffline = { error: { general: 'LOGIN.error.noInternet', error: true } };
+
+describe('signing in', () => {
+  let service: Service;
+  let store: AppStore;
+  let auth: AuthService;
+  let auth3: Auth3Service;
+  const host = {
+    routeAfterAuth: vi.fn(async () => undefined),
+    useUserSettingLanguage: vi.fn(async () => undefined),
+    askForTimezone: vi.fn(),
+  };
+
+  /** A start of the client on the same device. */
+  const reload = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideCallsTo(service),
+        provideTranslateService(),
+        provideRouter([{ path: '**', children: [] }]),
+        { provide: SessionHost, useValue: host },
+        { provide: MessageService, useValue: { alert: vi.fn(), checkAndShowPendingMessages: async () => undefined } },
+      ],
+    });
+    store = TestBed.inject(AppStore);
+    auth = TestBed.inject(AuthService);
+    auth3 = TestBed.inject(Auth3Service);
+    vi.clearAllMocks();
+  };
+  const pupil = (pin = '1234', name = 'mila.tarn') => auth3.loginToOrg(school, name, pin, 'pin', 'school');
+
+  beforeAll(async () => (service = await startService({ quiet: true })));
+  beforeEach(async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    service.reset();
+    await localforage.clear();
+    localStorage.clear();
+    for (const cookie of document.cookie.split('; ')) document.cookie = `${cookie.split('=')[0]}=; path=/; max-age=0`;
+    reload();
+  });
+  afterEach(() => vi.restoreAllMocks());
+  afterAll(() => service.close());
+
+  it.each([
+    ['a pupil by PIN', () => pupil(), { isStudent: true, isManager: false, orgType: 'org', showAdminInterface: false }],
+    [
+      'a pupil by password',
+      () => auth3.loginToOrg(school, 'Mila.Tarn', 'Guitar12', 'pw', 'school'),
+      { isStudent: true, orgType: 'org' },
+    ],
+    [
+      'a child of a family',
+      () => auth3.loginToOrg(family, 'juno.osterley', '1234', 'pin', 'family'),
+      { isStudent: true, isFamily: true, familySidebar: false },
+    ],
+    [
+      'a parent',
+      () => auth3.loginWithEmail('parent@osterley.example', 'Parent12'),
+      { isStudent: false, isManager: true, isFamily: true, familySidebar: true, showAdminInterface: false },
+    ],
+    [
+      'a teacher',
+      () => auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1'),
+      { isStudent: false, isManager: true, isAdmin: false, orgType: 'org', showAdminInterface: true },
+    ],
+  ])('lets in %s', async (_who, signIn, expected) => {
+    await signIn();
+    expect(store).toMatchObject({ isLoggedIn: true, ready: true, ...expected });
+    expect(store.user?.firstName).toBeTruthy();
+    expect(host.routeAfterAuth).toHaveBeenCalledOnce();
+    expect(await TestBed.inject(JwtService).getJwt()).toBeTruthy();
+  });
+
+  it('passes a refusal on and changes nothing', async () => {
+    await expect(pupil('0000')).rejects.toMatchObject({ status: 401, error: { error: 'emailOrPasswordStudent' } });
+    await expect(auth3.loginWithEmail('nobody@larkhill.example', 'x')).rejects.toMatchObject({ status: 401 });
+    expect(store).toMatchObject({ isLoggedIn: false, user: null });
+  });
+
+  it('says so when the account cannot be opened after the server has let its owner in', async () => {
+    host.routeAfterAuth.mockRejectedValueOnce(new Error('no such page'));
+    await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
+  });
+
+  it('gives staff their permissions, and hides the national check from schools that do not take part', async () => {
+    store.permissions = [PermissionId.Paper];
+    await auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1');
+    expect(store.permissions).not.toEqual([PermissionId.Paper]);
+    expect(store.schoolsAndTrusts).toBeInstanceOf(Array);
+    expect(store.bands?.length).toBeGreaterThan(2);
+    expect(host.askForTimezone).not.toHaveBeenCalled();
+  });
+
+  it('restores the session after a reload, once from the copy and once from the server', async () => {
+    await auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1');
+    const { permissions } = store;
+    reload();
+    service.fault({ path: 'user/profile', how: 500, times: 9 });
+    service.fault({ path: 'user/org', how: 500, times: 9 });
+    await firstValueFrom(auth.init());
+    expect(store).toMatchObject({ isLoggedIn: true, ready: true, permissions, isManager: true });
+
+    service.reset();
+    await auth.reAuthenticate('/somewhere');
+    expect(host.routeAfterAuth).toHaveBeenLastCalledWith('/somewhere', false);
+  });
+
+  it.each([
+    ['no token', async () => undefined],
+    ['a token that cannot be read', async () => TestBed.inject(JwtService).saveJwt('nonsense')],
+    [
+      'a server that refuses',
+      async () => {
+        await pupil();
+        reload();
+        service.fault({ path: 'token/refresh', how: 503, times: 9 });
+      },
+    ],
+  ])('starts signed out with %s', async (_what, prepare) => {
+    await prepare();
+    await firstValueFrom(auth.init());
+    expect(store).toMatchObject({ isLoggedIn: false, ready: true });
+  });
+
+  it('drops a restored session that comes after somebody else has signed in', async () => {
+    await pupil();
+    reload();
+    const late = auth3.reAuthenticate();
+    const newcomer = pupil('1234', 'otto.finch');
+    await Promise.all([late, newcomer]);
+    expect(store.user?.username).toBe('otto.finch');
+  });
+
+  it('lets in a user of this device without a connection, by the right secret only', async () => {
+    await pupil();
+    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    const { coins } = store.userStats;
+    await auth.logout(20);
+    reload();
+    store.offline = true;
+    await expect(pupil('4321')).rejects.toEqual(refusedOffline);
+    await expect(pupil('1234', 'otto.finch')).rejects.toEqual(refusedOffline);
+    await expect(auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1')).rejects.toEqual(refusedOffline);
+    await pupil('1234', 'MILA.TARN');
+    expect(store).toMatchObject({ isLoggedIn: true, isStudent: true, userStats: { coins } });
+  });
+
+  it('signs in on a device that keeps nothing', async () => {
+    vi.spyOn(localforage, 'setItem').mockRejectedValue(new Error('QuotaExceededError'));
+    vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('blocked'));
+    await pupil();
+    expect(store.isLoggedIn).toBe(true);
+  });
+
+  it('leaves no secret behind after a logout, and the games that wait for the server', async () => {
+    const { jwt } = await pupil();
+    await auth3.loginToOrg(school, 'mila.tarn', 'Guitar12', 'pw', 'school');
+    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    await localforage.setItem('7_gamespending', '[{}]');
+    expect(await auth.logout(20, 'manual_logout_uw')).toBe(true);
+    expect(TestBed.inject(Router).url).toBe('/auth/logout');
+    expect(store).toMatchObject({ isLoggedIn: false, user: null, ready: true });
+
+    const kept: string[] = [document.cookie, JSON.stringify(localStorage)];
+    await localforage.iterate((value) => void kept.push(JSON.stringify(value)));
+    for (const secret of [jwt!, 'Guitar12', '"1234"']) expect(kept.join()).not.toContain(secret);
+
+    await TestBed.inject(LogoutService).reset();
+    expect(await localforage.keys()).toEqual(['7_gamespending']);
+  });
+});
