@@ -1,4 +1,4 @@
-import { FeatureKey } from './codes';
+import { FeatureKey } from '#app/core/state/codes';
 
 type ValueOf<T> = T[keyof T];
 

@@ -1,6 +1,6 @@
 import { environment } from '#env';
-import type { FeatureKey } from './codes';
-import { PermissionId } from './permission-id';
+import type { FeatureKey } from '#app/core/state/codes';
+import { PermissionId } from '#app/core/state/permission-id';
 
 export interface SecondNavConfig {
   rerouteToActiveBand?: boolean;
