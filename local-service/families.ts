@@ -6,6 +6,7 @@ import { legacyClassStats } from '#local/legacy/class-stats';
 import { legacyGame } from '#local/legacy/game';
 import { legacyGig } from '#local/legacy/gig';
 import { legacyLog } from '#local/legacy/log';
+import { legacySetup } from '#local/legacy/setup';
 import { legacyTime } from '#local/legacy/time';
 import { legacyUserStats } from '#local/legacy/user-stats';
 import { legacyVorlslams } from '#local/legacy/vorlslams';
@@ -42,6 +43,7 @@ export const legacyFamilies: readonly Calls[] = [
   legacyGame,
   legacyGig,
   legacyLog,
+  legacySetup,
   legacyTime,
   legacyUserStats,
   legacyVorlslams,

@@ -1,0 +1,183 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map, of, Subject, tap, type Observable } from 'rxjs';
+import { UserService } from '#app/core/domain/user.service';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
+import { AppStore } from '#app/core/state/app.store';
+import { SetupStep } from '#app/core/state/constants';
+import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
+import { isFamilyOrg, isTutorOrg } from './build-records';
+import type { UserRecord } from './session-records';
+
+export interface SetupPhase {
+  id: SetupStep;
+  link: string;
+  title: string;
+  /** The phase to begin with. */
+  start?: boolean;
+  /** Shown on its own. */
+  solo?: boolean;
+}
+
+export type SetupRole = 'kid' | 'pupil' | 'parent' | 'manager';
+
+/** A name that the user may play under. */
+export interface VorlnameSuggestion {
+  vorlname: string;
+  first_namepart_id: number;
+  last_namepart_id: number;
+}
+
+const vorlname: SetupPhase = { id: SetupStep.VORLNAME, link: '/setup/vorlname', title: 'Vorl Name' };
+const play: SetupPhase = { id: SetupStep.PLAY, link: '/play', title: 'Play' };
+
+/** What a user starts with once the name is chosen. */
+export const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSize: 16 };
+
+/** The state of the set-up wizard, which asks new users for a name and a password. */
+@Service()
+export class SetupService {
+  private readonly store = inject(AppStore);
+  private readonly calls = inject(WordedCallsService);
+  private readonly users = inject(UserService);
+  private readonly userApi = inject(UserApi);
+  private readonly summaries = inject(SummaryCache);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+
+  readonly phases: Readonly<Record<SetupRole, readonly SetupPhase[]>> = {
+    kid: [{ ...vorlname, start: true }, play],
+    parent: [vorlname, { id: SetupStep.PLAY, link: '/family/manage', title: 'Users' }],
+    pupil: [{ ...vorlname, start: true }, play],
+    manager: [{ ...vorlname, start: true }],
+  };
+  readonly vorlnameOnlyPhase: SetupPhase = { ...vorlname, id: SetupStep.WELCOME };
+  /** Steps of setting up a first class. */
+  readonly phaseSteps = {
+    1: 'options',
+    2: 'new_band',
+    3: 'new_students',
+    4: 'schedule_and_sections',
+    5: 'drag_student',
+    6: 'done',
+  } as const;
+
+  /** Where the wizard stands; it writes these itself. */
+  isSetup = false;
+  activePhase: SetupPhase | null = null;
+  currentPhaseStepId: number | null = null;
+  currentStepId: number | null = null;
+  readonly nextPhase = new Subject<void>();
+
+  generateVorlnames$(): Observable<VorlnameSuggestion[]> {
+    return this.calls
+      .data2<{ vorlnames?: VorlnameSuggestion[] }>({ orgid: this.store.org?.id }, 'generate_vorlnames', {
+        title: 'serviceMessage.generateVorlnamesError',
+        error: 'serviceMessage.generateVorlnamesErrorMessage',
+      })
+      .pipe(map((reply) => reply?.vorlnames ?? []));
+  }
+
+  saveVorlname(choice: Pick<VorlnameSuggestion, 'first_namepart_id' | 'last_namepart_id'>): Observable<UserRecord> {
+    const { first_namepart_id, last_namepart_id } = choice;
+    const body = { ...this.ids(), first_namepart_id, last_namepart_id };
+    return this.calls
+      .data2<{ user: UserRecord }>(body, 'save_vorlname', {
+        title: 'serviceMessage.saveVorlnameError',
+        error: 'serviceMessage.saveVorlnameErrorMessage',
+      })
+      .pipe(
+        map((reply) => reply?.user),
+        tap((user) => user && void this.updateNewVorlname(user)),
+      );
+  }
+
+  updateDetails(details: unknown): Observable<unknown> {
+    return this.calls.data2({ userid: this.store.user?.id, details }, 'update_details', {
+      title: 'serviceMessage.updateDetailsError',
+      error: 'serviceMessage.updateDetailsErrorMessage',
+    });
+  }
+
+  /** @param email true from the wizard, false from the page that resets a password */
+  updatePassword(password: string, email: boolean, hasCogwick: boolean, hasQLVO: boolean): Observable<unknown> {
+    return this.calls.data2({ ...this.ids(), password, email, hasCogwick, hasQLVO }, 'update_password', {
+      title: 'serviceMessage.updatePasswordError',
+      error: 'serviceMessage.updatePasswordErrorMessage',
+    });
+  }
+
+  update(user: UserRecord): ReturnType<UserService['saveUser']> {
+    return this.users.saveUser(user);
+  }
+
+  /** Lets the wizard go on from here next time; 99 marks its end. */
+  async saveStep(setupStep: number): Promise<unknown> {
+    this.store.settings = { ...this.store.settings, setupStep };
+    const error: string = await firstValueFrom(this.translate.get('serviceMessage.saveStepError'));
+    return this.userApi.saveSettings({ setupStep }, error);
+  }
+
+  /** Where the wizard goes on; nowhere for a role without phases. */
+  getCurrentStep(phases: readonly SetupPhase[]): Observable<number | undefined> {
+    const saved = this.hasVorlname() && this.store.settings.setupStep;
+    const first = phases.find((phase) => phase.start) ?? phases.find((phase) => !phase.solo);
+    return of(saved || first?.id);
+  }
+
+  /** Goes on within the set-up of a first class. */
+  navigateToStep(bandId: number): void {
+    const pages: Record<number, string> = { 3: 'students', 4: 'students', 5: 'schedule' };
+    const page = pages[this.currentStepId ?? 0];
+    if (page) void this.router.navigateByUrl(`/setup/org/students/maths/${bandId}/${page}`);
+  }
+
+  findRole(): SetupRole {
+    const { isStudent, isManager, org } = this.store;
+    const atHome = isFamilyOrg(org) || isTutorOrg(org);
+    if (isStudent) return atHome ? 'kid' : 'pupil';
+    if (isManager) return atHome ? 'parent' : 'manager';
+    return 'pupil';
+  }
+
+  getPhases(role: SetupRole): SetupPhase[] {
+    const { org } = this.store;
+    const phases = this.phases[role].filter((phase) => phase.id !== SetupStep.VORLNAME || org?.hasQLVO !== false);
+    if (role !== 'parent' || !isTutorOrg(org)) return phases;
+    return phases.map((phase) => (phase.id === SetupStep.PLAY ? { ...phase, link: '/tutor/tutor/manage' } : phase));
+  }
+
+  async updateNewVorlname({ vorlname, image }: Pick<UserRecord, 'vorlname' | 'image'>): Promise<void> {
+    const { user } = this.store;
+    if (!user) return;
+    this.store.user = { ...user, vorlname, image };
+    await this.summaries.updateVorlname(user.id, vorlname ?? '', image);
+    await this.restoreDefaultSettings();
+  }
+
+  /** Gives every setting a value: the user's own where there is one. */
+  async restoreDefaultSettings(): Promise<void> {
+    const { user, settings } = this.store;
+    const merged = { ...DEFAULT_SETTINGS, ...settings };
+    this.store.settings = merged;
+    if (user) this.store.user = { ...user, settings: { ...DEFAULT_SETTINGS, ...user.settings } };
+    const keys = Object.keys(DEFAULT_SETTINGS);
+    const saved = Object.fromEntries(keys.map((key) => [key, merged[key]])) as Partial<UserSettings>;
+    try {
+      await this.userApi.saveSettings(saved, 'Failed to save settings');
+    } catch (error) {
+      console.error('Error saving settings:', error);
+    }
+  }
+
+  hasVorlname(): boolean {
+    return Boolean(this.store.user?.vorlname);
+  }
+
+  private ids() {
+    return { userid: this.store.user?.id, orgid: this.store.org?.id };
+  }
+}
