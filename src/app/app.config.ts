@@ -1,18 +1,26 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
-import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling } from '@angular/router';
+import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling, withPreloading } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
+import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { appRoutes } from '#app/shell/routes/app.routes';
+import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { ShellHost } from '#app/shell/start/shell-host';
 
 export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
-    provideRouter(appRoutes, withDisabledInitialNavigation(), withInMemoryScrolling({ anchorScrolling: 'enabled' })),
+    provideRouter(
+      appRoutes,
+      withDisabledInitialNavigation(),
+      withInMemoryScrolling({ anchorScrolling: 'enabled' }),
+      withPreloading(FeaturePreloadStrategy),
+    ),
     provideHttpClient(withInterceptors([bearerTokenInterceptor])),
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },
+    { provide: StartupHost, useExisting: ShellHost },
   ],
 };

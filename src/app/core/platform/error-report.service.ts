@@ -107,6 +107,13 @@ export class ErrorReportService {
     this.whenEnabled((client) => client.setTags({ [name]: value }));
   }
 
+  /** Where reports go, those of the phone app included; none where the deployment has no reporting. */
+  get endpoint(): string | null {
+    const { errorReportHost, errorReportKeys, errorReportSecondProject } = environment;
+    const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
+    return errorReportHost ? `https://${key}@${errorReportHost}/${project}` : null;
+  }
+
   getUserType(): UserType {
     return userTypeOf(this.store.org?.type, this.store.isStudent);
   }
@@ -135,11 +142,10 @@ export class ErrorReportService {
   }
 
   private settings(): ReportingSettings {
-    const { errorReportHost, errorReportKeys, errorReportSecondProject, previewHosts } = environment;
-    const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
+    const { previewHosts } = environment;
     const preview = previewHosts.some((suffix) => location.hostname.endsWith(suffix));
     return {
-      endpoint: `https://${key}@${errorReportHost}/${project}`,
+      endpoint: this.endpoint ?? '',
       release: `qlvo@${this.appInfo.version}`,
       environment: preview ? 'preview' : 'production',
       replay: this.features.isFeatureEnabled(FeatureKey.errorReportReplayEnabled),

@@ -1,5 +1,81 @@
-import { Component } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
+import { MatSidenavModule } from '@angular/material/sidenav';
 import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThemeService } from '#app/core/display/theme.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { FamilySidebarComponent } from './family-sidebar.component';
+import { MobileNavbarComponent } from './mobile-navbar.component';
+import { ToolbarStudentComponent } from './toolbar-student.component';
 
-@Component({ selector: 'qlv-standard-layout', imports: [RouterOutlet], template: `<router-outlet />` })
-export class StandardLayoutComponent {}
+/** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
+@Component({
+  selector: 'qlv-standard-layout',
+  imports: [
+    FamilySidebarComponent,
+    LoadingComponent,
+    MatSidenavModule,
+    MobileNavbarComponent,
+    NgTemplateOutlet,
+    RouterOutlet,
+    ToolbarStudentComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './standard-layout.component.html',
+  styleUrl: './standard-layout.component.scss',
+})
+export class StandardLayoutComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly theme = inject(ThemeService);
+  private readonly isPhoneApp = inject(PhoneService).isPhoneApp;
+
+  protected readonly displayClasses = computed(() => {
+    const { settings, a11yTheme, tabbing, typography } = this.store;
+    return {
+      'a11y-theme': a11yTheme,
+      'colour-blind': settings.colourBlind,
+      declutter: settings.declutter,
+      tabbing: !!tabbing,
+      'xl-font': settings.fontSize > 16,
+      [typography]: true,
+    };
+  });
+  protected readonly hasToolbar = computed(() => {
+    const { store } = this;
+    const isAdultOnOwnBar = (store.isFamily || store.isTutor) && store.isManager && store.customToolbar;
+    return store.isLoggedIn && !store.fullHeight && (!store.isMobileBuild || isAdultOnOwnBar);
+  });
+  protected readonly hasSidenav = computed(() => this.store.isLoggedIn && (this.store.isFamily || this.store.isTutor));
+  protected readonly hasNavbar = computed(() => {
+    const { store } = this;
+    return (
+      !store.fullHeight && (store.isMobileView || store.isMobileBuild) && !!store.org && store.isMobileNavbarVisible
+    );
+  });
+  /** The page's own top bar takes the place of the toolbar; the side navigation leaves it a little room. */
+  protected readonly isBelowOwnBar = computed(
+    () =>
+      this.store.isMobileBuild &&
+      this.store.isFamily &&
+      this.store.customToolbar &&
+      (this.store.isStudent || this.isPhoneApp) &&
+      !this.store.fullHeight,
+  );
+
+  constructor() {
+    // Over the page it waits until it is asked for.
+    if (this.store.sidebarMode === 'over') this.store.familySidebar = false;
+  }
+
+  toggleFamilySidenav(open: boolean): void {
+    this.store.familySidebar = open;
+  }
+
+  /** Over the page, the side navigation has done its work once a link was chosen. */
+  familySidenavLinkClicked(): void {
+    if (this.store.sidebarMode === 'over') this.toggleFamilySidenav(false);
+  }
+}

@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Injector, Service, signal } from '@angular/core';
+import { DOCUMENT, inject, injectAsync, Injector, Service, signal } from '@angular/core';
 import { DateAdapter } from '@angular/material/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -33,6 +33,9 @@ export class LanguageService {
   private readonly translate = inject(TranslateService);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
+  private readonly userApi = injectAsync(() =>
+    import('#app/core/net/endpoints/user.api').then((module) => module.UserApi),
+  );
   private readonly larger = signal(false);
 
   /** Texts take the class "lang-fsadd-10". */
@@ -93,7 +96,14 @@ export class LanguageService {
   async saveSettings(language: LanguageOption, label = 'languageServiceSaveSettings'): Promise<void> {
     this.store.settings = { ...this.store.settings, languageSettings: language };
     if (!this.store.isLoggedIn) return;
-    throw new Error(`not built yet: ${label}`);
+    const names = environment.languageSourceOrgIds.includes(Number(this.store.org?.id));
+    const userApi = await this.userApi();
+    await userApi.saveSettings(
+      { languageSettings: language, ...(names && { languageSource: label }) },
+      'There was a problem updating your language settings.',
+      null,
+      true,
+    );
   }
 
   /** Applies the signed-in user's own language, else the one of the code. */

@@ -12,7 +12,7 @@ export interface LandingDecision {
   url: string | null;
   /** The destination needs the whole window. */
   fullHeight?: boolean;
-  /** Whether the side navigation of families and tutors is open. */
+  /** Open the side navigation of families and tutors. */
   familySidebar?: boolean;
   /** The destination is the address first opened, which may need a second attempt. */
   retry?: boolean;
@@ -30,14 +30,14 @@ export class BootRouterService {
 
   /**
    * @param target where the sign-in wants to go, unless the user has asked for another page
-   * @param familySidebar opens or closes the side navigation of families and tutors; without it the sidebar stays as it is
+   * @param familySidebar opens the side navigation of families and tutors; without it the sidebar stays as it is
    */
   async routeAfterAuth(target: string | null = null, familySidebar?: boolean): Promise<void> {
     const decision = this.decide(target, familySidebar);
     const { url, retry } = decision;
     if (url === null) return;
     this.store.fullHeight = decision.fullHeight ?? false;
-    if (decision.familySidebar !== undefined) this.store.familySidebar = decision.familySidebar;
+    if (decision.familySidebar) this.store.familySidebar = true;
     if (retry) this.store.redirectUrl = null;
     await this.router.navigateByUrl(url);
     if (retry) this.tryAgain(url);

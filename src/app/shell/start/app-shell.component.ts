@@ -1,18 +1,62 @@
-import { Component, DOCUMENT, effect, inject, input } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { Component, computed, DOCUMENT, effect, inject, input, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { Router, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { A11yService } from '#app/core/display/a11y.service';
+import { ThemeService } from '#app/core/display/theme.service';
+import { RouteContextService } from '#app/core/platform/start/route-context.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+import { DeviceService } from '#app/core/state/device.service';
+import { UiStore } from '#app/core/state/ui.store';
+import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { MaintenanceBannerService } from './maintenance-banner.service';
+import { OfflineIndicatorComponent } from './offline-indicator.component';
 import { StartUpService } from './start-up.service';
 
-/** The frame around the routed pages. */
-@Component({ selector: 'qlv-app-shell', imports: [RouterOutlet], template: `<router-outlet />` })
+/** The frame around the routed pages: start-up, and the notices that any page may carry. */
+@Component({
+  selector: 'qlv-app-shell',
+  imports: [DvAlertComponent, MatButton, OfflineIndicatorComponent, RouterOutlet, TranslatePipe],
+  templateUrl: './app-shell.component.html',
+  styleUrl: './app-shell.component.scss',
+  host: { '(document:keydown.tab)': 'store.tabbing = true' },
+})
 export class AppShellComponent {
   readonly appReady = input(false);
 
+  protected readonly store = inject(AppStore);
+  protected readonly ui = inject(UiStore);
+  protected readonly theme = inject(ThemeService);
+  private readonly page = inject(RouteContextService);
+  private readonly banner = inject(MaintenanceBannerService);
+  /** The operators' announcement, on the sign-in pages only. */
+  protected readonly notice = computed(() => (this.page.authPage() ? this.banner.activeWindow() : null));
+  private readonly logoutService = inject(LogoutService);
+  private readonly router = inject(Router);
+  private readonly startUp = inject(StartUpService);
+
   constructor() {
-    const startUp = inject(StartUpService);
     const { body } = inject(DOCUMENT);
-    effect(() => body.classList.toggle('boot-done', startUp.bootDone()));
+    const a11y = inject(A11yService);
+    inject(DeviceService)
+      .change$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        a11y.setMaxFontSize();
+        a11y.setFontSize();
+      });
+    effect(() => body.classList.toggle('boot-done', this.startUp.bootDone()));
     effect(() => {
-      if (this.appReady()) void startUp.run();
+      if (this.appReady()) untracked(() => void this.startUp.run());
     });
+    this.banner.init();
+  }
+
+  protected async returnToLogin(): Promise<void> {
+    this.ui.setDisabled(false);
+    await this.logoutService.logout('multidevice');
+    await this.router.navigateByUrl(routePaths.auth.root);
   }
 }

@@ -1,19 +1,45 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DOCUMENT, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { TimeService } from '#app/core/display/time.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { AppStore } from '#app/core/state/app.store';
 import { AppShellComponent } from './app-shell.component';
+import { MobileInitService } from './mobile-init.service';
+import { UnsupportedPlatformComponent } from './unsupported-platform.component';
 
-/** Settles which build runs on which device, then hands over to the shell. */
+/** From this moment on, in the device's local time, old Android versions are refused. */
+const ANDROID_CUT_OFF = '2024-09-01 00:00:00';
+
+/** Settles which build runs on which device, then hands over to the shell, or refuses the device. */
 @Component({
   selector: 'qlv-root',
-  imports: [AppShellComponent],
-  template: `<qlv-app-shell [appReady]="appReady()" />`,
+  imports: [AppShellComponent, TranslatePipe, UnsupportedPlatformComponent],
+  template: `
+    @if (isUnsupportedAndroid()) {
+      <qlv-unsupported-platform
+        [title]="'HOME.unsupportedAndroidVersionTitle' | translate"
+        [message]="'HOME.unsupportedAndroidVersionMessage' | translate"
+      />
+    } @else {
+      <qlv-app-shell [appReady]="appReady()" />
+    }
+  `,
 })
 export class RootComponent {
   protected readonly appReady = signal(false);
+  protected readonly isUnsupportedAndroid = signal(false);
 
   private readonly appInfo = inject(AppInfoService);
+  private readonly document = inject(DOCUMENT);
+  private readonly mobile = inject(MobileService);
+  private readonly mobileInit = inject(MobileInitService);
+  private readonly phone = inject(PhoneService);
   private readonly report = inject(ErrorReportService);
+  private readonly store = inject(AppStore);
+  private readonly time = inject(TimeService);
 
   constructor() {
     void this.start();
@@ -21,13 +47,30 @@ export class RootComponent {
 
   private async start(): Promise<void> {
     this.report.addBreadcrumb({ category: 'startup', message: 'platform_ready' });
+    // The pages have their own text sizes: the system's would come on top.
+    this.phone
+      .plugin('TextZoom')
+      ?.set({ value: 1 })
+      .catch((error) => console.warn('Text zoom:', error));
     await this.settleAppInfo();
     this.report.addBreadcrumb({
       category: 'startup',
       message: 'appinfo_ready',
       data: { version: this.appInfo.version, platform: this.appInfo.appType },
     });
+    // In the phone app the version comes from the device; the service has asked for it before.
+    await this.phone
+      .plugin('Device')
+      ?.getInfo()
+      .catch(() => undefined);
+    this.store.osVersion = this.mobile.osVersion;
+    const isPast = this.time.serverNew(ANDROID_CUT_OFF).isBefore(this.time.serverNew());
+    if (isPast && this.mobile.isDeprecatedAndroidVersion()) {
+      this.isUnsupportedAndroid.set(true);
+      this.document.body.classList.add('boot-done');
+    }
     this.appReady.set(true);
+    this.mobileInit.initializeApp();
   }
 
   private async settleAppInfo(): Promise<void> {

@@ -1,13 +1,18 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
+import type { StartupHost } from '#app/core/platform/start/startup-host';
 import type { SessionHost } from '#app/core/session/session-host';
+import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
+import { FocusResetService } from '#app/shell/nav/focus-reset.service';
 
 /** Answers what the core asks of the shell. */
 @Service()
-export class ShellHost implements SessionHost {
+export class ShellHost implements SessionHost, StartupHost {
+  private readonly injector = inject(Injector);
   private readonly language = inject(LanguageService);
   private readonly bootRouter = inject(BootRouterService);
+  private readonly focusReset = inject(FocusResetService);
 
   routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<void> {
     return this.bootRouter.routeAfterAuth(target, familySidebar);
@@ -16,4 +21,19 @@ export class ShellHost implements SessionHost {
   useUserSettingLanguage(source?: string): Promise<unknown> {
     return this.language.useUserSettingLanguage(undefined, source);
   }
+
+  initLanguage(): Promise<void> {
+    return this.language.init();
+  }
+
+  initFocusReset(): void {
+    this.focusReset.init();
+  }
+
+  /** The service registers the icons when it is made. */
+  registerIcons(): void {
+    this.injector.get(IconService);
+  }
+
+  processRoute(_nextUrl: string, _currentUrl: string): void {}
 }

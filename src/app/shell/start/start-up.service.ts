@@ -10,11 +10,11 @@ import {
 import { defer, filter, firstValueFrom, take } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { BootstrapService } from '#app/core/platform/start/bootstrap.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import { LanguageService } from '#app/shell/i18n/language.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { showStartFailure } from './start-failure';
 
@@ -31,7 +31,7 @@ const STAGE_LIMIT_MS = 8000;
 export class StartUpService {
   private readonly appInfo = inject(AppInfoService);
   private readonly auth = inject(AuthService);
-  private readonly language = inject(LanguageService);
+  private readonly bootstrapService = inject(BootstrapService);
   private readonly report = inject(ErrorReportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -63,8 +63,8 @@ export class StartUpService {
       await this.restoreSession();
       await this.openFirstPage();
       this.stage = 'post_auth';
-      this.store.fullHeight = !this.store.org;
-      this.store.familySidebar = (this.store.isFamily || this.store.isTutor) && !this.store.isStudent;
+      // With an organisation the sign-in has set these, and the page that stands by now may have changed them.
+      if (!this.store.org) Object.assign(this.store, { fullHeight: true, familySidebar: false });
     } finally {
       clearTimeout(watchdog);
       if (hasHung) {
@@ -80,7 +80,7 @@ export class StartUpService {
   private async bootstrap(): Promise<void> {
     this.stage = 'bootstrap';
     // A failure has been reported by the step that failed; the client goes on without it.
-    const settled = this.language.init().catch((error) => console.warn('Start-up step failed:', error));
+    const settled = this.bootstrapService.bootstrap().catch((error) => console.warn('Start-up step failed:', error));
     if (await isLate(settled)) this.reportTimeout('bootstrap');
   }
 

@@ -3,10 +3,32 @@ export interface PhonePlugins {
   App: AppPlugin;
   Device: DevicePlugin;
   Dialog: DialogPlugin;
+  ErrorReports: ErrorReportsPlugin;
   Filesystem: FilesystemPlugin;
   LiveUpdate: LiveUpdatePlugin;
   Network: NetworkPlugin;
+  ScreenOrientation: ScreenOrientationPlugin;
   SplashScreen: SplashScreenPlugin;
+  StatusBar: StatusBarPlugin;
+  TextZoom: TextZoomPlugin;
+}
+
+/** Reports crashes of the app around the client. */
+export interface ErrorReportsPlugin {
+  init(options: { dsn: string }): Promise<void>;
+}
+
+export interface ScreenOrientationPlugin {
+  lock(options: { orientation: 'portrait' }): Promise<void>;
+}
+
+export interface StatusBarPlugin {
+  hide(): Promise<void>;
+}
+
+export interface TextZoomPlugin {
+  /** @param options 1 is the page's own size, whatever the system prefers */
+  set(options: { value: number }): Promise<void>;
 }
 
 export interface PluginListener {

@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map } from 'rxjs';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { MenuItem } from '#app/core/state/menus';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { isRegistered } from '#app/shell/routes/is-registered';
+import { routePaths } from '#app/shell/routes/route-paths';
+
+/** Main menu of the adults of a family or tutor account. */
+@Component({
+  selector: 'qlv-family-sidebar',
+  imports: [DvIconComponent, MatButton, RouterLink, TranslatePipe],
+  template: `
+    <nav aria-label="Account">
+      <ul>
+        @for (entry of entries(); track entry.title) {
+          <li>
+            @if (entry.link.isExternal) {
+              <a [href]="entry.link.url" target="_blank" rel="noopener noreferrer">
+                {{ entry.title | translate }}
+                <dv-icon svgIcon="external-link" [size]="18" />
+              </a>
+            } @else {
+              <a
+                [routerLink]="entry.link.url"
+                [class.bg-accent-5]="isCurrent(entry)"
+                [attr.aria-current]="isCurrent(entry) ? 'page' : null"
+                (click)="clicked.emit()"
+              >
+                {{ entry.title | translate }}
+              </a>
+            }
+          </li>
+        }
+      </ul>
+    </nav>
+    <button matButton="filled" type="button" (click)="leave()">
+      {{ (store.isFamily ? 'COMMON.switchUser' : 'COMMON.logout') | translate }}
+    </button>
+  `,
+  styleUrl: './family-sidebar.component.scss',
+})
+export class FamilySidebarComponent {
+  readonly navigations = input.required<readonly MenuItem[]>();
+  readonly clicked = output<void>();
+
+  protected readonly store = inject(AppStore);
+  private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+  private readonly address = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+    ),
+    { initialValue: this.router.url },
+  );
+
+  protected readonly entries = computed(() =>
+    this.navigations().filter(({ link }) => link.isExternal || isRegistered(this.router, link.url)),
+  );
+
+  protected isCurrent({ link }: MenuItem): boolean {
+    const [path] = this.address().split(/[?#]/);
+    if (path === link.url || path.startsWith(`${link.url}/`)) return true;
+    return !!link.alternativeUrls?.some((url) => this.address().includes(url));
+  }
+
+  /** A family chooses its next member; a tutor is signed out. */
+  protected async leave(): Promise<void> {
+    const { isFamily } = this.store;
+    await this.auth.logout(100, 'switch_family2');
+    if (isFamily) await this.router.navigateByUrl(`/${routePaths.family.root}`);
+    this.clicked.emit();
+  }
+}

@@ -1,0 +1,62 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { MatDialog } from '@angular/material/dialog';
+import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { filter, map } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { isRegistered } from '#app/shell/routes/is-registered';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
+
+/** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
+@Component({
+  selector: 'qlv-mobile-navbar',
+  imports: [DvIconComponent, RouterLink],
+  templateUrl: './mobile-navbar.component.html',
+  styleUrl: './mobile-navbar.component.scss',
+})
+export class MobileNavbarComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly navigation = inject(PupilNavigationService);
+  private readonly router = inject(Router);
+  private readonly address = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+    ),
+    { initialValue: this.router.url },
+  );
+
+  /** A tap that was meant for a dialog must not lead away. */
+  protected readonly isDisabled = signal(true);
+  protected readonly isWaiting = computed(() => this.store.offline || this.store.pendingGameSaves.length > 0);
+  protected readonly entries = computed(() =>
+    this.navigation.entries().map((entry) => {
+      if (entry.id === 'play') return { ...entry, link: this.path('game') };
+      return entry.id === 'band' ? { ...entry, label: 'Bands', link: this.path('bands') } : entry;
+    }),
+  );
+  protected readonly accountPage = computed(() => this.path('account'));
+  protected readonly hasAccountPage = computed(() => isRegistered(this.router, `${this.accountPage()}/details`));
+
+  constructor() {
+    const dialog = inject(MatDialog);
+    dialog.afterOpened.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(true));
+    dialog.afterAllClosed.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(false));
+  }
+
+  protected isActive({ id, link }: PupilNavigationEntry): boolean {
+    if (id === 'battles') return this.address().includes('tournaments');
+    return id === 'shop' ? this.address() === link : this.isAtOrBelow(link);
+  }
+
+  protected isAtOrBelow(link: string): boolean {
+    const [path] = this.address().split(/[?#]/);
+    return path === link || path.startsWith(`${link}/`);
+  }
+
+  private path(page: string): string {
+    return `${rolePrefix(this.store)}/${page}`;
+  }
+}

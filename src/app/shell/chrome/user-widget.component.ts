@@ -1,0 +1,148 @@
+import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
+import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { A11yService } from '#app/core/display/a11y.service';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { ThemeService } from '#app/core/display/theme.service';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { normaliseCurfew } from '#app/core/state/curfew';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
+import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
+import { FocusTrapEscapeDirective } from '#app/kit/widgets/focus-trap-escape.directive';
+import { isRegistered } from '#app/shell/routes/is-registered';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
+
+interface AccountEntry {
+  text: string;
+  /** Translation key of the tab's title on the account page. */
+  tab: string;
+  icon?: string;
+  symbol?: string;
+  label: string;
+}
+
+/** Who is signed in, and what is theirs: figures, account pages and the way out. */
+@Component({
+  selector: 'qlv-user-widget',
+  imports: [
+    CdkConnectedOverlay,
+    CdkOverlayOrigin,
+    CoinsPipe,
+    DvIconComponent,
+    FocusTrapEscapeDirective,
+    RouterLink,
+    TranslatePipe,
+    VorlspeedPipe,
+    VorlstatusPipe,
+  ],
+  templateUrl: './user-widget.component.html',
+  styleUrl: './user-widget.component.scss',
+})
+export class UserWidgetComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly openMenu = signal(false);
+  private readonly a11y = inject(A11yService);
+  private readonly auth = inject(AuthService);
+  private readonly dailyPlay = inject(DailyPlayService);
+  private readonly logApi = inject(LogApi);
+  private readonly theme = inject(ThemeService);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
+
+  protected readonly locale = toSignal(this.translate.onLangChange.pipe(map((event) => event.lang)));
+  protected readonly positions = [
+    { originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top' },
+  ] satisfies ConnectedPosition[];
+  protected readonly themeClass = computed(() => {
+    const { a11yTheme, adminThemeOverride } = this.store;
+    return a11yTheme && !adminThemeOverride ? `a11y-theme ${this.theme.getAdminTheme()}` : this.theme.getAdminTheme();
+  });
+  protected readonly accountPage = computed(() => `${rolePrefix(this.store)}/account/details`);
+
+  protected readonly wellbeingConfigured = computed(() => {
+    if (!this.store.isStudent) return false;
+    const limit = this.dailyPlay.stats()?.limit;
+    return !!limit?.active || !!limit?.suspended || normaliseCurfew(this.store.org?.curfew) !== null;
+  });
+
+  protected readonly entries = computed<AccountEntry[]>(() => {
+    const { store } = this;
+    if (!isRegistered(this.router, this.accountPage())) return [];
+    const hasCharts = !store.isFamily && !store.isTutor && (!store.isMerrowin || store.isStudent);
+    const all: (AccountEntry | false)[] = [
+      { text: 'userPage.myAccount', tab: 'userPage.myAccount', icon: 'details', label: 'My Account' },
+      !store.offline && { text: 'userPage.myStatsFix', tab: 'userPage.myStats', icon: 'bar-chart', label: 'My stats' },
+      !store.offline &&
+        hasCharts && { text: 'COMMON.charts', tab: 'COMMON.charts', icon: 'presentation', label: 'Charts' },
+      !store.offline && {
+        text: 'userPage.settingsTitle',
+        tab: 'userPage.settingsTitle',
+        icon: 'cog',
+        label: 'Settings',
+      },
+      !store.offline &&
+        this.wellbeingConfigured() && {
+          text: 'studentWellbeing.menuItem',
+          tab: 'studentWellbeing.page.tabTitle',
+          symbol: 'digital_wellbeing',
+          label: 'Digital Wellbeing',
+        },
+      !store.offline &&
+        store.isStudent &&
+        !store.isManager && {
+          text: 'MENU.resources.downloads',
+          tab: 'MENU.resources.downloads',
+          icon: 'download_grey',
+          label: 'Downloads',
+        },
+    ];
+    return all.filter((entry) => entry !== false);
+  });
+
+  protected tabOf(entry: AccountEntry): { t: string } {
+    return { t: kebabifyLabel(this.translate.instant(entry.tab)) };
+  }
+
+  protected menuOpen(): void {
+    this.openMenu.set(true);
+    if (this.store.isStudent) void this.dailyPlay.refresh();
+    // The panel itself first: a reader hears what it is, and no entry is chosen by accident.
+    setTimeout(() => this.panel()?.nativeElement.focus());
+  }
+
+  protected readonly menuClose = (): void => this.openMenu.set(false);
+
+  protected async logout(): Promise<void> {
+    await this.auth.logout(20, 'manual_logout_uw');
+    // The next user of this device starts without this one's display settings.
+    this.a11y.colourBlindToggle(false, false);
+    this.a11y.declutterToggle(false, false);
+    this.a11y.hugeFontToggle(false, false);
+    this.a11y.lexieFontToggle(false, false);
+    this.a11y.hideNumpadToggle(false, false);
+    this.a11y.hideClockToggle(false, false);
+    this.a11y.enableMusic(false, false);
+    this.a11y.enableSoundEffects(false, false);
+    this.a11y.hideScoringToggle(false, false);
+  }
+
+  protected async switchFamilyUser(): Promise<void> {
+    if (!this.store.isStudent) {
+      const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
+      void firstValueFrom(this.logApi.record('familySwitch', 'toolbarWidget', data), { defaultValue: null }).catch(
+        () => undefined,
+      );
+    }
+    await this.auth.logout(100, 'switch_family');
+    await this.router.navigateByUrl('/family');
+  }
+}

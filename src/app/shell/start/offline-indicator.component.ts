@@ -1,0 +1,92 @@
+import { Component, computed, effect, inject, injectAsync, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import type { RetryStatus } from '#app/core/net/clients/legacy-rules';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { AppStore } from '#app/core/state/app.store';
+
+/** Longer than the upload waits for further games before it starts. */
+const SAVING_LIMIT_MS = 4000;
+
+/** A thin bar at the bottom of every page: no connection, or finished games that wait for one. A tap tries again. */
+@Component({
+  selector: 'qlv-offline-indicator',
+  imports: [MatProgressBar, TranslatePipe],
+  template: `
+    @if (isShown()) {
+      <button type="button" (click)="retrySaves()">
+        @if (text(); as key) {
+          <span role="status" [class.long]="isLost()">{{ 'offlineIndicator.' + key | translate }}</span>
+        }
+      </button>
+    }
+    @if (saving()) {
+      <mat-progress-bar mode="indeterminate" [attr.aria-label]="'offlineIndicator.saving' | translate" />
+    }
+  `,
+  styleUrl: './offline-indicator.component.scss',
+})
+export class OfflineIndicatorComponent {
+  readonly retryingStatus = signal<RetryStatus | null>(null);
+  readonly saving = computed(() => this.retryingStatus() === 'saving' || this.store.savingPendingGames);
+
+  private readonly store = inject(AppStore);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly play2Api = injectAsync(() =>
+    import('#app/game/engine/saving/play2.api').then((module) => module.Play2Api),
+  );
+
+  private readonly hasWaitingGames = computed(() => this.store.pendingGameSaves.length > 0);
+  protected readonly isLost = computed(() => this.hasWaitingGames() && !this.saving());
+  protected readonly isShown = computed(
+    () =>
+      this.store.offline ||
+      this.hasWaitingGames() ||
+      this.saving() ||
+      ['waiting', 'offline'].includes(this.retryingStatus() ?? ''),
+  );
+  protected readonly text = computed(() => {
+    if (this.isLost()) return 'lostConnectionGamesNotSaved';
+    if (this.store.offline || this.retryingStatus() === 'offline') return 'noInternetConnection';
+    if (this.saving()) return 'saving';
+    return this.retryingStatus() === 'waiting' ? 'retrying' : null;
+  });
+
+  constructor() {
+    const api = inject(QlvoApi);
+    api.retryStatus.pipe(takeUntilDestroyed()).subscribe((status) => this.retryingStatus.set(status));
+    api.retryRequestsSubject.pipe(skip(1), takeUntilDestroyed()).subscribe(() => void this.retrySaves());
+
+    // Only who is signed in can upload games: the code for it comes with the first user.
+    const signedIn = new Subject<void>();
+    signedIn
+      .pipe(
+        switchMap(() => this.play2Api()),
+        switchMap((play) => play.gameSubmissionStatus),
+        filter((status) => status !== null),
+        takeUntilDestroyed(),
+      )
+      .subscribe((status) => this.retryingStatus.set(status));
+    const following = effect(() => {
+      if (!this.store.isLoggedIn) return;
+      signedIn.next();
+      following.destroy();
+    });
+  }
+
+  async retrySaves(): Promise<void> {
+    const userId = this.store.user?.id;
+    if (this.saving() || !userId) return;
+    this.retryingStatus.set('saving');
+    setTimeout(() => this.retryingStatus.update((status) => (status === 'saving' ? 'error' : status)), SAVING_LIMIT_MS);
+    try {
+      await firstValueFrom(this.offlineGames.savePendingGames(userId, this.store), { defaultValue: null });
+    } catch (error) {
+      console.warn(`[OfflineIndicator] retry flush failed: ${errorToText(error)}`);
+    }
+  }
+}
