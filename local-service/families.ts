@@ -13,6 +13,7 @@ import { legacyVorlslams } from '#local/legacy/vorlslams';
 import { legacyWeb } from '#local/legacy/web';
 import { auth } from '#local/user/auth';
 import { auth3 } from '#local/user/auth3';
+import { competitions } from '#local/user/competitions';
 import { game } from '#local/user/game';
 import { messages } from '#local/user/messages';
 import { orgSearch } from '#local/user/org-search';
@@ -29,7 +30,21 @@ import { liveResults } from '#local/vaultline/results';
 
 /** `'GET path/:parameter'` */
 export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
-  user: [auth, auth3, game, messages, orgSearch, processingPause, profiles, settings, shop, statistics, time, trusts],
+  user: [
+    auth,
+    auth3,
+    competitions,
+    game,
+    messages,
+    orgSearch,
+    processingPause,
+    profiles,
+    settings,
+    shop,
+    statistics,
+    time,
+    trusts,
+  ],
   account: [account],
   legacy: [legacyWeb],
   content: [content],

@@ -2,6 +2,7 @@ import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
 import { randomAvatar } from '#local/avatar/outfits';
 import { demoAccounts } from '#local/demo-accounts';
+import { addDemoBattles } from '#local/world/battles';
 import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/world/names';
 import { playHistory, tableOrder } from '#local/world/play';
 import { Random } from '#local/world/random';
@@ -102,6 +103,7 @@ export function createWorld(): World {
       own: { username, firstName: firstName!, lastName: lastName!, password: 'Guitar12', pin: '1234' },
     });
   }
+  addDemoBattles(world, school.id);
   return world;
 }
 

@@ -1,0 +1,239 @@
+import {
+  type Competition,
+  type CompetitionPayload,
+  CompetitionStatus,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { RoleId } from '#app/core/state/codes';
+import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
+import * as world from '#local/world/battles';
+import type { Battle, PlayerGroup } from '#local/world/battles';
+import { type User } from '#local/world/records';
+
+const pageSize = 10;
+const base = 'recurringCompetitions/:org';
+
+type Payload = Call<CompetitionPayload>;
+type GroupForm = Call<{ name?: string; userIds?: number[] }>;
+
+function battleOf(call: Call): Battle {
+  const battle = world.battles(call.world).get(Number(call.params['id']));
+  if (!battle) throw new Refusal(404, { message: 'This battle does not exist any more.' });
+  call.orgOf(battle.orgId);
+  return battle;
+}
+
+function groupOf(call: Call): PlayerGroup {
+  const group = world.playerGroups(call.world).get(Number(call.params['group']));
+  if (!group) throw new Refusal(404, { message: 'This group does not exist any more.' });
+  call.orgOf(group.orgId);
+  return group;
+}
+
+/** Times and sides may change before a battle begins or while it runs; its identity never does. */
+function change(battle: Battle, { id: _id, orgId: _orgId, ...payload }: CompetitionPayload): Battle {
+  return Object.assign(battle, payload);
+}
+
+const remove = (call: Call, gone: readonly Battle[]) => {
+  for (const { id } of gone) world.battles(call.world).delete(id);
+  return { ok: true };
+};
+
+function list(call: Call, battles: readonly Battle[]) {
+  const { query } = call;
+  const status = Number(query['status']);
+  const now = call.world.now();
+  const [from, to] = [Number(query['startTs'] ?? 0), Number(query['endTs'] ?? Infinity)];
+  const inStatus = ({ startTs, endTs }: Battle) => {
+    if (status === CompetitionStatus.Upcoming) return startTs > now;
+    if (status === CompetitionStatus.Past) return endTs <= now;
+    if (status === CompetitionStatus.Custom) return startTs < to && endTs > from;
+    return startTs <= now && endTs > now;
+  };
+  const order = status === CompetitionStatus.Upcoming ? 1 : -1;
+  const found = battles
+    .filter((battle) => inStatus(battle))
+    .filter(({ settings }) => !query['battleType'] || settings.battleType === Number(query['battleType']))
+    .sort((one, other) => order * (one.startTs - other.startTs));
+  const wanted = found.findIndex(({ id }) => id === Number(query['autoScrollBattleId']));
+  const page = wanted >= 0 ? Math.floor(wanted / pageSize) : Number(query['offset'] ?? 0);
+  const data = found.slice(page * pageSize, (page + 1) * pageSize);
+  return { data: data.map((battle) => world.battleFor(call.world, battle, call.me)), total: found.length, page };
+}
+
+const battlesOf = (call: Call) => {
+  const { id } = call.orgOf(call.params['org']!);
+  return [...world.battles(call.world).values()].filter(({ orgId }) => orgId === id);
+};
+
+const member = (user: User) => ({
+  id: user.id,
+  user_id: user.id,
+  firstName: user.firstName,
+  lastName: user.lastName,
+  bandId: user.bandIds[0] ?? null,
+  yeargroup: user.yeargroup || null,
+  roleId: user.role === RoleId.Student ? RoleId.Student : RoleId.Teacher,
+});
+
+const scores = (score: typeof world.userScores | typeof world.groupScores) => (call: Call) => {
+  const battle = battleOf(call);
+  const [from, to] = [call.query['startTs'], call.query['endTs']].map((ts) => (ts ? Number(ts) : undefined));
+  return { results: score(call.world, battle, from, to) };
+};
+
+/** Battles between the groups of a school. */
+export const competitions: Calls = {
+  [`GET ${base}/search`]: adult((call: Call) => list(call, battlesOf(call))),
+  [`GET ${base}/searchForUser`]: (call: Call) =>
+    list(
+      call,
+      battlesOf(call).filter((battle) => world.sideOf(call.world, call.me, battle)),
+    ),
+  [`GET ${base}/ungenderedUsers`]: adult((call: Call) =>
+    call.world
+      .usersOf(call.orgOf(call.params['org']!).id)
+      .filter(({ role, gender }) => role === RoleId.Student && !gender)
+      .map(member),
+  ),
+  [`GET ${base}/stats/:id`]: adult((call: Call) => {
+    const { results } = scores(world.userScores)(call) as { results: ReturnType<typeof world.userScores> };
+    const total = results.reduce((sum, row) => sum + row.total, 0);
+    const userCount = results.filter((row) => row.total).length;
+    return {
+      userCount,
+      total,
+      maxScore: results[0]?.total ?? 0,
+      userAvg: userCount ? Math.round(total / userCount) : 0,
+    };
+  }),
+
+  [`GET ${base}/customGroups`]: adult((call: Call) => {
+    const { id } = call.orgOf(call.params['org']!);
+    const now = call.world.now();
+    return [...world.playerGroups(call.world).values()]
+      .filter(({ orgId }) => orgId === id)
+      .map(({ id: groupId, name }) => ({
+        id: groupId,
+        name,
+        hasActiveCompetition: battlesOf(call).some(
+          ({ endTs, groups }) => endTs > now && groups.some(({ customGroupId }) => Number(customGroupId) === groupId),
+        ),
+      }));
+  }),
+  [`GET ${base}/customGroups/orgUsers`]: adult((call: Call) =>
+    call.world.usersOf(call.orgOf(call.params['org']!).id).flatMap((user) => {
+      const bandIds = user.bandIds.length ? user.bandIds : [null];
+      return bandIds.map((bandId) => ({ ...member(user), bandId }));
+    }),
+  ),
+  [`POST ${base}/customGroups`]: adult((call: GroupForm) => {
+    const { name = '', userIds = [] } = call.body;
+    const id = call.world.nextId();
+    world.playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']!).id, name, userIds });
+    return { id, name };
+  }),
+  [`GET ${base}/customGroups/:group/users`]: adult((call: Call) =>
+    groupOf(call).userIds.map((id) => member(call.userOf(id))),
+  ),
+  [`PATCH ${base}/customGroups/:group`]: adult((call: GroupForm) => {
+    groupOf(call).name = call.body.name ?? groupOf(call).name;
+    return { ok: true };
+  }),
+  [`DELETE ${base}/customGroups/:group`]: adult((call: Call) => {
+    world.playerGroups(call.world).delete(groupOf(call).id);
+    return { ok: true };
+  }),
+  [`PATCH ${base}/customGroups/:group/updateUsers`]: adult((call: GroupForm) => {
+    Object.assign(groupOf(call), call.body);
+    return { ok: true };
+  }),
+  [`POST ${base}/customGroups/:group/users`]: adult((call: GroupForm) => {
+    const group = groupOf(call);
+    group.userIds = [...new Set([...group.userIds, ...(call.body.userIds ?? [])])];
+    return { ok: true };
+  }),
+  [`POST ${base}/customGroups/:group/users/:user`]: adult((call: Call) => {
+    const group = groupOf(call);
+    group.userIds = [...new Set([...group.userIds, call.userOf(call.params['user']!).id])];
+    return { ok: true };
+  }),
+  [`DELETE ${base}/customGroups/:group/users/:user`]: adult((call: Call) => {
+    const group = groupOf(call);
+    group.userIds = group.userIds.filter((id) => id !== Number(call.params['user']));
+    return { ok: true };
+  }),
+
+  [`POST ${base}/duplicate`]: adult((call: Call<Competition>) => {
+    const { id: _id, recurringParentId: _parent, results: _results, ...copy } = call.body;
+    const name = `${copy.name} (copy)`;
+    return world.addBattle(call.world, call.orgOf(call.params['org']!).id, { ...copy, name }, call.me);
+  }),
+  [`POST ${base}/bulkUpdateNames`]: adult((call: Call<{ ids: number[]; name: string }>) => {
+    for (const battle of battlesOf(call)) if (call.body.ids.includes(battle.id)) battle.name = call.body.name;
+    return { ok: true };
+  }),
+  [`POST ${base}/replaceRecurringInstance/:id`]: adult((call: Call<{ newCompetition: CompetitionPayload }>) =>
+    change(battleOf(call), { ...call.body.newCompetition, recurringPeriod: null, recurringParentId: null }),
+  ),
+  [`POST ${base}/deleteRecurringInstance/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
+  [`DELETE ${base}/deleteCurrentAndUpcoming/:id`]: adult((call: Call) => {
+    const battle = battleOf(call);
+    return remove(
+      call,
+      world.seriesOf(call.world, battle).filter(({ startTs }) => startTs >= battle.startTs),
+    );
+  }),
+  [`DELETE ${base}/deleteAllUpcoming/:id`]: adult((call: Call) => {
+    const battle = battleOf(call);
+    return remove(
+      call,
+      world.seriesOf(call.world, battle).filter(({ startTs }) => startTs > battle.startTs),
+    );
+  }),
+  [`DELETE ${base}/deleteAll/:id`]: adult((call: Call) => remove(call, world.seriesOf(call.world, battleOf(call)))),
+  [`PATCH ${base}/updateRecurringInstance/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
+  [`PATCH ${base}/updateRecurringInstanceInfo/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
+  /** The times of each occurrence stay its own. */
+  [`PATCH ${base}/updateAllRecurring/:id`]: adult((call: Payload) => {
+    const { startTs: _start, endTs: _end, ...rest } = call.body;
+    for (const battle of world.seriesOf(call.world, battleOf(call))) change(battle, rest);
+    return { ok: true };
+  }),
+  [`PATCH ${base}/updateInfo/:id`]: adult((call: Payload) => {
+    const { name, settings, hideResults } = call.body;
+    for (const battle of world.seriesOf(call.world, battleOf(call))) change(battle, { name, settings, hideResults });
+    return { ok: true };
+  }),
+
+  [`POST ${base}`]: adult((call: Payload) =>
+    world.addBattle(call.world, call.orgOf(call.params['org']!).id, call.body, call.me),
+  ),
+  [`GET ${base}/:id`]: (call: Call) => world.battleFor(call.world, battleOf(call), call.me),
+  [`PATCH ${base}/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
+  [`DELETE ${base}/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
+  [`GET ${base}/:id/groups`]: (call: Call) => battleOf(call).groups,
+  [`GET ${base}/:id/recurringScores/users`]: scores(world.userScores),
+  [`GET ${base}/:id/recurringScores/users/cache`]: scores(world.userScores),
+  [`GET ${base}/:id/recurringScores/groups`]: scores(world.groupScores),
+  [`GET ${base}/:id/recurringScores/groups/cache`]: scores(world.groupScores),
+
+  'GET competitions/:org/orgGroups': adult((call: Call) => {
+    const orgId = call.orgOf(call.params['org']!).id;
+    const pupils = call.world.usersOf(orgId).filter(({ role }) => role === RoleId.Student);
+    const groups = [...world.playerGroups(call.world).values()].filter((group) => group.orgId === orgId);
+    return [
+      ...call.world.bandsOf(orgId).map((band) => ({ bandId: band.id, userCount: call.world.pupilsOf(band).length })),
+      ...[...new Set(pupils.map(({ yeargroup }) => yeargroup))].map((yeargroup) => ({
+        yeargroup,
+        userCount: pupils.filter((pupil) => pupil.yeargroup === yeargroup).length,
+      })),
+      ...groups.map(({ id, userIds }) => ({
+        customGroupId: id,
+        userCount: userIds.length,
+        userNames: userIds.map((userId) => call.userOf(userId).firstName).join(','),
+      })),
+    ];
+  }),
+  'POST competitions/admin/rebuildCompetitionScores': staff(() => ({ ok: true })),
+};
