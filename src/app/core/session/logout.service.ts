@@ -7,6 +7,7 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
+import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { SessionHost } from './session-host';
 
@@ -16,9 +17,6 @@ export type LogoutCode = number | 'multidevice';
 const LAST_ACTIVE_KEY = 'last_active';
 const ACTIVE_EVERY_MS = 60_000;
 const INACTIVE_AFTER_MS = 300_000;
-
-/** Finished games that are not on the server yet outlive everything. */
-const isGameQueue = (key: string) => key.endsWith('_gamespending');
 
 /**
  * Ends sessions: every logout of the client comes through here. What lets users of this device sign in without a
@@ -108,9 +106,7 @@ export class LogoutService {
   async reset(): Promise<void> {
     this.reports.resetReporting();
     for (const cookie of this.document.cookie.split('; ')) this.expireCookie(cookie.split('=')[0]);
-    const keys = await this.storage.getKeys();
-    await Promise.all(keys.filter((key) => !isGameQueue(key)).map((key) => this.storage.removeItem(key)));
-    for (const key of Object.keys(localStorage)) if (!isGameQueue(key)) localStorage.removeItem(key);
+    await clearDevice(this.storage);
   }
 
   /** After a sign-in that went wrong: forgets everything and starts again, with a mark for the sign-in page. */

@@ -4,6 +4,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
+import { GAME_QUEUE_SUFFIX } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { PendingGame, UnsavedGame } from './pending-game';
 
@@ -24,7 +25,7 @@ interface UserGames {
   revision: number;
 }
 
-const keyOf = (userId: number) => `${userId}_gamespending`;
+const keyOf = (userId: number) => `${userId}${GAME_QUEUE_SUFFIX}`;
 
 /**
  * Keeps finished games until the server has them, each with the user who played it: through reloads, logouts

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 
@@ -22,12 +23,7 @@ export class ResetComponent {
   }
 
   private async reset(): Promise<void> {
-    const steps = [
-      () => this.deleteCookies(),
-      () => this.clearStore(),
-      () => this.clearLocalStorage(),
-      () => this.router.navigateByUrl('/'),
-    ];
+    const steps = [() => this.deleteCookies(), () => clearDevice(this.storage), () => this.router.navigateByUrl('/')];
     for (const step of steps) {
       try {
         await step();
@@ -45,18 +41,4 @@ export class ResetComponent {
       document.cookie = `${name}=; max-age=0; path=/`;
     }
   }
-
-  private async clearStore(): Promise<void> {
-    const keys = await this.storage.getKeys();
-    const games = keys.filter(isWaitingGames);
-    const kept = await Promise.all(games.map(async (key) => [key, await this.storage.getItem(key)] as const));
-    await this.storage.clear();
-    for (const [key, value] of kept) if (value) await this.storage.setItem(key, value);
-  }
-
-  private clearLocalStorage(): void {
-    for (const key of Object.keys(localStorage)) if (!isWaitingGames(key)) localStorage.removeItem(key);
-  }
 }
-
-const isWaitingGames = (key: string): boolean => key.endsWith('_gamespending');

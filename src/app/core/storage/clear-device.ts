@@ -1,0 +1,13 @@
+import type { StorageService } from './storage.service';
+
+/** Under the user's id and this, the finished games lie that are not on the server yet. */
+export const GAME_QUEUE_SUFFIX = '_gamespending';
+
+const isGameQueue = (key: string) => key.endsWith(GAME_QUEUE_SUFFIX);
+
+/** Forgets everything that the client keeps on this device, but for games that still have to be saved. */
+export async function clearDevice(storage: StorageService): Promise<void> {
+  for (const key of Object.keys(localStorage)) if (!isGameQueue(key)) localStorage.removeItem(key);
+  const keys = await storage.getKeys();
+  await Promise.all(keys.filter((key) => !isGameQueue(key)).map((key) => storage.removeItem(key)));
+}
