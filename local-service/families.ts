@@ -2,28 +2,34 @@ import { account } from '#local/account/account';
 import { content } from '#local/content/content';
 import { type Calls } from '#local/http/calls';
 import { legacyAuth } from '#local/legacy/auth';
+import { legacyBand } from '#local/legacy/band';
 import { legacyClassStats } from '#local/legacy/class-stats';
 import { legacyGame } from '#local/legacy/game';
 import { legacyGig } from '#local/legacy/gig';
 import { legacyLog } from '#local/legacy/log';
-import { legacySetup } from '#local/legacy/setup';
+import { legacyOrg } from '#local/legacy/org';
+import { request2 } from '#local/legacy/request2';
+import { legacySession, sessionCounts } from '#local/legacy/session';
 import { legacyTime } from '#local/legacy/time';
+import { legacyUser } from '#local/legacy/user';
 import { legacyUserStats } from '#local/legacy/user-stats';
+import { legacyUsers } from '#local/legacy/users';
 import { legacyVorlslams } from '#local/legacy/vorlslams';
 import { legacyWeb } from '#local/legacy/web';
 import { auth } from '#local/user/auth';
 import { auth3 } from '#local/user/auth3';
+import { bands } from '#local/user/bands';
 import { competitions } from '#local/user/competitions';
 import { game } from '#local/user/game';
 import { messages } from '#local/user/messages';
 import { orgSearch } from '#local/user/org-search';
-import { processingPause } from '#local/user/processing-pause';
+import { orgs } from '#local/user/orgs';
 import { profiles } from '#local/user/profiles';
+import { pupils } from '#local/user/pupils';
 import { settings } from '#local/user/settings';
 import { statistics } from '#local/user/statistics';
 import { shop } from '#local/user/shop';
 import { time } from '#local/user/time';
-import { trusts } from '#local/user/trusts';
 import { liveResults } from '#local/vaultline/results';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
@@ -33,17 +39,19 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
   user: [
     auth,
     auth3,
+    bands,
     competitions,
     game,
     messages,
+    orgs,
     orgSearch,
-    processingPause,
     profiles,
+    pupils,
+    sessionCounts,
     settings,
     shop,
     statistics,
     time,
-    trusts,
   ],
   account: [account],
   legacy: [legacyWeb],
@@ -54,12 +62,17 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
 /** `'Namespace/function'`; calls of the older request form stand under `request2/function` */
 export const legacyFamilies: readonly Calls[] = [
   legacyAuth,
+  legacyBand,
   legacyClassStats,
   legacyGame,
   legacyGig,
   legacyLog,
-  legacySetup,
+  legacyOrg,
+  legacySession,
   legacyTime,
+  legacyUser,
   legacyUserStats,
+  legacyUsers,
   legacyVorlslams,
+  request2,
 ];

@@ -96,6 +96,13 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
   });
 
+  // Files of the older request form name their function in the body alone.
+  app.on('POST', ['/legacy/api/request', '/legacy/api/request2'], async (context) => {
+    const { func } = JSON.parse(await context.req.text()) as { func?: string };
+    const handler = functions.get(`request2/${func}`);
+    return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
+  });
+
   app.notFound((context) => {
     if (!options.quiet) console.warn(`No answer for ${context.req.method} ${context.req.path}`);
     return context.json({ error: 'unknownCall' }, 404);

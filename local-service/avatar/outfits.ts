@@ -14,7 +14,7 @@ export function randomAvatar(random: Random, gender: 'm' | 'f', now: number): Pi
   const slots = [...always, ...random.shuffle(sometimes).slice(0, random.whole(0, 2))];
   const worn = slots.map((slot) => {
     const choice = catalogue.filter(({ subCategory, name, coins }) => {
-      if (subCategory !== slot || coins > 900) return false;
+      if (subCategory !== slot || coins > (slot === 'Skin' ? 0 : 1500)) return false;
       return slot !== 'Hair' || hairstyles[gender].some((style) => name.startsWith(style));
     });
     return random.pick(choice);

@@ -4,7 +4,7 @@ import { dayStats, effort } from '#local/world/day-stats';
 import { heatmapHistory } from '#local/world/heatmaps';
 import { firstStudioGames, gamesOf, heatNow, lastStudioGames, type PlayedGame, studioSpeed } from '#local/world/play';
 import { type Org, type User } from '#local/world/records';
-import { pupilRecord } from '#local/world/summary';
+import { classmateRecord } from '#local/world/summary';
 
 type OfBand = Call<{ bandId: number }>;
 type OfPeriod = Call<{ bandId: number; fromDate: string; timePeriod: number | null }>;
@@ -67,7 +67,7 @@ export const legacyClassStats: Calls = {
     users: pupils(call).map((user) => {
       const best = gamesOf(user, 's').reduce((most, { correct }) => Math.max(most, correct), 0);
       return {
-        ...pupilRecord(call.world, user),
+        ...classmateRecord(user),
         first_speed: studioSpeed(firstStudioGames(user)),
         speed: studioSpeed(lastStudioGames(user)),
         best_score: best,
@@ -104,10 +104,8 @@ export const legacyClassStats: Calls = {
       .map((heatmap) => row(heatmap, user))
       .toReversed();
   },
-  'ClassStats/classStudentData': (call: OfBand) => pupils(call).map((user) => pupilRecord(call.world, user)),
-  'ClassStats/studentData': ({ world, userOf, body }: Call<{ userId: number }>) => [
-    pupilRecord(world, userOf(body.userId)),
-  ],
+  'ClassStats/classStudentData': (call: OfBand) => pupils(call).map(classmateRecord),
+  'ClassStats/studentData': ({ userOf, body }: Call<{ userId: number }>) => [classmateRecord(userOf(body.userId))],
 
   'ClassStats/historyGraphData': (call: Call<{ bandId: number; startTS: number; endTS: number }>) => {
     const { startTS, endTS } = call.body;

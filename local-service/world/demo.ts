@@ -1,19 +1,16 @@
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
 import { randomAvatar } from '#local/avatar/outfits';
 import { demoAccounts } from '#local/demo-accounts';
 import { addDemoBattles } from '#local/world/battles';
+import { addChallenges, addSessions } from '#local/world/demo-events';
 import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/world/names';
+import { addUser } from '#local/world/people';
 import { playHistory, tableOrder } from '#local/world/play';
 import { Random } from '#local/world/random';
 import { type Band, type BandType, type Org, type User } from '#local/world/records';
 import { World } from '#local/world/world';
 
-const day = 86_400;
-
 export const demoOrg = { staff: 1, school: 101, secondSchool: 102, trust: 110, family: 201, tutor: 301 } as const;
-
-const adult = { qlvo: true, cogwick: false };
 
 /** The demo world as it stands at every start. */
 export function createWorld(): World {
@@ -85,7 +82,7 @@ export function createWorld(): World {
       });
       if (account.name === 'mila.tarn') user.gig = { enabled: true, force: false };
     } else {
-      addUser(world, { ...adults[account.name]!, orgId: org.id, email: account.name, password, access: adult });
+      addUser(world, { ...adults[account.name]!, orgId: org.id, email: account.name, password });
     }
   }
   addPupil(world, random, {
@@ -94,6 +91,10 @@ export function createWorld(): World {
     bandIds: [],
     own: { username: 'pip.osterley', firstName: 'Pip', lastName: 'Osterley', password: 'Guitar12', pin: '1234' },
   });
+  const mathsClasses = classes.map(({ maths }) => maths);
+  addSessions(world, mathsClasses, mathsClasses[1]!);
+  const mila = [...world.users.values()].find(({ username }) => username === 'mila.tarn')!;
+  addChallenges(world, random, mila, world.pupilsOf(robins!.maths));
   for (const username of ['ivo.crane', 'nell.hart']) {
     const [firstName, lastName] = username.split('.').map((word) => word[0]!.toUpperCase() + word.slice(1));
     addPupil(world, random, {
@@ -256,44 +257,3 @@ function addPupil(world: World, random: Random, { orgId, year, bandIds, played =
 }
 
 const pad = (number: number) => String(number).padStart(2, '0');
-
-export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' | 'role'>): User {
-  const full: User = {
-    id: 5001 + world.users.size,
-    roles: [user.role],
-    firstName: '',
-    lastName: '',
-    salutation: '',
-    username: '',
-    email: '',
-    password: '',
-    pin: '',
-    staff: false,
-    needsPw: false,
-    gender: '',
-    dob: '',
-    yeargroup: '',
-    bandIds: [],
-    favouriteBandIds: [],
-    coins: 0,
-    totalCoins: 0,
-    avatar: defaultAvatar,
-    items: wornItems(defaultAvatar).map((id) => ({ id, ts: 0, coins: 0 })),
-    vorlname: '',
-    settings: {},
-    promoSettings: {},
-    activeTables: [],
-    lastseen: world.seconds() - day,
-    anonymise: false,
-    access: adult,
-    games: [],
-    skill: null,
-    gig: { enabled: false, force: false },
-    failedSignIns: 0,
-    lockedUntil: 0,
-    device: '',
-    ...user,
-  };
-  world.users.set(full.id, full);
-  return full;
-}

@@ -17,7 +17,8 @@ export interface PlaySession {
 }
 
 /** From this id on the client reads a session's times on the school's own clocks. */
-export const firstSessionId = 2_500_000;
+const firstSessionId = 2_500_000;
+export const newSessionId = (world: World): number => firstSessionId + world.nextId();
 
 const types: Readonly<Record<GameCode, string>> = {
   g: 'garage',

@@ -70,9 +70,8 @@ function baselineState(user: User) {
   return { last: gamesOf(user, 'b').at(-1)?.start, required: user.gig.enabled };
 }
 
-/** A person's row as the management screens read it. */
-export function pupilRecord(world: World, user: User) {
-  const bands = userBands(world, user);
+/** What people of the same class may see of each other. */
+export function classmateRecord(user: User) {
   return {
     id: user.id,
     org_id: user.orgId,
@@ -80,28 +79,37 @@ export function pupilRecord(world: World, user: User) {
     first_name: user.firstName,
     last_name: user.lastName,
     salutation: user.salutation,
-    username: user.username,
-    email: user.email,
-    ...(user.role === RoleId.Student && { password: user.password, pin: user.pin }),
     gender: user.gender,
-    dob: user.dob,
     user_yeargroup: user.yeargroup,
     yeargroup: user.yeargroup,
-    bands,
-    maths_band: bands.find(({ type }) => type === 'maths') ?? null,
-    pastoral_band: bands.find(({ type }) => type === 'pastoral') ?? null,
     lastseen: user.lastseen,
-    vorlname: user.vorlname,
+    vorlname: user.anonymise ? 'Pupil is Hidden' : user.vorlname,
     image: user.avatar,
     coins: user.coins,
     total_coins: user.totalCoins,
     average_time: studioSpeed(lastStudioGames(user)) ?? '-',
     studio_baseline: studioSpeed(firstStudioGames(user)) ?? '-',
+    anonymise: user.anonymise,
+  };
+}
+
+/** A person's whole row, for the person and for the adults; pupils' passwords and PINs are shown to those. */
+export function pupilRecord(world: World, user: User) {
+  const bands = userBands(world, user);
+  return {
+    ...classmateRecord(user),
+    vorlname: user.vorlname,
+    username: user.username,
+    email: user.email,
+    ...(user.role === RoleId.Student && { password: user.password, pin: user.pin }),
+    dob: user.dob,
+    bands,
+    maths_band: bands.find(({ type }) => type === 'maths') ?? null,
+    pastoral_band: bands.find(({ type }) => type === 'pastoral') ?? null,
     first10_studio: scores(firstStudioGames(user)),
     last10_studio: scores(lastStudioGames(user)),
     activeTables: user.activeTables,
     settings: user.settings,
-    anonymise: user.anonymise,
     hasQLVO: user.access.qlvo,
     hasCogwick: user.access.cogwick,
   };

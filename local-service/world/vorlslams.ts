@@ -27,11 +27,17 @@ const tally = (data: readonly string[]) => {
   return { score, wrong: data.length - score };
 };
 
-export function challenge(world: World, from: User, to: User, data: readonly string[]): Challenge {
+export function challenge(
+  world: World,
+  from: User,
+  to: User,
+  data: readonly string[],
+  created = world.seconds(),
+): Challenge {
   const entry: Challenge = {
     id: world.nextId(),
     orgId: from.orgId,
-    created: world.seconds(),
+    created,
     challenger: { userId: from.id, ...tally(data) },
     challengee: { userId: to.id },
     completed: false,

@@ -1,0 +1,212 @@
+import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
+import { csv, pdf } from '#local/http/documents';
+import {
+  type BandForm,
+  type Section,
+  bandWithPupils,
+  deleteBands,
+  restoreBands,
+  saveBand,
+  sectionRecords,
+  sectionsOf,
+  ungrouped,
+} from '#local/world/classes';
+import { heatNow, questionCache } from '#local/world/play';
+import { type Band, type BandType, type User } from '#local/world/records';
+import { bandRecord, classList, classmateRecord, pupilRecord } from '#local/world/summary';
+import { type World } from '#local/world/world';
+
+type OfBand = Call<{ bandId: number }>;
+type OfOrg = Call<{ orgId: number }>;
+
+const day = 86_400;
+const shopDay = 24 * 3600;
+
+interface TeleportCode {
+  readonly id: number;
+  readonly code: string;
+  readonly start: number;
+}
+const codesOf = (world: World) => world.table<TeleportCode>('teleportCodes');
+
+/** Lets a pupil change schools; a class has one code at a time, good for a week. */
+export function teleportCode(world: World, band: Band, renew: boolean): { code: string; start: string } {
+  let entry = codesOf(world).get(band.id);
+  if (!entry || renew) {
+    const code = Math.random().toString(36).slice(2, 8).toUpperCase();
+    entry = { id: band.id, code, start: world.seconds() };
+    codesOf(world).set(band.id, entry);
+  }
+  return { code: entry.code, start: new Date(entry.start * 1000).toISOString() };
+}
+
+/** Mean times of a class for each fact, as lists of one pupil's mean each. */
+export function classHeat(users: readonly User[]): Record<number, number[]> {
+  const heats = users.map((user) => heatNow(user));
+  return Object.fromEntries(
+    Array.from({ length: 400 }, (_, index) => [
+      index,
+      heats
+        .map((heat) => heat[index] ?? 0)
+        .filter(Boolean)
+        .slice(-10),
+    ]),
+  );
+}
+
+function section({ world, bandOf }: Call, id: number): Section {
+  const found = sectionsOf(world).get(Number(id));
+  if (!found) throw new Refusal(404, { error: 'invalidId' });
+  bandOf(found.bandId);
+  return found;
+}
+
+interface SectionForm {
+  bandId: number;
+  bandSectionId: number | null;
+  name: string | null;
+  studentIds: number[];
+  atm: unknown;
+}
+
+export const legacyBand: Calls = {
+  'Band/bands': adult(({ world, me, orgOf, body }: OfOrg) => classList(world, me, orgOf(body.orgId).id)),
+  'Paper/bands': adult(({ world, me, orgOf, body }: OfOrg) => classList(world, me, orgOf(body.orgId).id)),
+  'Band/get': adult(({ world, me, bandOf, body }: OfBand) => bandWithPupils(world, bandOf(body.bandId), me)),
+  'Band/band': ({ world, me, bandOf, body }: OfBand) => bandRecord(world, bandOf(body.bandId), me),
+  'Band/ungrouped': adult(({ world, orgOf, body }: Call<{ orgId: number; bandType: BandType }>) =>
+    ungrouped(world, orgOf(body.orgId).id, body.bandType).map((user) => pupilRecord(world, user)),
+  ),
+  'Band/deleteClasses': adult((call: Call<{ bandIds: number[] }>) => {
+    deleteBands(call, call.body.bandIds);
+    return { ok: true };
+  }),
+  'Band/restoreDeletedBands': adult((call: Call<{ bandIds: number[] }>) => {
+    restoreBands(call, call.body.bandIds);
+    return { ok: true };
+  }),
+  'Band/renameBands': adult((call: Call<{ bands: BandForm[]; orgId: number }>) =>
+    call.body.bands.map((form) => bandRecord(call.world, saveBand(call, call.orgOf(call.body.orgId).id, form))),
+  ),
+
+  /** What a pupil sees of the own class. */
+  'Band/studentBandStats': ({ world, bandOf, body }: OfBand) => {
+    const band = bandOf(body.bandId);
+    const users = world.pupilsOf(band).map(classmateRecord);
+    return { ...bandRecord(world, band), users };
+  },
+  'Band/heatmap': ({ world, bandOf, body }: OfBand) => classHeat(world.pupilsOf(bandOf(body.bandId))),
+  'Band/bandPaperData': ({ bandOf, body }: OfBand) => ({ bandId: bandOf(body.bandId).id, data: [] }),
+
+  'Band/bandSections': ({ world, bandOf, body }: OfBand) => ({
+    band_sections: sectionRecords(world, bandOf(body.bandId)),
+  }),
+  'Band/editBandSection': adult((call: Call<SectionForm>) => {
+    const { world, bandOf, body } = call;
+    const band = bandOf(body.bandId);
+    const known = body.bandSectionId ? section(call, body.bandSectionId) : undefined;
+    const { id } = known ?? { id: world.nextId() };
+    sectionsOf(world).set(id, {
+      tables: [],
+      schedule: null,
+      ...known,
+      id,
+      bandId: band.id,
+      name: body.name ?? known?.name ?? 'Group',
+      studentIds: body.studentIds,
+      atm: body.atm,
+    });
+    return { band_sections: sectionRecords(world, band) };
+  }),
+  'Band/deleteBandSection': adult((call: Call<{ bandId: number; bandSectionId: number }>) => {
+    sectionsOf(call.world).delete(section(call, call.body.bandSectionId).id);
+    return { band_sections: sectionRecords(call.world, call.bandOf(call.body.bandId)) };
+  }),
+  'Band/editSchedule': adult((call: Call<{ bandId: number; bandSectionId: number | null; schedule: unknown }>) => {
+    const { world, org, bandOf, body } = call;
+    const target = body.bandSectionId ? section(call, body.bandSectionId) : undefined;
+    const band = bandOf(target?.bandId ?? body.bandId);
+    if (target) target.schedule = body.schedule;
+    else org.settings[`schedule${band.id}`] = body.schedule;
+    return { band_sections: sectionRecords(world, band) };
+  }),
+  'Band/copySchedule': adult(
+    ({
+      org,
+      bandOf,
+      body,
+    }: Call<{ bands: (number | { id: number })[]; schedule: unknown; tables: number[] | null }>) => {
+      for (const entry of body.bands) {
+        const band = bandOf(typeof entry === 'object' ? entry.id : entry);
+        org.settings[`schedule${band.id}`] = body.schedule;
+        if (body.tables) band.tables = body.tables.map(Number);
+      }
+      return { ok: true };
+    },
+  ),
+  'Band/saveBandsectionTables': adult(
+    (call: Call<{ tables: number[]; bandId: number; bandSectionId: number | null }>) => {
+      const { bandOf, body } = call;
+      const tables = body.tables.map(Number);
+      if (body.bandSectionId) section(call, body.bandSectionId).tables = tables;
+      else bandOf(body.bandId).tables = tables;
+      return { ok: true };
+    },
+  ),
+  'Band/atmPassRate': adult(({ org, body }: Call<{ passRate: number }>) => {
+    org.settings['atmPassRate'] = body.passRate;
+    return { ok: true };
+  }),
+
+  'Band/lockShop': adult(({ world, bandOf, body }: OfBand) => {
+    const band = bandOf(body.bandId);
+    band.shopLockEndTs = world.seconds() + shopDay;
+    return { isLocked: true, bandId: band.id, endTs: band.shopLockEndTs };
+  }),
+  'Band/unlockShop': adult(({ bandOf, body }: OfBand) => {
+    const band = bandOf(body.bandId);
+    band.shopLockEndTs = 0;
+    return { isLocked: false, bandId: band.id };
+  }),
+  'Band/getShopStatus': ({ world, bandOf, body }: OfBand) => {
+    const { id, shopLockEndTs } = bandOf(body.bandId);
+    return { isLocked: shopLockEndTs > world.seconds(), bandId: id, endTs: shopLockEndTs || null };
+  },
+
+  'Band/teleport': ({ world, me, body }: Call<{ code: string }>) => {
+    const entry = [...codesOf(world).values()].find(({ code }) => code === body.code.trim().toUpperCase());
+    const band = entry && world.bands.get(entry.id);
+    if (!band) return { error: 'invalid' };
+    if (entry.start < world.seconds() - 7 * day) return { error: 'old' };
+    me.orgId = band.orgId;
+    me.bandIds = [band.id];
+    return { newName: me.username, logout: true, orgId: band.orgId };
+  },
+
+  'Band/bandcsv': adult(({ world, bandOf, body }: Call<{ bandId: number; download?: number }>) => {
+    if (!body.download) return { progress: 100 };
+    const rows = world
+      .pupilsOf(bandOf(body.bandId))
+      .map(({ firstName, lastName, username, password, pin, yeargroup }) => ({
+        firstName,
+        lastName,
+        username,
+        password,
+        pin,
+        yeargroup,
+      }));
+    return new FileReply(csv(rows), 'text/csv');
+  }),
+  'Band/heatmaps': adult(({ world, bandOf, body }: Call<{ bandId: number; startDownload?: boolean }>) => {
+    if (!body.startDownload) return { progress: 100 };
+    const lines = world.pupilsOf(bandOf(body.bandId)).map((user) => {
+      const known = Object.values(questionCache(user)).filter((times) => times.length).length;
+      return `${user.firstName} ${user.lastName}: ${known} facts answered`;
+    });
+    return new FileReply(pdf('Heatmaps', lines), 'application/pdf');
+  }),
+  'Band/bulkcerts': adult(({ world, bandOf, body }: OfBand) => {
+    const names = world.pupilsOf(bandOf(body.bandId)).map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+    return new FileReply(pdf('Certificates', names), 'application/pdf');
+  }),
+};

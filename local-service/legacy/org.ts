@@ -1,0 +1,175 @@
+import { RoleId } from '#app/core/state/codes';
+import { type Call, type Calls, FileReply, type Handler, adult, open } from '#local/http/calls';
+import { csv } from '#local/http/documents';
+import { sendMail } from '#local/world/mail';
+import type { Org } from '#local/world/records';
+import { orgRecord, pupilRecord } from '#local/world/summary';
+import { gigConfig } from '#local/world/tables-modes';
+import { itemsById } from '#local/avatar/catalogue';
+
+type OfOrg = Call<{ orgId: number }>;
+type Settings = Record<string, unknown>;
+
+interface Calendar {
+  orgId: number;
+  school_hours?: Org['schoolHours'];
+  start_day?: number;
+  term_dates?: string[];
+  term_end_dates?: string[];
+  term_names?: string[];
+  holidayDates?: string[];
+  holidayDatesEnd?: string[];
+  tzLocation?: string;
+  timezone?: string;
+}
+
+/** Reads and writes one group of an organisation's settings. */
+const settingsCall = (key: string): Handler =>
+  adult(({ orgOf, body }: Call<{ orgId: number; settings?: Settings }>) => {
+    const { settings } = orgOf(body.orgId);
+    if (body.settings) settings[key] = { ...(settings[key] as Settings | undefined), ...body.settings };
+    return settings[key] ?? {};
+  });
+
+interface PurchaseQuery {
+  orgId: number;
+  page: number | 'all';
+  bandIds?: number[];
+  first_name?: string;
+  last_name?: string;
+  yeargroup?: string;
+}
+const pageSize = 20;
+
+export const legacyOrg: Calls = {
+  'Org/details': adult(({ orgOf, body }: OfOrg) => orgRecord(orgOf(body.orgId))),
+  'Org/school_hours': adult(({ orgOf, body }: Call<Calendar>) => {
+    const org = orgOf(body.orgId);
+    const changes: Partial<Org> = {
+      schoolHours: body.school_hours,
+      startDay: body.start_day,
+      termDates: body.term_dates,
+      termEndDates: body.term_end_dates,
+      termNames: body.term_names,
+      holidayDates: body.holidayDates,
+      holidayDatesEnd: body.holidayDatesEnd,
+      timezone: body.tzLocation ?? body.timezone,
+    };
+    for (const [key, value] of Object.entries(changes)) if (value !== undefined) Object.assign(org, { [key]: value });
+    const { schoolHours, startDay, termDates, termEndDates, termNames, holidayDates, holidayDatesEnd, timezone } = org;
+    return {
+      school_hours: schoolHours,
+      start_day: startDay,
+      term_dates: termDates,
+      term_end_dates: termEndDates,
+      term_names: termNames,
+      holidayDates,
+      holidayDatesEnd,
+      tzLocation: timezone,
+      timezone,
+    };
+  }),
+
+  'Org/statsSettings': ({ orgOf, body }: OfOrg) => orgOf(body.orgId).chart_settings,
+  'Org/setStatsSettings': adult(({ orgOf, body }: Call<{ orgId: number; settings: Settings }>) =>
+    Object.assign(orgOf(body.orgId).chart_settings, body.settings),
+  ),
+  'Org/cogwickSettings': settingsCall('cogwick'),
+  'Org/setCogwickSettings': settingsCall('cogwick'),
+  'Org/getFluencySettings': adult(({ orgOf, body }: OfOrg) => orgOf(body.orgId).settings['fluency'] ?? {}),
+  'Org/setFluencySetting': adult(({ orgOf, body }: Call<{ orgId: number; bandId: number; passRate: number }>) => {
+    const { settings } = orgOf(body.orgId);
+    settings['fluency'] = { ...(settings['fluency'] as Settings | undefined), [body.bandId]: body.passRate };
+    return { ok: true };
+  }),
+  'Org/curfewSettings': adult(
+    ({ world, me, orgOf, body }: Call<{ orgId: number; service: string; settings?: Settings }>) => {
+      const org = orgOf(body.orgId);
+      if (body.settings) {
+        org.curfew = { active: false, startTime: '07:00', endTime: '19:00', ...org.curfew, ...body.settings };
+        world.table(`curfew${org.id}`).set(world.nextId(), { ts: world.seconds(), userId: me.id, ...org.curfew });
+      }
+      return org.curfew ?? { active: false };
+    },
+  ),
+  'Org/curfewHistory': adult(({ world, orgOf, body }: OfOrg) => [
+    ...world.table(`curfew${orgOf(body.orgId).id}`).values(),
+  ]),
+  'Org/defaultAtmPassRate': () => ({ passRate: 3 }),
+  'Org/switchBackAtm': adult(({ orgOf, body }: Call<{ orgId: number; activated: boolean }>) => {
+    orgOf(body.orgId).atmSwitchBack = body.activated;
+    return { active: body.activated };
+  }),
+  'Org/atmActiveStatus': ({ orgOf, body }: OfOrg) => ({ active: orgOf(body.orgId).atmSwitchBack }),
+  'Org/gigConfig': adult(() => gigConfig),
+
+  'Org/chiefBandManagers': adult(({ world, orgOf, body }: Call<{ orgIds: number[] }>) =>
+    body.orgIds.flatMap((id) =>
+      world
+        .usersOf(orgOf(id).id)
+        .filter(({ roles }) => roles.includes(RoleId.QlvoCbm))
+        .map((user) => pupilRecord(world, user)),
+    ),
+  ),
+  'Org/billingDetails': adult(({ orgOf, body }: OfOrg) => {
+    const { name, address1, address2, town, postcode, country } = orgOf(body.orgId);
+    return { name, address1, address2, town, postcode, country };
+  }),
+  /** A parent asks a school for a child's sign-in; the school's manager gets the mail. */
+  'Org/requestLoginDetails': open(
+    (call: Call<{ orgId: number; child1_first_name: string; child1_surname: string }>) => {
+      const { world, body } = call;
+      const manager = world.usersOf(Number(body.orgId)).find(({ role }) => role === RoleId.Admin);
+      const child = `${body.child1_first_name} ${body.child1_surname}`;
+      if (manager)
+        sendMail(call, { to: manager.email, subject: 'Sign-in details', text: `A parent of ${child} asks for them.` });
+      return { ok: true };
+    },
+  ),
+  'Org/avatarPurchases': adult(({ world, orgOf, body }: Call<PurchaseQuery>) => {
+    const { page, bandIds, first_name = '', last_name = '', yeargroup } = body;
+    const buyers = world
+      .usersOf(orgOf(body.orgId).id)
+      .filter(
+        (user) =>
+          (!bandIds || user.bandIds.some((id) => bandIds.map(Number).includes(id))) &&
+          (!yeargroup || user.yeargroup === yeargroup) &&
+          user.firstName.toLowerCase().includes(first_name.toLowerCase()) &&
+          user.lastName.toLowerCase().includes(last_name.toLowerCase()),
+      );
+    const rows = buyers.flatMap((user) =>
+      user.items
+        .filter(({ coins }) => coins)
+        .map(({ id, ts, coins }) => ({
+          user_id: user.id,
+          prop_id: id,
+          name: itemsById.get(id)?.name,
+          image: `${id}.png`,
+          first_name: user.firstName,
+          last_name: user.lastName,
+          vorlname: user.vorlname,
+          yeargroup: user.yeargroup,
+          coins,
+          ts,
+        })),
+    );
+    rows.sort((a, b) => b.ts - a.ts);
+    return {
+      purchases: page === 'all' ? rows : rows.slice((page - 1) * pageSize, page * pageSize),
+      total: rows.length,
+    };
+  }),
+  'Org/orgcsv': adult(({ world, orgOf, body }: Call<{ orgId: number; download?: number }>) => {
+    if (!body.download) return { progress: 100 };
+    const rows = world
+      .usersOf(orgOf(body.orgId).id)
+      .map(({ firstName, lastName, username, yeargroup, totalCoins }) => ({
+        firstName,
+        lastName,
+        username,
+        yeargroup,
+        totalCoins,
+      }));
+    return new FileReply(csv(rows), 'text/csv');
+  }),
+};
