@@ -69,6 +69,8 @@ export interface Environment {
   microsoftClientId: string;
   appleClientId: string;
 
+  /** Keys of the update server, by kind of phone app and channel. */
+  updateKeys: Readonly<Record<'amazon' | 'android' | 'ios', { production?: string; staging?: string }>>;
   /** Tells roughly where the device is; none: nobody is asked. */
   geolocationUrl: string | null;
 

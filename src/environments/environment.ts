@@ -48,6 +48,7 @@ export const environment: Environment = {
   microsoftClientId: '',
   appleClientId: '',
 
+  updateKeys: { amazon: {}, android: {}, ios: {} },
   geolocationUrl: null,
 
   errorReportHost: null,

@@ -1,0 +1,470 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import {
+  catchError,
+  defer,
+  EMPTY,
+  exhaustMap,
+  filter,
+  finalize,
+  firstValueFrom,
+  from,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import {
+  describeError,
+  logTime,
+  maskKey,
+  safeStringify,
+  type LiveDeployLogEntry,
+  type LogLevel,
+} from './live-deploy-log';
+import { InstallMode, type DeviceInfo, type DownloadProgress, type UpdatePackage } from './phone-plugins';
+import { PhoneService } from './phone.service';
+
+export const SyncStatus = {
+  UP_TO_DATE: 0,
+  UPDATE_INSTALLED: 1,
+  UPDATE_IGNORED: 2,
+  ERROR: 3,
+  IN_PROGRESS: 4,
+  CHECKING_FOR_UPDATE: 5,
+  AWAITING_USER_ACTION: 6,
+  DOWNLOADING_PACKAGE: 7,
+  INSTALLING_UPDATE: 8,
+} as const;
+
+export const updateStatuses = {
+  available: 'Available Update',
+  downloading: 'Downloading Update',
+  installing: 'Installing Update',
+  upToDate: 'Up to date',
+  checking: 'Checking Update',
+  inProgress: 'In Progress',
+  failed: 'Failed to Update',
+  error: 'Sync Error',
+  installed: 'Update Installed, Waiting App Restart.',
+  ignored: 'Update ignored.',
+} as const;
+export type UpdateStatus = keyof typeof updateStatuses;
+
+const statusOfCode: Partial<Record<number, UpdateStatus>> = {
+  [SyncStatus.UP_TO_DATE]: 'upToDate',
+  [SyncStatus.UPDATE_INSTALLED]: 'installed',
+  [SyncStatus.UPDATE_IGNORED]: 'ignored',
+  [SyncStatus.ERROR]: 'error',
+  [SyncStatus.IN_PROGRESS]: 'inProgress',
+  [SyncStatus.CHECKING_FOR_UPDATE]: 'checking',
+  [SyncStatus.DOWNLOADING_PACKAGE]: 'downloading',
+  [SyncStatus.INSTALLING_UPDATE]: 'installing',
+};
+
+const CHANNEL_KEY = 'deployment-channel';
+/** In the browser's local storage: "true" while this device takes no updates. */
+export const updateToggleKey = 'qlvo_live_updates_disabled';
+const CHECK_EVERY_MS = 20 * 60_000;
+const maxLogEntries = 300;
+
+const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** Keeps the web content of the phone apps up to date between two releases in the store. */
+@Service()
+export class LiveDeployService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly storage = inject(StorageService);
+  private readonly phone = inject(PhoneService);
+  private readonly plugin = this.phone.plugin('LiveUpdate');
+
+  /** The debug toggle: no checks, no syncs, no confirmation of an update on this device. */
+  readonly updatesDisabled = signal(this.readDisabledFlag());
+  readonly currentPackage = signal<UpdatePackage | null>(null);
+  readonly currentPackageLoaded = signal(false);
+  /** The last step. */
+  readonly tracking = signal('');
+  readonly status = signal('');
+  /** Label of the newest package that the server named. */
+  readonly version = signal('');
+  readonly package = signal('');
+  /** Of the download. */
+  readonly progress = signal('');
+  readonly logs = signal<readonly LiveDeployLogEntry[]>([]);
+
+  private readonly updateStatus = signal<UpdateStatus>('checking');
+  readonly statusText = computed(() => updateStatuses[this.updateStatus()]);
+  private readonly initialSetup = signal(false);
+  private readonly ready$ = toObservable(this.initialSetup).pipe(filter(Boolean), take(1));
+  private logSeq = 0;
+  private syncInFlight = false;
+  private device: DeviceInfo = {};
+
+  get platform() {
+    return { android: this.phone.platform === 'android', ios: this.phone.platform === 'ios' };
+  }
+
+  get osName(): string {
+    return this.device.platform ?? '';
+  }
+
+  get osVersion(): string {
+    return this.device.osVersion ?? '';
+  }
+
+  /** Prepares channel and key, then looks for updates now and every twenty minutes. */
+  async startLiveDeploy(): Promise<void> {
+    this.device =
+      (await this.phone
+        .plugin('Device')
+        ?.getInfo()
+        .catch(() => undefined)) ?? {};
+    this.log('startLiveDeploy', 'Starting live deploy', 'info', {
+      platform: this.platform.ios ? 'ios' : 'android',
+      deviceType: this.appInfo.deviceType,
+      osVersion: this.osVersion,
+      appVersion: this.appInfo.version,
+    });
+    this.tracking.set('Starting live deploy');
+    if (this.updatesDisabled()) {
+      this.log('startLiveDeploy', 'Updates are switched off by the debug toggle: no check, no sync', 'warn');
+      this.tracking.set('Live deploy disabled by debug toggle');
+      return;
+    }
+    if (!this.plugin || this.skipLiveDeployForThisDevice()) {
+      this.log('startLiveDeploy', 'Live deploy is skipped for this device', 'warn', { osVersion: this.osVersion });
+      return;
+    }
+    this.selectDefaultStatus();
+    this.initUpdateChecker().subscribe();
+    await firstValueFrom(this.initChannel(), { defaultValue: undefined });
+    this.setDeploymentKey();
+  }
+
+  initUpdateChecker(): Observable<unknown> {
+    if (this.updatesDisabled()) {
+      this.log('initUpdateChecker', 'The update checker is not scheduled: updates are switched off', 'warn');
+      return EMPTY;
+    }
+    return timer(0, CHECK_EVERY_MS).pipe(
+      tap(() => this.log('initUpdateChecker', 'Update check tick fired')),
+      exhaustMap(() => this.ready$.pipe(switchMap(() => this.checkForUpdate()))),
+      tap((update) => this.checkInstallMode(update)),
+    );
+  }
+
+  /** Asks the update server; none also when it cannot be asked. */
+  checkForUpdate(): Observable<UpdatePackage | null> {
+    return defer(async () => {
+      const step = 'checkForUpdate';
+      if (this.updatesDisabled()) {
+        this.log(step, 'The update check is refused: updates are switched off', 'warn');
+        return null;
+      }
+      if (!this.plugin) return null;
+      const { deploymentChannel, deploymentChannelKey } = this.store;
+      const deploymentKey = maskKey(deploymentChannelKey);
+      this.log(step, 'Requesting update information', 'info', { deploymentChannel, deploymentKey });
+      this.tracking.set(`${deploymentKey}, deploymentt channel key CHECKFORUPDATE()`);
+      try {
+        const { package: update } = await this.plugin.checkForUpdate({ deploymentKey: deploymentChannelKey });
+        if (update) this.log(step, 'Server returned a remote package', 'success', update);
+        else this.log(step, 'Server reports app is up to date (no package)');
+        this.tracking.set(`${safeStringify(update)} CHECKFORUPDATE()`);
+        return update;
+      } catch (error) {
+        this.log(step, 'checkForUpdate request failed', 'error', describeError(error));
+        return null;
+      }
+    });
+  }
+
+  /** Installs what a check has found. A package that failed before gets another try. */
+  checkInstallMode(update: UpdatePackage | null): void {
+    const step = 'checkInstallMode';
+    this.log(step, update ? 'Evaluating remote package' : 'No remote package to install', 'info', update ?? undefined);
+    const text = `${JSON.stringify(update)}, remote package`;
+    this.tracking.set(text);
+    this.package.set(text);
+    if (!update) {
+      this.updateStatus.set('upToDate');
+      this.log(step, 'The app is up to date', 'success');
+      this.tracking.set('The app is up to date.');
+      return;
+    }
+    if (update.failedInstall) {
+      this.updateStatus.set('failed');
+      this.log(step, 'This package previously failed to install', 'error');
+    }
+    this.version.set(update.label);
+    this.log(step, `Starting sync for package ${update.label} (mandatory: ${update.isMandatory})`);
+    this.syncUpdates().subscribe((code) => this.actOnStatus(code, update.isMandatory));
+  }
+
+  /** Downloads and installs; emits the codes of its steps, or one null when it cannot run. */
+  syncUpdates(): Observable<number | null> {
+    return defer(() => {
+      const step = 'syncUpdates';
+      if (this.updatesDisabled()) {
+        this.log(step, 'The sync is refused; a pending update will roll back on the next restart', 'warn');
+        return of(null);
+      }
+      const { plugin } = this;
+      if (!plugin) return of(null);
+      if (this.syncInFlight) return of(SyncStatus.IN_PROGRESS);
+      this.syncInFlight = true;
+      const { deploymentChannelKey: deploymentKey } = this.store;
+      this.log(step, 'Calling sync()', 'info', {
+        deploymentKey: maskKey(deploymentKey),
+        installMode: 'ON_NEXT_RESUME',
+        mandatoryInstallMode: 'IMMEDIATE',
+      });
+      return this.syncSteps(deploymentKey).pipe(
+        tap((syncStatus) =>
+          this.log(step, `sync() emitted status ${this.syncStatusLabel(syncStatus)}`, 'info', { syncStatus }),
+        ),
+        catchError((error) => {
+          this.log(step, 'sync() failed', 'error', describeError(error));
+          this.tracking.set(`${String(error)}, SYNCUPDATES() error`);
+          return of(null);
+        }),
+        finalize(() => (this.syncInFlight = false)),
+      );
+    });
+  }
+
+  actOnStatus(code: number | null | undefined, isMandatory: boolean): void {
+    if (code == null) return;
+    const step = 'actOnStatus';
+    const label = this.syncStatusLabel(code);
+    this.log(step, `Sync status → ${label}`, 'info', { syncStatus: code, label, isImmediate: isMandatory });
+    this.tracking.set(`${code} actOnStatus()`);
+    const status = statusOfCode[code];
+    if (status) this.updateStatus.set(status);
+    if (code === SyncStatus.UPDATE_INSTALLED) this.noteInstalled(isMandatory);
+    else if (code === SyncStatus.UPDATE_IGNORED) this.log(step, 'Update ignored by user/policy', 'warn');
+    else if (code === SyncStatus.ERROR) this.log(step, 'Sync reported an ERROR status', 'error');
+    else if (code === SyncStatus.IN_PROGRESS) {
+      this.log(step, 'A sync is already in progress (this request was a no-op)', 'warn');
+    }
+    this.status.set(`${code}, ${this.statusText()}`);
+  }
+
+  /** A device that cannot tell its channel takes the ordinary one. */
+  initChannel(): Observable<void> {
+    return defer(async () => {
+      this.log('initChannel', 'Resolving saved deployment channel');
+      this.tracking.set('initChannel()');
+      const saved = await this.getSavedDeploymentChannel().catch((error) => {
+        this.log('initChannel', 'The saved channel could not be read', 'warn', describeError(error));
+        return null;
+      });
+      this.store.deploymentChannel = capitalised(saved || this.setAndGetDefaultChannel());
+      this.log('initChannel', `Deployment channel set to ${this.store.deploymentChannel}`);
+    });
+  }
+
+  /** Finds the key of this device and channel. */
+  setDeploymentKey(): void {
+    const isFirst = !this.store.deploymentChannelKey;
+    this.tracking.set('setDeploymentKey()');
+    const channel = (this.store.deploymentChannel ?? '').toLowerCase();
+    const { deviceType } = this.appInfo;
+    const device = this.platform.ios ? 'ios' : deviceType === 'amazon' || deviceType === 'android' ? deviceType : null;
+    if (device) {
+      const keys: Readonly<Record<string, string | undefined>> = environment.updateKeys[device];
+      this.store.deploymentChannelKey = keys[channel] ?? null;
+    }
+    const { deploymentChannelKey: key } = this.store;
+    this.log('setDeploymentKey', `Deployment key resolved for ${channel}`, key ? 'info' : 'warn', {
+      channel,
+      deviceType,
+      deploymentKey: maskKey(key),
+    });
+    if (!isFirst) return;
+    this.log('setDeploymentKey', 'Initial setup complete — update checker is now armed', 'success');
+    this.initialSetup.set(true);
+  }
+
+  getSavedDeploymentChannel(): Promise<string | null> {
+    return this.storage.getItem<string>(CHANNEL_KEY);
+  }
+
+  setAndGetDefaultChannel(): string {
+    this.storage.setItem(CHANNEL_KEY, 'Production').catch(() => undefined);
+    return 'Production';
+  }
+
+  /** @param channel stored for the next start; the store's own channel decides the key */
+  async setDeploymentChannel(channel: string): Promise<void> {
+    this.log('setDeploymentChannel', `Switching channel to ${channel}`);
+    await this.storage
+      .setItem(CHANNEL_KEY, channel)
+      .catch((error) => this.log('setDeploymentChannel', 'The channel was not kept', 'warn', describeError(error)));
+    this.setDeploymentKey();
+  }
+
+  selectDefaultStatus(): void {
+    this.updateStatus.set('checking');
+  }
+
+  /** Looks for an update and only says what it found. */
+  async checkUpdate(): Promise<void> {
+    const step = 'checkUpdate';
+    if (this.updatesDisabled()) {
+      this.log(step, 'The manual check is refused: updates are switched off', 'warn');
+      return;
+    }
+    if (!this.plugin) return;
+    const { deploymentChannelKey: deploymentKey } = this.store;
+    this.log(step, 'Manual check', 'info', { deploymentKey: maskKey(deploymentKey) });
+    try {
+      const { package: update } = await this.plugin.checkForUpdate({ deploymentKey });
+      if (update) this.log(step, 'Manual check: server returned a package', 'success');
+      else this.log(step, 'Manual check: app is up to date');
+      this.tracking.set(`${JSON.stringify(update)} package`);
+    } catch (error) {
+      this.log(step, 'Manual check failed', 'error', describeError(error));
+    }
+  }
+
+  setUpdatesDisabled(disabled: boolean): void {
+    this.updatesDisabled.set(disabled);
+    try {
+      localStorage.setItem(updateToggleKey, String(disabled));
+    } catch {
+      this.log('setUpdatesDisabled', 'Could not persist the toggle — it will apply for this session only', 'warn');
+    }
+    this.log('setUpdatesDisabled', `Updates are switched ${disabled ? 'off' : 'on again'}`, 'warn');
+  }
+
+  readDisabledFlag(): boolean {
+    try {
+      return localStorage.getItem(updateToggleKey) === 'true';
+    } catch {
+      return false;
+    }
+  }
+
+  async refreshCurrentPackage(): Promise<void> {
+    const step = 'refreshCurrentPackage';
+    try {
+      const current = (await this.plugin?.getCurrentPackage())?.package ?? null;
+      this.currentPackage.set(current);
+      if (current) this.log(step, `Running package ${current.label} for app version ${current.appVersion}`);
+      else if (this.plugin) this.log(step, "Running the store build's own bundle");
+    } catch (error) {
+      this.log(step, 'getCurrentPackage() failed', 'error', describeError(error));
+    }
+    this.currentPackageLoaded.set(true);
+  }
+
+  record(step: string, message: string, level: LogLevel = 'info', data?: unknown): void {
+    this.log(step, message, level, data);
+  }
+
+  clearLogs(): void {
+    this.logs.set([]);
+    this.logSeq = 0;
+    this.log('clearLogs', 'Logs cleared');
+  }
+
+  /** The entries as text, the oldest first. */
+  exportLogs(): string {
+    return this.logs()
+      .toReversed()
+      .map(({ time, level, step, message, data }) => {
+        const line = `[${time}] ${level.toUpperCase()} ${step}: ${message}`;
+        return data ? `${line}\n${data}` : line;
+      })
+      .join('\n');
+  }
+
+  syncStatusLabel(code: number | null): string {
+    const name = Object.entries(SyncStatus).find(([, value]) => value === code)?.[0];
+    return name && code !== SyncStatus.AWAITING_USER_ACTION ? name : `UNKNOWN(${code})`;
+  }
+
+  /** Versions 10 and older; an unknown one is tried. */
+  skipLiveDeployForThisDevice(): boolean {
+    return this.platform.ios && !!this.osVersion && Number.parseInt(this.osVersion, 10) <= 10;
+  }
+
+  /** The plugin reports its steps by events for as long as the sync runs. */
+  private syncSteps(deploymentKey: string | null): Observable<number> {
+    const plugin = this.plugin!;
+    const steps = new Subject<number>();
+    const over = new Subject<void>();
+    const run = async () => {
+      const listeners = await Promise.all([
+        plugin.addListener('syncStatus', ({ status }) => steps.next(status)),
+        plugin.addListener('downloadProgress', (progress) => this.showProgress(progress)),
+      ]);
+      try {
+        await plugin.sync({
+          deploymentKey,
+          installMode: InstallMode.ON_NEXT_RESUME,
+          mandatoryInstallMode: InstallMode.IMMEDIATE,
+          minimumBackgroundDuration: 1,
+        });
+        over.next();
+      } catch (error) {
+        steps.error(error);
+      } finally {
+        for (const listener of listeners) void listener.remove();
+      }
+    };
+    return defer(() => {
+      from(run()).subscribe({ error: (error) => steps.error(error) });
+      return steps.pipe(takeUntil(over));
+    });
+  }
+
+  private showProgress(progress: DownloadProgress): void {
+    const { receivedBytes, totalBytes } = progress;
+    if (totalBytes > 0) {
+      const percent = Math.round((receivedBytes / totalBytes) * 100);
+      this.progress.set(`${percent}% (${receivedBytes}/${totalBytes} bytes)`);
+      this.log('downloadProgress', `Downloading ${percent}%`);
+    } else {
+      this.progress.set(`${JSON.stringify(progress)} progress`);
+      this.log('downloadProgress', 'Download progress', 'info', progress);
+    }
+  }
+
+  private noteInstalled(isMandatory: boolean): void {
+    this.store.updateWaitingForRestart = true;
+    this.log('actOnStatus', 'Update installed — waiting for app restart to apply', 'success');
+    if (!isMandatory) return;
+    // the plugin restarts the app by itself
+    this.log('actOnStatus', 'Mandatory update — showing splash screen and restarting');
+    this.phone
+      .plugin('SplashScreen')
+      ?.show()
+      .catch(() => undefined);
+  }
+
+  private log(step: string, message: string, level: LogLevel = 'info', data?: unknown): void {
+    const entry: LiveDeployLogEntry = {
+      seq: ++this.logSeq,
+      time: logTime(),
+      step,
+      level,
+      message,
+      ...(data !== undefined && { data: safeStringify(data) }),
+    };
+    this.logs.update((logs) => [entry, ...logs].slice(0, maxLogEntries));
+    const line = `[live updates] ${entry.time} ${step}: ${message}`;
+    if (level === 'error') console.error(line, data ?? '');
+    else if (level === 'warn') console.warn(line, data ?? '');
+  }
+}

@@ -1,0 +1,55 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, Subject } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { StorageService } from '#app/core/storage/storage.service';
+import { MobileService } from './mobile.service';
+
+const ENQUEUED_KEY = 'updateEnqueuedVersions';
+
+/** Takes the web client to a newly published version between two games. */
+@Service()
+export class UpdateService {
+  private readonly appInfo = inject(AppInfoService);
+  private readonly storage = inject(StorageService);
+  private readonly log = inject(LogApi);
+  private readonly mobile = inject(MobileService);
+
+  /** The newer version, once one has been noticed. */
+  newVersionDetected: string | null = null;
+  readonly updateEnqueued$ = new Subject<string>();
+  readonly manualUpdateChecked = true;
+
+  /**
+   * Counts the reloads offered for the running version. After a game the first one reloads, then every third: a reload
+   * that does not bring the new version must not follow every game.
+   * @param source "endGame" or "manualReload"
+   */
+  async storeEnqueuedVersion(
+    source: string,
+    browser: string = this.mobile.detailedPlatform,
+    detected = this.newVersionDetected,
+  ): Promise<void> {
+    const versions = (await this.storage.getItem<Record<string, number>>(ENQUEUED_KEY).catch(() => null)) ?? {};
+    const count = (versions[this.appInfo.version] ?? 0) + 1;
+    versions[this.appInfo.version] = count;
+    // the count must be there before the page goes, or every game would end in a reload
+    const kept = await this.storage.setItem(ENQUEUED_KEY, versions).then(
+      () => true,
+      () => false,
+    );
+    if (count > 1) {
+      const record = this.log.recordVersionUpdate(source, { ...versions }, browser, !!detected);
+      await firstValueFrom(record, { defaultValue: null }).catch(() => null);
+    }
+    if (kept && source === 'endGame' && (count === 1 || count % 3 === 0)) this.reload();
+  }
+
+  appVersionIsOld(version: string): boolean {
+    return this.newVersionDetected !== version;
+  }
+
+  protected reload(): void {
+    location.reload();
+  }
+}
