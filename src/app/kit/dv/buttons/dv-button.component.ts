@@ -22,7 +22,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       (click)="onClick.emit($event)"
     >
       @if (loading()) {
-        <mat-progress-spinner mode="indeterminate" [diameter]="20" aria-hidden="true" />
+        <mat-progress-spinner mode="indeterminate" [diameter]="20" [attr.tabindex]="null" aria-hidden="true" />
         <span class="sr-only">{{ 'COMMON.loading' | translate }}</span>
       } @else {
         <ng-content select="[leftIcon]" />

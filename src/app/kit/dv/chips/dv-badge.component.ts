@@ -19,6 +19,7 @@ import { Component, computed, input } from '@angular/core';
       line-height: 1;
     }
   `,
+  host: { dir: 'ltr' },
 })
 export class DvBadgeComponent {
   readonly count = input<number>();

@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { CoinsPipe } from './coins.pipe';
+import { EnumToArrayPipe } from './enum-to-array.pipe';
+import { ToFixedPipe } from './to-fixed.pipe';
+import { VorlspeedPipe } from './vorlspeed.pipe';
+import { VorlstatusPipe } from './vorlstatus.pipe';
+
+describe('pipes', () => {
+  let store: AppStore;
+  const make = <T>(pipe: new () => T): T => TestBed.runInInjectionContext(() => new pipe());
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.inject(TranslateService).use('en-GB');
+    store = TestBed.inject(AppStore);
+  });
+
+  it.each([
+    [12345, undefined, 16, '12,345'],
+    [12345, 'shorten', 16, '12,345'],
+    [9999, 'shorten', 18, '9,999'],
+    [10000, 'shorten', 18, '10.00K'],
+    [2_500_000, 'shorten', 18, '2.50M'],
+    ['many', undefined, 16, 'many'],
+    [null, undefined, 16, '0'],
+  ] as const)('coins: %s %s with text of %i px is %s', (value, mode, fontSize, text) => {
+    store.settings = { ...store.settings, fontSize };
+    expect(make(CoinsPipe).transform(value, mode)).toBe(text);
+    expect(make(CoinsPipe).transform(12345, null, 'ar-SA')).toBe('12,345');
+  });
+
+  it.each([
+    [0.4, 1],
+    [2.01, 3],
+    [10.2, 11],
+    [14, 11],
+    [-1, 11],
+  ])('vorlstatus: %d seconds is level %i', (speed, level) => {
+    const statuses = store.vorlStatuses as Record<number, string>;
+    expect(make(VorlstatusPipe).transform(speed)).toBe(statuses[level]);
+  });
+
+  it('vorlstatus: a special status of one person is not given to others', () => {
+    store.user = { vorlant_status: 'SUVHE' } as AppStore['user'];
+    const pipe = make(VorlstatusPipe);
+    expect(pipe.transform(3)).toBe('suvhe');
+    expect(pipe.transform(3, 'full')).toBe('suvheFull');
+    expect(pipe.transform(999, null, '')).toBe('newArtist');
+    expect(pipe.transform('x', 'baseline')).toBe('newArtist');
+  });
+
+  it.each([
+    [2.5, 2, true, '2.5'],
+    [2.5, 2, false, '2.50'],
+    [1234.567, 2, true, '1,234.57'],
+    [0, 2, true, '-'],
+    ['none', 2, true, 'none'],
+  ])('toFixed: %s with %i decimals', (value, decimals, localise, text) => {
+    expect(make(ToFixedPipe).transform(value, decimals, localise)).toBe(text);
+  });
+
+  it.each([
+    [2.5, undefined, '2.50'],
+    [3, undefined, '3.00'],
+    [12.25, undefined, '12.25'],
+    [2456, 's', '2.46s'],
+    [0, undefined, '-'],
+    ['x', undefined, '-'],
+    ['999', undefined, '-'],
+  ])('vorlspeed: %s', (value, suffix, text) => {
+    expect(make(VorlspeedPipe).transform(value, suffix)).toBe(text);
+    expect(make(VorlspeedPipe).transform(0, '', true)).toBe('0.00');
+  });
+
+  it('enumToArray leaves out the reverse entries of numeric enumerations', () => {
+    expect(new EnumToArrayPipe().transform({ A: 0, B: 1, 0: 'A', 1: 'B' })).toEqual([0, 1]);
+  });
+});
