@@ -24,6 +24,8 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.example',
   cogwickPlaySite: 'https://play.cogwick.example',
   cogwickStagingPlaySite: 'https://play.staging.cogwick.example',
+  cogwickPublicSite: 'https://cogwick.example',
+  cookiePolicyUrl: 'https://dranvel.example/cookie-policy',
   jwtAllowedDomains: ['*.quilvo.example'],
 
   mobileAssetsUrl: null,

@@ -44,6 +44,9 @@ export interface Environment {
   cogwickStagingHost: string;
   cogwickPlaySite: string;
   cogwickStagingPlaySite: string;
+  /** Public pages of the sibling product, and the maker's cookie policy. */
+  cogwickPublicSite: string;
+  cookiePolicyUrl: string;
   /**
    * Hosts whose requests carry the session token: a host name with an optional port,
    * or one that starts with "*." and stands for every sub-domain.

@@ -32,6 +32,8 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.localhost',
   cogwickPlaySite: `${service}/cogwick/play`,
   cogwickStagingPlaySite: `${service}/cogwick/play`,
+  cogwickPublicSite: `${service}/content/cogwick`,
+  cookiePolicyUrl: `${service}/content/cookie-policy`,
   jwtAllowedDomains: [host],
 
   mobileAssetsUrl: null,

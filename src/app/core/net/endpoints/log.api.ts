@@ -31,7 +31,7 @@ export class LogApi {
   }
 
   /** A link was followed; its name is logged in the language of the screen. */
-  link(nameKey: string, url: string, service = 1): Observable<unknown> {
+  link(nameKey: string, url: string | null, service = 1): Observable<unknown> {
     return this.post('link', { name: this.translate.instant(nameKey), url, service });
   }
 

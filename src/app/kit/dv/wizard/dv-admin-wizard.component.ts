@@ -1,0 +1,156 @@
+import { afterNextRender, Component, computed, contentChildren, effect, ElementRef, inject, input, output, signal } from '@angular/core';
+import { ActivatedRoute, type Params, Router } from '@angular/router';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
+import { DvAdminWizardStepperComponent, type WizardStepperStep } from './dv-admin-wizard-stepper.component';
+import { DvWizardStepComponent } from './dv-wizard-step.component';
+
+/**
+ * A flow of several steps, one of them shown. The address names the step, but never leads it: the wizard opens at the
+ * first one. Its host tells it when to move on, and whether there are entries that could be lost.
+ */
+@Component({
+  selector: 'dv-admin-wizard',
+  imports: [DvAdminWizardStepperComponent, DvPage2Component, LoadingComponent],
+  template: `
+    <dv-page2
+      [backUrl]="backUrl()"
+      [backUrlQueryParams]="backUrlQueryParams()"
+      [title]="title()"
+      [helpUrl]="helpUrl()"
+      [fixedHeader]="fixedHeader()"
+    >
+      <dv-admin-wizard-stepper
+        subhead
+        [steps]="stepperSteps()"
+        [currentStepId]="currentStepId()"
+        (stepClick)="navigateToStep($event)"
+      />
+      @if (loading()) {
+        <qlv-loading />
+      } @else {
+        <main><ng-content /></main>
+      }
+    </dv-page2>
+  `,
+  host: { '[attr.title]': 'null' },
+})
+export class DvAdminWizardComponent {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+
+  readonly title = input.required<string>();
+  readonly loading = input(false);
+  readonly backUrl = input<string | readonly unknown[]>();
+  readonly backUrlQueryParams = input<Params>();
+  readonly helpUrl = input<string>();
+  readonly fixedHeader = input(false);
+  /** There are entries that are not saved. */
+  readonly hasChanges = input(false);
+  readonly enableUnsavedChangesAlert = input(false);
+  readonly unsavedChangesMessage = input('You have unsaved changes. Continue anyway?');
+
+  readonly reset = output<void>();
+
+  readonly currentStepIndex = signal(0);
+  private readonly steps = contentChildren(DvWizardStepComponent);
+  private readonly shouldAlert = computed(() => this.enableUnsavedChangesAlert() && this.hasChanges());
+  protected readonly currentStepId = computed(() => this.steps()[this.currentStepIndex()]?.stepId() ?? '');
+  protected readonly stepperSteps = computed(() =>
+    this.steps().map(
+      (step): WizardStepperStep => ({
+        id: step.stepId(),
+        label: step.label(),
+        icon: step.icon(),
+        allowBackNavigation: step.allowBackNavigation(),
+      }),
+    ),
+  );
+
+  constructor() {
+    effect(() => {
+      this.steps().forEach((step, index) => {
+        step.stepId.set(`step-${index}`);
+        step.isActive.set(index === this.currentStepIndex());
+      });
+    });
+    effect((onCleanup) => {
+      if (!this.shouldAlert()) return;
+      const message = this.unsavedChangesMessage();
+      const ask = (event: BeforeUnloadEvent) => {
+        event.preventDefault();
+        event.returnValue = message;
+      };
+      window.addEventListener('beforeunload', ask);
+      onCleanup(() => window.removeEventListener('beforeunload', ask));
+    });
+    // Caught on its way down, before the frame's way back acts on it.
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener(
+      'click',
+      (event) => {
+        if (!(event.target as Element).closest('[data-cy="page-back"]') || this.confirmNavigation()) return;
+        event.preventDefault();
+        event.stopPropagation();
+      },
+      { capture: true },
+    );
+    afterNextRender(() => this.record(0, true));
+  }
+
+  nextStep(): void {
+    this.goToStep(this.currentStepIndex() + 1);
+  }
+  previousStep(): void {
+    if (this.currentStepIndex() > 0) this.navigateToStep(this.currentStepIndex() - 1);
+  }
+  goToFinalStep(): void {
+    this.goToStep(this.steps().length - 1);
+  }
+
+  /** Never asks about unsaved entries. */
+  goToStep(index: number): void {
+    this.show(index, false);
+  }
+
+  /** Going back to the start asks first. @returns whether the user agreed */
+  navigateToStep(index: number): boolean {
+    if (index === 0 && !this.confirmNavigation()) return false;
+    this.show(index, index < this.currentStepIndex());
+    return true;
+  }
+
+  restart(): void {
+    if (this.navigateToStep(0)) this.reset.emit();
+  }
+
+  navToBackUrl(): void {
+    const target = this.backUrl();
+    if (!this.confirmNavigation() || !target) return;
+    const path = typeof target === 'string' ? [target] : target;
+    void this.router.navigate([...path], { queryParams: this.backUrlQueryParams() });
+  }
+
+  /** For the leave guard of a route. */
+  canDeactivate(): boolean {
+    return this.confirmNavigation();
+  }
+
+  confirmNavigation(): boolean {
+    return !this.shouldAlert() || window.confirm(this.unsavedChangesMessage());
+  }
+
+  private show(index: number, replaceUrl: boolean): void {
+    if (index < 0 || index >= this.steps().length) return;
+    this.currentStepIndex.set(index);
+    this.record(index, replaceUrl);
+  }
+
+  private record(step: number, replaceUrl: boolean): void {
+    void this.router.navigate([], {
+      relativeTo: this.route,
+      queryParams: { step },
+      queryParamsHandling: 'merge',
+      replaceUrl,
+    });
+  }
+}

@@ -1,0 +1,38 @@
+import { Component, input, signal } from '@angular/core';
+
+/** Which earlier steps may be gone back to from a step. */
+export enum WizardBackNavigation {
+  All = 'all',
+  RestartOnly = 'restart-only',
+  None = 'none',
+}
+
+/** One step of the wizard; its content shows only while the step is current. */
+@Component({
+  selector: 'dv-wizard-step',
+  template: `
+    @if (isActive()) {
+      <div role="tabpanel" [attr.aria-label]="label()"><ng-content /></div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    :host ::ng-deep .mat-mdc-card-avatar {
+      inline-size: auto;
+      margin-block: 4px 12px;
+      border-radius: 8px;
+    }
+  `,
+})
+export class DvWizardStepComponent {
+  readonly label = input.required<string>();
+  /** A symbol of the icon font. */
+  readonly icon = input.required<string>();
+  readonly allowBackNavigation = input(WizardBackNavigation.All);
+
+  /** Both are the wizard's to write. */
+  readonly isActive = signal(false);
+  readonly stepId = signal('');
+}

@@ -1,0 +1,18 @@
+import { Directive, inject, input } from '@angular/core';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+
+/** Records clicks on a link or menu entry; they do what they do anyway. */
+@Directive({ selector: '[qlvLogClick]', host: { '(click)': 'record()' } })
+export class LogClickDirective {
+  private readonly log = inject(LogApi);
+
+  /** Key or text of the click's name. */
+  readonly qlvLogClick = input<string>();
+  readonly logUrl = input<string | null>(null);
+  readonly logService = input(1);
+
+  protected record(): void {
+    const name = this.qlvLogClick();
+    if (name) this.log.link(name, this.logUrl(), this.logService()).subscribe({ error: () => undefined });
+  }
+}
