@@ -29,7 +29,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       min-block-size: 60px;
       border-start-start-radius: 6px;
       border-end-start-radius: 6px;
-      font: 700 1rem / 1 'Fira Code', monospace;
+      font:
+        700 1rem / 1 'Fira Code',
+        monospace;
     }
     :host(.accent) {
       background: var(--accent);

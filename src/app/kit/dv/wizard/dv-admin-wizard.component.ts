@@ -1,4 +1,15 @@
-import { afterNextRender, Component, computed, contentChildren, effect, ElementRef, inject, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  contentChildren,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvPage2Component } from '#app/kit/dv/pages/dv-page2.component';
@@ -57,14 +68,12 @@ export class DvAdminWizardComponent {
   private readonly shouldAlert = computed(() => this.enableUnsavedChangesAlert() && this.hasChanges());
   protected readonly currentStepId = computed(() => this.steps()[this.currentStepIndex()]?.stepId() ?? '');
   protected readonly stepperSteps = computed(() =>
-    this.steps().map(
-      (step): WizardStepperStep => ({
-        id: step.stepId(),
-        label: step.label(),
-        icon: step.icon(),
-        allowBackNavigation: step.allowBackNavigation(),
-      }),
-    ),
+    this.steps().map((step): WizardStepperStep => ({
+      id: step.stepId(),
+      label: step.label(),
+      icon: step.icon(),
+      allowBackNavigation: step.allowBackNavigation(),
+    })),
   );
 
   constructor() {
