@@ -61,6 +61,8 @@ export class DvAdminWizardComponent {
   readonly enableUnsavedChangesAlert = input(false);
   readonly unsavedChangesMessage = input('You have unsaved changes. Continue anyway?');
 
+  // Nothing inside is a form of its own that could be reset.
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly reset = output<void>();
 
   readonly currentStepIndex = signal(0);
