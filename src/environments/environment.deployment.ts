@@ -34,6 +34,7 @@ export const environment: Environment = {
   translationsUrl: 'https://play.quilvo.example/assets/i18n/',
   forceEnglishHost: null,
   languageSourceOrgIds: [],
+  trackedOrgIds: [],
   hostUrl: 'https://play.quilvo.example',
   embedUrl: 'embed.quilvo.example',
 

@@ -63,6 +63,8 @@ export interface Environment {
   forceEnglishHost: string | null;
   /** Organisations whose saved language also says which screen it was chosen on. */
   languageSourceOrgIds: readonly number[];
+  /** Organisations whose Soundcheck results are watched until the server has them. */
+  trackedOrgIds: readonly number[];
   /** The pupils' play site, and the host of the client when other sites embed it. */
   hostUrl: string;
   embedUrl: string;

@@ -42,6 +42,7 @@ export const environment: Environment = {
   translationsUrl: 'assets/i18n/',
   forceEnglishHost: null,
   languageSourceOrgIds: [],
+  trackedOrgIds: [],
   hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   embedUrl: 'embed.localhost',
 

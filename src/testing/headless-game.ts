@@ -1,4 +1,4 @@
-import { VirtualTimeScheduler } from 'rxjs';
+import { type SchedulerLike, VirtualTimeScheduler } from 'rxjs';
 import { gameModes } from '#app/game/engine/catalogue/game-modes';
 import type { GameModeSettings, GameSlug } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
@@ -121,14 +121,17 @@ export interface Answering {
   val?: 'right' | 'wrong' | number;
 }
 
-export interface PlayedGame {
-  world: HeadlessWorld;
+export interface PlayedGame<World> {
+  world: World;
   game: RunningGame;
   /** Each stage with the second at which it began. */
   stages: [stage: string, second: number][];
   results: UserResults;
   asked: Question[];
 }
+
+/** A world whose clock jumps from one event to the next. */
+type FastWorld = GameWorld & { readonly scheduler: SchedulerLike };
 
 /**
  * Plays a whole game at once. The next answer is given so long after the question has come on the screen; when the
@@ -138,15 +141,30 @@ export interface PlayedGame {
 export function play(
   settings: GameModeSettings,
   answers: Iterable<Answering>,
-  world = new HeadlessWorld(),
+  world?: HeadlessWorld,
+  stopAfterMs?: number,
+  meanwhile?: (game: RunningGame) => void,
+): PlayedGame<HeadlessWorld>;
+export function play<World extends FastWorld>(
+  settings: GameModeSettings,
+  answers: Iterable<Answering>,
+  world: World,
+  stopAfterMs?: number,
+  meanwhile?: (game: RunningGame) => void,
+): PlayedGame<World>;
+export function play(
+  settings: GameModeSettings,
+  answers: Iterable<Answering>,
+  world: FastWorld = new HeadlessWorld(),
   stopAfterMs = 20 * 60_000,
   meanwhile: (game: RunningGame) => void = () => undefined,
-): PlayedGame {
+): PlayedGame<FastWorld> {
   const Run = settings.mode === 'classic' ? ClassicRun : settings.slug === 'jamming' ? JammingRun : SoundcheckRun;
+  const scheduler = world.scheduler as VirtualTimeScheduler;
   const game: RunningGame = new Run(settings, world);
+  const start = scheduler.now();
   const next = answers[Symbol.iterator]();
-  const played: PlayedGame = { world, game, stages: [], results: null as never, asked: [] };
-  const { scheduler } = world;
+  const played: PlayedGame<FastWorld> = { world, game, stages: [], results: null as never, asked: [] };
   let question!: Question;
   let answering: { unsubscribe(): void } | undefined;
   const submit = (val: Answering['val'] = 'right') => {
@@ -167,7 +185,7 @@ export function play(
     if (game.stage$.value.stage === 'game' && !perQuestion) think();
   });
   game.stage$.subscribe(({ stage }) => {
-    played.stages.push([stage, scheduler.now() / 1000]);
+    played.stages.push([stage, (scheduler.now() - start) / 1000]);
     if (stage === 'game' && !perQuestion) think();
     // The closing countdown of a game without a clock is the screen's.
     if (stage === 'preEnd' && settings.slug === 'jamming') {
@@ -181,7 +199,7 @@ export function play(
   });
   meanwhile(game);
   game.stage$.next({ stage: 'game' });
-  scheduler.maxFrames = stopAfterMs;
+  scheduler.maxFrames = start + stopAfterMs;
   scheduler.flush();
   running.unsubscribe();
   return played;

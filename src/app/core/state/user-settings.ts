@@ -50,7 +50,8 @@ export interface UserSettings {
   termReminderViewedAt?: number | string;
   teacherDayPosterShown5?: boolean;
   disableHeroAnimation?: boolean;
-  appReviewed?: boolean;
+  /** How often the store's rating dialog was shown. */
+  appReviewed?: number;
   setOwnTables?: boolean;
   notification?: unknown;
   hideScore?: boolean;

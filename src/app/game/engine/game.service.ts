@@ -1,16 +1,13 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { defer, firstValueFrom, type Observable } from 'rxjs';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import type { UserRecord } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { routePaths } from '#app/shell/routes/route-paths';
 
-const missing = (): never => {
-  throw new Error('not built yet');
-};
-
-/** The colour themes by which the game drawings are styled; the one in force is true. */
-export const gameThemes = [
-  'purple',
-  'pink',
-  'blue',
-  'green',
-  'yellow',
+const outlineThemes = [
   'black-on-yellow',
   'yellow-on-blue',
   'black-on-white',
@@ -19,26 +16,88 @@ export const gameThemes = [
   'black-on-peach',
   'darkblue-on-cream',
 ] as const;
+
+/** The colour themes by which the game drawings are styled. */
+export const gameThemes = ['purple', 'pink', 'blue', 'green', 'yellow', ...outlineThemes] as const;
 export type GameTheme = (typeof gameThemes)[number];
+/** The one in force is true. */
 export type GameThemeFlags = Record<GameTheme, boolean>;
 
-/** Small things that the game screens share: theme classes, guitar picture, Garage length. */
+const guitars: Readonly<Record<string, string>> = {
+  'yellow-on-blue': 'guitar-outline-yellow.svg',
+  'yellow-on-black': 'guitar-outline-yellow.svg',
+  'darkblue-on-cream': 'guitar-outline-darkblue.svg',
+  'black-on-yellow': 'guitar-outline-black.svg',
+  'black-on-white': 'guitar-outline-black.svg',
+  'black-on-blue': 'guitar-outline-black.svg',
+  'black-on-peach': 'guitar-outline-black.svg',
+  blue: 'guitar-blue.svg',
+  green: 'guitar-green.svg',
+  pink: 'guitar-pink.svg',
+  yellow: 'guitar-yellow.svg',
+};
+
+/** The plain name of a theme: "blue2-theme", "blue2" and "blue" are the same. */
+export const themeKey = (theme: string | null | undefined): string =>
+  theme?.replace('-theme', '').replace('2', '').replace('-default', '') || 'purple';
+
+/** Small things that the game screens share. */
 @Service()
 export class GameService {
+  private readonly store = inject(AppStore);
+  private readonly userApi = inject(UserApi);
+  private readonly gameApi = inject(GameApi);
+  private readonly router = inject(Router);
+
   /** Seconds of a Garage game. */
   garageTime = 60;
   leveledUp?: boolean;
 
   getTheme(): GameThemeFlags {
-    return missing();
+    return flagsOf(this.store.theme);
   }
+
   getAdminTheme(): GameThemeFlags {
-    return missing();
+    return flagsOf(this.store.adminTheme);
   }
+
   getGuitarSVGPath(): string {
-    return missing();
+    const key = themeKey(this.store.user?.settings?.themeColor ?? this.store.theme);
+    return `/assets/game/${guitars[key] ?? 'guitar-purple.svg'}`;
   }
+
+  isOutlineTheme(name: string): boolean {
+    return outlineThemes.some((theme) => theme === name);
+  }
+
   gameHome(): void {
-    missing();
+    void this.router.navigateByUrl(routePaths.play.root);
   }
+
+  /** Saves the length of the pupil's Garage games; the settings in memory are the caller's. */
+  updateGarageTime$(minutes: number): Observable<unknown> {
+    const error = 'There was a problem updating your garage time.';
+    return defer(() => this.userApi.saveSettings({ garageTime: minutes }, error));
+  }
+
+  /** The pupil's first and last Studio games as they are without this one. */
+  deleteGame(game: { timestamp: number }, userId: number) {
+    return this.gameApi.deleteGame(userId, game.timestamp);
+  }
+
+  /** Lets a family's learner choose the tables; nothing changes when that can't be saved. */
+  async familySetOwnTables(user: Pick<UserRecord, 'id' | 'settings'>, enabled: boolean): Promise<unknown> {
+    const reply = await firstValueFrom(this.gameApi.setOwnTablesEnabled(user.id, enabled));
+    user.settings = { ...user.settings, setOwnTables: enabled };
+    const own = this.store.user;
+    if (own && Number(own.id) === Number(user.id)) {
+      this.store.user = { ...own, settings: { ...own.settings, setOwnTables: enabled } };
+    }
+    return reply;
+  }
+}
+
+function flagsOf(theme: string | null): GameThemeFlags {
+  const key = themeKey(theme);
+  return Object.fromEntries(gameThemes.map((name) => [name, name === key])) as GameThemeFlags;
 }

@@ -1,77 +1,148 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, type Observable, Subject } from 'rxjs';
-import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
-import type { Question } from '#app/game/engine/questions/question';
-import type { RunningGame, StageRecord } from '#app/game/engine/running/running-game';
+import { inject, Service } from '@angular/core';
+import { type BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { GigApi } from '#app/game/stats/gig.api';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceLog } from '#app/game/voice/voice-log';
+import { GameMusicService } from './audio/game-music.service';
+import type { GameModeSettings } from './catalogue/game-mode-settings';
+import { ClientWorldService } from './client-world.service';
+import type { LiveGameType, LivePlayer } from './live/live-player';
+import { VaultlineService } from './live/vaultline.service';
+import type { Question } from './questions/question';
+import { ClassicRun } from './running/classic-run';
+import { JammingRun } from './running/jamming-run';
+import type { RunningGame, StageRecord } from './running/running-game';
+import { SoundcheckRun } from './running/soundcheck-run';
+import { gotoNextStage } from './running/stages';
+import { AppReviewService } from './saving/app-review.service';
+import { GameSavingService } from './saving/game-saving.service';
+import { PendingGamesService } from './saving/pending-games.service';
+import { PracticeGoalsService } from './saving/practice-goals';
+import { VibrationService } from './vibration.service';
 
-const missing = (): never => {
-  throw new Error('not built yet');
-};
-
-/** The engine of one game: hands out running games and saves what they bring. */
+/**
+ * The front door of the game engine. `running/` holds the rules of a game, `questions/` what it asks, `saving/` what
+ * happens when it ends.
+ */
 @Service()
 export class PlayService {
+  private readonly store = inject(AppStore);
+  private readonly world = inject(ClientWorldService);
+  private readonly music = inject(GameMusicService);
+  private readonly speech = inject(VoiceListenerService);
+  private readonly vibration = inject(VibrationService);
+  private readonly vaultline = inject(VaultlineService);
+  private readonly saving = inject(GameSavingService);
+  private readonly practice = inject(PracticeGoalsService);
+  private readonly gigApi = inject(GigApi);
+
   /** Emits after each successful upload of a game just played. */
-  readonly gameSaved$ = new Subject<true>();
+  readonly gameSaved$ = this.saving.gameSaved$;
+  readonly mtcGameEnded$ = this.saving.mtcGameEnded$;
   /** True once the pupil has topped a Festival table with at least one other player. */
-  readonly wonFestiveGame$ = new BehaviorSubject<boolean | null>(null);
+  readonly wonFestiveGame$ = inject(AppReviewService).wonFestiveGame$;
+
+  constructor() {
+    // From now on games that waited for a connection are sent when their queue is published.
+    inject(PendingGamesService);
+  }
 
   /** A timed game: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view of one. */
-  setupGame(_settings: GameModeSettings): RunningGame {
-    return missing();
+  setupGame(settings: GameModeSettings): RunningGame {
+    this.resetVoice();
+    this.speech.voiceAnswers = [];
+    this.speech.log = new VoiceLog();
+    this.speech.log.gameCreatedAt = settings.timestamp;
+    const game = new ClassicRun(settings, this.world);
+    game.music$ = this.music.classic(game.stage$, settings);
+    return game;
   }
-  setupSoundcheck(_settings: GameModeSettings): RunningGame {
-    return missing();
+
+  setupSoundcheck(settings: GameModeSettings): RunningGame {
+    this.resetVoice();
+    const game = new SoundcheckRun(settings, this.world);
+    const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
+    const microphone = !!enableTextToSpeech && this.speech.voiceInputIsSupported;
+    game.music$ = this.music.questions(game.stage$, !!enableQuestionReader, microphone);
+    return game;
   }
-  setupJammin(_settings: GameModeSettings): RunningGame {
-    return missing();
+
+  setupJammin(settings: GameModeSettings): RunningGame {
+    this.resetVoice();
+    const game = new JammingRun(settings, this.world);
+    game.music$ = this.music.questions(game.stage$);
+    return game;
   }
-  gotoNextStage(_stage$?: BehaviorSubject<StageRecord>, _stages?: StageRecord[]): void {
-    missing();
+
+  gotoNextStage(stage$?: BehaviorSubject<StageRecord>, stages?: StageRecord[]): void {
+    gotoNextStage(stage$, stages);
   }
+
   /** The gig's configuration; null when none can be had. */
-  defaultBaseline(): Promise<Partial<GameModeSettings> | null> {
-    return missing();
+  async defaultBaseline(): Promise<Partial<GameModeSettings> | null> {
+    const text = await this.gigApi.gigGameConfig();
+    return text ? (JSON.parse(text) as Partial<GameModeSettings>) : null;
   }
-  generatePreQuestions(_settings: GameModeSettings): Question[] {
-    return missing();
+
+  generatePreQuestions(settings: GameModeSettings): Question[] {
+    return this.world.questions.generatePreQuestions(settings);
   }
+
   startMusicIfNeeded(): void {
-    missing();
+    this.music.startMusicIfNeeded();
   }
-  stopMusic<T>(_value: T): Observable<T> {
-    return missing();
+
+  stopMusic(): void {
+    this.music.stop();
   }
-  subscribeStageChange(_stage$: BehaviorSubject<StageRecord>, _gameLength: number): void {
-    missing();
+
+  subscribeStageChange(stage$: BehaviorSubject<StageRecord>, gameLength: number): void {
+    this.music.subscribeStageChange(stage$, gameLength);
   }
-  vibrate(_milliseconds: number): void {
-    missing();
+
+  vibrate(milliseconds: number): void {
+    this.vibration.vibrate(milliseconds);
   }
+
   extractYearMonthDayDate(): void {
-    missing();
+    this.practice.extractYearMonthDayDate();
   }
+
+  /** For family learners also sends what was changed without a connection. */
   initOfflinePendingSaves(): void {
-    missing();
+    this.practice.savePendingSettings().catch((failure) => console.warn('Practice settings still wait', failure));
   }
-  getGameKey(_type: LiveGameType, _timestamp: number, _bandId?: number | null): string {
-    return missing();
+
+  /** Name of a live game on the socket: its start, in the Arena with the class or the organisation before it. */
+  getGameKey(type: LiveGameType, timestamp: number, bandId?: number | null): string {
+    if (type === 'f') return String(timestamp);
+    const { org, isFamily, isTutor } = this.store;
+    return `${bandId && !isFamily && !isTutor ? bandId : `s-${org?.id}`}_${timestamp}`;
   }
-  joinStage(_type: LiveGameType, _timestamp: number, _bandId?: number | null, _spectate = false): void {
-    missing();
+
+  joinStage(type: LiveGameType, timestamp: number, bandId?: number | null, spectate = false): void {
+    this.vaultline.join(type, this.getGameKey(type, timestamp, bandId), spectate);
   }
-  leaveStage(_type: LiveGameType, _timestamp: number, _userId?: number, _bandId?: number | null): void {
-    missing();
+
+  leaveStage(type: LiveGameType, timestamp: number, bandId?: number | null): void {
+    this.vaultline.leave(type, this.getGameKey(type, timestamp, bandId));
   }
-  unsubscribeStage(_type: LiveGameType, _timestamp: number, _bandId?: number | null): void {
-    missing();
+
+  unsubscribeStage(type: LiveGameType, timestamp: number, bandId?: number | null): void {
+    this.vaultline.unsubscribeList(type, this.getGameKey(type, timestamp, bandId));
   }
+
   getStageUsers(
-    _type: LiveGameType,
-    _timestamp: number,
-    _bandId?: number | null,
+    type: LiveGameType,
+    timestamp: number,
+    bandId?: number | null,
   ): { valueChanges(): Observable<LivePlayer[]> } {
-    return missing();
+    return { valueChanges: () => this.vaultline.list(type, this.getGameKey(type, timestamp, bandId)) };
+  }
+
+  private resetVoice(): void {
+    this.speech.micClicked$ = new Subject();
+    this.speech.speakerClicked$ = new Subject();
   }
 }

@@ -5,11 +5,14 @@ export interface PhonePlugins {
   Dialog: DialogPlugin;
   ErrorReports: ErrorReportsPlugin;
   Filesystem: FilesystemPlugin;
+  Haptics: HapticsPlugin;
+  InAppReview: InAppReviewPlugin;
   LiveUpdate: LiveUpdatePlugin;
   Network: NetworkPlugin;
   ScreenOrientation: ScreenOrientationPlugin;
   SplashScreen: SplashScreenPlugin;
   StatusBar: StatusBarPlugin;
+  TextToSpeech: TextToSpeechPlugin;
   TextZoom: TextZoomPlugin;
 }
 
@@ -113,4 +116,19 @@ export interface LiveUpdatePlugin {
   notifyApplicationReady(): Promise<unknown>;
   addListener(event: 'syncStatus', listener: (event: { status: number }) => void): Promise<PluginListener>;
   addListener(event: 'downloadProgress', listener: (progress: DownloadProgress) => void): Promise<PluginListener>;
+}
+
+export interface HapticsPlugin {
+  notification(options: { type: 'ERROR' }): Promise<void>;
+  impact(options: { style: 'HEAVY' }): Promise<void>;
+}
+
+export interface InAppReviewPlugin {
+  isSupported(): Promise<{ supported: boolean }>;
+  /** The store's rating dialog; "requested" when it was shown. */
+  requestReview(): Promise<{ status: string }>;
+}
+
+export interface TextToSpeechPlugin {
+  speak(options: { text: string; locale: string }): Promise<void>;
 }

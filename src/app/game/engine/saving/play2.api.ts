@@ -1,30 +1,150 @@
-import { Service } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
-import type { ClientInfo, GameSubmissionStatus, SoundcheckGame } from './game-result';
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, defer, firstValueFrom, type Observable } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { CustomApi } from './custom.api';
+import { type ClientInfo, type GameResult, GameSubmissionStatus, type SoundcheckGame } from './game-result';
+import { SoundCheckTrackingService } from './sound-check-tracking.service';
 
-const missing = (): never => {
-  throw new Error('not built yet');
-};
+/** What the play hub knows of the pupil's games; the service's answer, or a copy of it when there is no connection. */
+export interface PlayData {
+  botws?: unknown[];
+  /** The pupil's classes with their set tables. */
+  bands?: Record<string, unknown>[] | null;
+  sessions?: unknown;
+  last10StudioGames?: Record<string, number> | null;
+  settings?: unknown;
+  /** Where game results go; without one to the user API. */
+  gameServerUrl?: string | null;
+  battles?: unknown[];
+  atm?: unknown;
+  dualChallengesCount?: number;
+  [further: string]: unknown;
+}
+
+/** Statuses after which the same result may be taken later. */
+const isQueued = (status: number) => [0, 401, 403, 408, 429].includes(status) || status >= 500;
 
 /** Uploads game results and fetches the pupil's play data. */
 @Service()
 export class Play2Api {
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly customApi = inject(CustomApi);
+  private readonly nest = inject(NestService);
+  private readonly gameApi = inject(GameApi);
+  private readonly reports = inject(ErrorReportService);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
+  private readonly soundCheckTracking = inject(SoundCheckTrackingService);
+
   readonly gameSubmissionStatus = new BehaviorSubject<GameSubmissionStatus | null>(null);
 
-  submitAnswers(
-    _answers: string | null,
-    _gameName: string,
-    _gameLength: number,
-    _fines: boolean | undefined,
-    _clientInfo: ClientInfo,
-    _k: string,
-    _atmLevel: number | null = null,
-    _offline = false,
-    _scGame: SoundcheckGame | null = null,
-  ): Observable<unknown> {
-    return missing();
+  /** Never fails while the device can read its own copy. */
+  async playData(): Promise<PlayData> {
+    try {
+      return await firstValueFrom(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
+    } catch (failure) {
+      console.warn(`play data promise error: ${errorToText(failure)}`);
+      return this.offlineAuth3.play2Data();
+    }
   }
-  submitAbandonedGames(_games: readonly unknown[]): Promise<{ received?: number } | null> {
-    return missing();
+
+  /**
+   * Posts one result, once subscribed to. It belongs to whoever is signed in now, whatever happens on the way: the
+   * device keeps it until the service has it, or says that it never will.
+   */
+  submitAnswers(
+    answers: string | null,
+    gameName: string,
+    gameLength: number,
+    fines: boolean | undefined,
+    clientInfo: ClientInfo,
+    k: string,
+    atmLevel: number | null = null,
+    offline = false,
+    scGame: SoundcheckGame | null = null,
+  ): Observable<unknown> {
+    const result: GameResult = { answers, gameName, gameLength, fines, clientInfo, k, atmLevel, offline, scGame };
+    const userId = this.store.user?.id ?? 0;
+    const orgId = this.store.org?.id;
+    // A game is not lost because its address can't be read.
+    const stored = this.play2Store.gameServerUrl.catch(() => null);
+    return defer(async () => {
+      void this.offlineGames.keepDuringUpload(result, userId);
+      const url = this.gameResultUrl(await stored);
+      if (scGame) void this.soundCheckTracking.cacheBeforeSubmission(result, userId, orgId, url);
+      try {
+        const reply = await this.customApi.post(url, result);
+        void this.offlineGames.removePendingGame(result, userId);
+        this.gameSubmissionStatus.next(GameSubmissionStatus.Success);
+        if (scGame) void this.soundCheckTracking.updateWithResult(reply, result, userId);
+        return reply;
+      } catch (failure) {
+        this.catchGameResponseError(url, result, failure, userId);
+        throw failure;
+      }
+    });
+  }
+
+  gameResultUrl(gameServerUrl?: string | null): string {
+    return gameServerUrl || `${this.appInfo.config.userAPI}/game/result`;
+  }
+
+  submitAbandonedGames(games: readonly unknown[]): Promise<{ received?: number } | null> {
+    return this.nest.post('game/leave', { games });
+  }
+
+  private catchGameResponseError(url: string, result: GameResult, failure: unknown, userId: number): void {
+    this.store.savingPendingGames = false;
+    const { status: given, statusText } = (failure ?? {}) as { status?: unknown; statusText?: string };
+    const status = typeof given === 'number' ? given : 0;
+    const queued = isQueued(status);
+    this.report(url, result, status, statusText, queued ? 'queued' : 'rejected');
+    if (queued) void this.offlineGames.addPendingGames(result, userId);
+    // A refused replay stays where it is: the queue counts its attempts and drops it in the end.
+    else if (!result.offline) void this.offlineGames.removePendingGame(result, userId);
+    if (result.gameName.startsWith('b')) this.offlineGames.baselineError$.next(result);
+    this.gameSubmissionStatus.next(GameSubmissionStatus.Error);
+  }
+
+  private report(
+    url: string,
+    result: GameResult,
+    status: number,
+    statusText: string | undefined,
+    outcome: string,
+  ): void {
+    const { connection } = navigator as { connection?: { effectiveType?: string; downlink?: number } };
+    this.reports.captureCriticalMessage(`game save: submit failed (HTTP ${status})`, {
+      level: 'error',
+      tags: {
+        'game.save_outcome': outcome,
+        'game.save_status': String(status),
+        'game.mode': result.gameName[0] ?? 'unknown',
+        'game.offline_resubmit': String(result.offline),
+        'browser.online': String(navigator.onLine),
+        'store.offline': String(this.store.offline),
+      },
+      extra: {
+        gameName: result.gameName,
+        gameLength: result.gameLength,
+        answerCount: result.answers ? (JSON.parse(result.answers) as unknown[]).length : null,
+        isSoundcheck: !!result.scGame,
+        queueLength: this.store.pendingGameSaves.length,
+        statusText,
+        'http.url': url,
+        effectiveType: connection?.effectiveType ?? null,
+        downlink: connection?.downlink ?? null,
+      },
+    });
   }
 }

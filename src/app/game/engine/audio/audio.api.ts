@@ -1,0 +1,29 @@
+import { inject, Service } from '@angular/core';
+import { catchError, type Observable } from 'rxjs';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+
+/** One entry of the music list. */
+export interface MusicTrack {
+  /** Length of the game that the track is made for. */
+  lengthSecs: number;
+  /** Also the storage key of the track. */
+  filename: string;
+}
+
+const trackType = 'audio/mpeg';
+
+@Service()
+export class AudioApi {
+  private readonly qlvoApi = inject(QlvoApi);
+
+  fileList(): Observable<MusicTrack[]> {
+    return this.qlvoApi.post({}, 'Audio', 'files');
+  }
+
+  /** From the client's own files, else from the service. */
+  downloadFile(filename: string): Observable<Blob> {
+    return this.qlvoApi
+      .getFileDirectUrl(`/assets/music/${encodeURIComponent(filename)}`, trackType)
+      .pipe(catchError(() => this.qlvoApi.getFile({ filename }, 'Audio', 'downloadFile', trackType)));
+  }
+}

@@ -1,0 +1,39 @@
+import { inject, Service } from '@angular/core';
+import localforage from 'localforage';
+import { firstValueFrom } from 'rxjs';
+import { StorageService } from '#app/core/storage/storage.service';
+import { AudioApi, type MusicTrack } from './audio.api';
+
+export const musicListKey = 'fileList';
+
+/** Keeps the music list and the tracks on the device. */
+@Service()
+export class DownloadService {
+  private readonly api = inject(AudioApi);
+  private readonly storage = inject(StorageService);
+
+  async downloadFileList(): Promise<MusicTrack[]> {
+    const list = await firstValueFrom(this.api.fileList());
+    this.keep(musicListKey, list);
+    return list;
+  }
+
+  /** Nothing for no track. */
+  async downloadAudioFile(track: MusicTrack | null | undefined): Promise<Blob | null> {
+    if (!track) return null;
+    const stored = await this.storage.getItem<Blob>(track.filename).catch(() => null);
+    if (stored) return stored;
+    const file = await firstValueFrom(this.api.downloadFile(track.filename));
+    if (this.checkIfCanSave()) this.keep(track.filename, file);
+    return file;
+  }
+
+  /** Local storage is small, and finished games that wait for a connection need it. */
+  checkIfCanSave(): boolean {
+    return this.storage.getDriver() !== localforage.LOCALSTORAGE;
+  }
+
+  private keep(key: string, value: unknown): void {
+    this.storage.setItem(key, value).catch((failure) => console.warn(`${key} not kept on the device`, failure));
+  }
+}

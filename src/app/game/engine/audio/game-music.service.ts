@@ -1,0 +1,195 @@
+import { inject, Service } from '@angular/core';
+import {
+  combineLatest,
+  defer,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  startWith,
+  type Subscription,
+  tap,
+  timer,
+} from 'rxjs';
+import { A11yService } from '#app/core/display/a11y.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { StageName, StageRecord } from '#app/game/engine/running/running-game';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { AudioService } from './audio.service';
+
+/** Below so many seconds no new music begins. */
+const lastSeconds = 5;
+const longestTrack = 180;
+/** Length of the tracks that play where a game has no clock. */
+const loopedTrack = 60;
+
+interface Sound {
+  stage: StageName;
+  /** The question reader is on. */
+  reader: boolean;
+  microphone: boolean;
+  music: boolean;
+}
+
+/** Music and sound cues of a game, by its stage and by what else is to be heard. */
+@Service()
+export class GameMusicService {
+  private readonly store = inject(AppStore);
+  private readonly audio = inject(AudioService);
+  private readonly a11y = inject(A11yService);
+  private readonly speech = inject(VoiceListenerService);
+
+  /** Seconds left on the game's clock. */
+  remainingTime = 0;
+  private clock?: Subscription;
+
+  constructor() {
+    this.audio.audioEnded$.subscribe(() => {
+      if (this.store.settings.enableMusic && this.remainingTime > lastSeconds) this.enqueueMusic();
+    });
+  }
+
+  /** A game with one clock: a track of its length, loaded before it begins. */
+  classic(stage$: Observable<StageRecord>, settings: GameModeSettings): Observable<unknown> {
+    const spectate = !!settings.spectate;
+    return this.sounds(stage$, false, false).pipe(
+      tap((sound) => {
+        const { stage, reader, microphone, music } = sound;
+        const effects = !!this.store.settings.enableSoundEffects;
+        if (effects || spectate) this.classicCues(sound, spectate);
+        else if (reader) this.loadAudio();
+        if (!music && !spectate) return this.stop();
+        if (stage === 'countdown') this.loadMusic(settings.length);
+        if (stage === 'game') {
+          if (reader || microphone) this.stop();
+          else this.play();
+        }
+        if (stage === 'end') {
+          this.stop();
+          if (reader) this.audio.stop(this.audio.resultAudioFile);
+        }
+      }),
+    );
+  }
+
+  /** A game of single questions: tracks follow each other until its end. */
+  questions(stage$: Observable<StageRecord>, reader = false, microphone = false): Observable<unknown> {
+    return this.sounds(stage$, reader, microphone).pipe(
+      tap(({ stage, reader, microphone, music }) => {
+        const effects = !!this.store.settings.enableSoundEffects;
+        if (effects || reader) this.loadAudio();
+        if (effects) {
+          this.audio.loadResultsAudioFile();
+          if (stage === 'end') this.audio.playSound('countScore');
+        }
+        if (!music) return this.stop();
+        if (stage === 'game') {
+          if (reader || microphone) this.stop();
+          else this.quietly(this.audio.loopMusic(loopedTrack));
+        }
+        if (stage === 'end' && !reader && !microphone) void this.audio.fadeOutMusic();
+      }),
+    );
+  }
+
+  /** Called from each key press: browsers let music begin only then. */
+  startMusicIfNeeded(): void {
+    const { musicFile } = this.audio;
+    if (!this.store.settings.enableMusic || this.remainingTime <= lastSeconds) return;
+    if (!musicFile || musicFile.paused) this.enqueueMusic();
+  }
+
+  /** Keeps the music going for a game whose clock runs elsewhere. */
+  subscribeStageChange(stage$: Observable<StageRecord>, gameLength: number): Subscription {
+    return stage$.subscribe(({ stage }) => {
+      if (stage === 'game') {
+        this.clock?.unsubscribe();
+        this.clock = timer(0, 1000).subscribe((ticks) => {
+          if (ticks < gameLength) this.remainingTime = gameLength - ticks;
+        });
+        if (this.store.settings.enableMusic) this.enqueueMusic();
+      } else if (stage === 'end') {
+        this.clock?.unsubscribe();
+        this.stop();
+      }
+    });
+  }
+
+  stop(): void {
+    this.audio.stop(this.audio.musicFile);
+  }
+
+  playSoundAnswer(): void {
+    if (this.answersAreHeard()) this.sound(this.audio.playAnswerSound());
+  }
+
+  playSoundWrongAnswer(): void {
+    if (this.answersAreHeard()) this.sound(this.audio.playWrongAnswerSound());
+  }
+
+  private classicCues({ stage, reader }: Sound, spectate: boolean): void {
+    if (stage === 'countdown') {
+      this.loadAudio();
+      this.audio.loadResultsAudioFile();
+    }
+    if (stage === 'preEnd' && spectate) {
+      setTimeout(() => {
+        this.stop();
+        this.audio.playSound('countScore');
+      }, 1000);
+    } else if (stage === 'preEnd') {
+      this.stop();
+      if (reader) void this.audio.fadeOutResultSound(6000);
+    }
+    if (stage === 'end' && !reader) {
+      this.stop();
+      this.audio.playSound('countScore');
+    }
+  }
+
+  private sounds(stage$: Observable<StageRecord>, reader: boolean, microphone: boolean): Observable<Sound> {
+    return defer(() =>
+      combineLatest({
+        stage: stage$.pipe(map(({ stage }) => stage)),
+        reader: this.speech.speakerClicked$.pipe(startWith(reader), distinctUntilChanged()),
+        microphone: this.speech.micClicked$.pipe(startWith(microphone), distinctUntilChanged()),
+        music: this.a11y.enableMusic$.pipe(startWith(!!this.store.settings.enableMusic), distinctUntilChanged()),
+      }),
+    );
+  }
+
+  /** Music that outlasts its track goes on with one for the minutes that are left. */
+  private enqueueMusic(): void {
+    const length = Math.min(Math.ceil(this.remainingTime / 60) * 60, longestTrack);
+    this.quietly(this.audio.loadMusic(length).then(() => this.audio.playMusic()));
+  }
+
+  private loadAudio(): void {
+    if (this.audio.correctAnswerBuffer) return;
+    void this.audio.loadCorrectAnswerFile();
+    void this.audio.loadWrongAnswerFile();
+    this.audio.loadMicrophoneReadyAudioFile();
+  }
+
+  private loadMusic(seconds: number): void {
+    this.audio.setGameLength(seconds);
+    this.quietly(this.audio.loadMusic(seconds));
+  }
+
+  private play(): void {
+    this.stop();
+    void this.audio.playMusic();
+  }
+
+  private answersAreHeard(): boolean {
+    return !!this.store.settings.enableSoundEffects || this.speech.speakerTurnedOn;
+  }
+
+  private sound(playing: Promise<void>): void {
+    playing.catch((failure) => console.error('Error playing countdown sound:', failure));
+  }
+
+  private quietly(music: Promise<unknown>): void {
+    music.catch((failure) => console.warn('No music:', failure));
+  }
+}

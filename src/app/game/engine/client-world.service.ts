@@ -1,0 +1,160 @@
+import { inject, InjectionToken, Service } from '@angular/core';
+import { asyncScheduler, type SchedulerLike } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { FeatureService } from '#app/core/platform/feature.service';
+import { AppStore } from '#app/core/state/app.store';
+import { FeatureKey } from '#app/core/state/codes';
+import { BaselineService } from '#app/game/stats/baseline.service';
+import { GameApi } from '#app/game/stats/game.api';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { AudioService } from './audio/audio.service';
+import { GameMusicService } from './audio/game-music.service';
+import type { GameModeSettings } from './catalogue/game-mode-settings';
+import { VaultlineService } from './live/vaultline.service';
+import type { Question } from './questions/question';
+import { QuestionMaker } from './questions/question-maker';
+import { SoundcheckQuestions } from './questions/soundcheck-questions';
+import type { GameWorld, VorlslamReply } from './running/game-world';
+import type { AnswerRecord, GameTotals, UserResults } from './running/running-game';
+import { GameSavingService } from './saving/game-saving.service';
+import { VibrationService } from './vibration.service';
+
+const soundcheckAttempts = 1000;
+
+/** The clock of all games: tells the time and runs clocks and pauses. */
+export const GAME_SCHEDULER = new InjectionToken<SchedulerLike>('clock of the games', {
+  factory: () => asyncScheduler,
+});
+/** Uniform in [0, 1). */
+export const GAME_RANDOM = new InjectionToken<() => number>('chance in the games', { factory: () => Math.random });
+
+/** What a running game meets in the client: its clock, its player, sound, live scores and the saving at the end. */
+@Service()
+export class ClientWorldService implements GameWorld {
+  private readonly store = inject(AppStore);
+  private readonly features = inject(FeatureService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly audio = inject(AudioService);
+  private readonly music = inject(GameMusicService);
+  private readonly speech = inject(VoiceListenerService);
+  private readonly vibration = inject(VibrationService);
+  private readonly vaultline = inject(VaultlineService);
+  private readonly gameApi = inject(GameApi);
+  private readonly baseline = inject(BaselineService);
+  private readonly saving = inject(GameSavingService);
+
+  readonly scheduler = inject(GAME_SCHEDULER);
+  private readonly random = inject(GAME_RANDOM);
+  readonly questions = new QuestionMaker({
+    random: this.random,
+    now: () => this.now(),
+    largeTables: () => this.store.isFamily || this.store.isTutor,
+  });
+  /** Sounds start late in Safari on a Mac, so there a wrong answer is shown for longer. */
+  readonly incorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(this.store.webAppPlatform ?? '')
+    ? 1250
+    : 750;
+
+  now(): number {
+    return this.scheduler.now();
+  }
+
+  player() {
+    const { user, settings, isStudent } = this.store;
+    return {
+      id: user?.id ?? 0,
+      name: user?.vorlname ?? '',
+      image: user?.image ?? '',
+      isStudent,
+      animatedCountdown: !!settings.animatedGameCountdown,
+    };
+  }
+
+  soundcheckQuestions(count: number): Question[] {
+    const maker = new SoundcheckQuestions(this.random);
+    if (count < 25) return maker.generateWarmup(count);
+    if (!this.features.isFeatureEnabled(FeatureKey.mtcQuestionRules)) return maker.draw(count);
+    const set = maker.build(soundcheckAttempts);
+    if (set) return set;
+    const text = `Could not generate a valid soundcheck question set after ${soundcheckAttempts} attempts`;
+    this.reports.captureException(new Error(text), { tags: { area: 'soundcheck-questions' }, extra: { count } });
+    return maker.draw(count);
+  }
+
+  vibrate(milliseconds: number): void {
+    this.vibration.vibrate(milliseconds);
+  }
+
+  playSoundAnswer(): void {
+    this.music.playSoundAnswer();
+  }
+
+  playSoundWrongAnswerV2(): void {
+    this.music.playSoundWrongAnswer();
+  }
+
+  remainingTime(seconds: number): void {
+    this.music.remainingTime = seconds;
+  }
+
+  playStarts(afterMs: number): void {
+    this.speech.log.setGameStartTime();
+    this.scheduler.schedule(() => this.turnOnSpeechFeatures(), afterMs);
+  }
+
+  playEnds(): void {
+    this.speech.log.setGameEndTime();
+  }
+
+  stopMusic(): void {
+    this.music.stop();
+  }
+
+  loadCountdownAudio(): void {
+    void this.audio.loadCountdownAudio();
+  }
+
+  /** The path names the type, in the Arena the room, and the start of the stage. */
+  liveUpdate({ liveScorePath }: GameModeSettings, { correct, wrong }: GameTotals): void {
+    const [, type, room, start] = liveScorePath?.split('/') ?? [];
+    if (type === 'f') this.vaultline.update(type, String(Number(room)), correct, wrong);
+    if (type === 'a') this.vaultline.update(type, `${room}_${Number(start)}`, correct, wrong);
+  }
+
+  logCheat(history: readonly AnswerRecord[]): void {
+    const { user } = this.store;
+    if (!user) return;
+    this.gameApi.logCheat(user, history).subscribe({
+      error: (failure) => console.warn(`Cheat report not sent: ${errorToText(failure)}`),
+    });
+  }
+
+  keepGig({ questions, currentQuestion, results }: Parameters<GameWorld['keepGig']>[0]): void {
+    const { id } = this.player();
+    const { history, ...rest } = results;
+    this.baseline.storeBaselineQuestions({ questions, currentQuestion }, id);
+    this.baseline.storeResultsAndHistory(rest as UserResults, history ?? [], id);
+  }
+
+  keepGigTime(seconds: number): void {
+    this.baseline.storeTimeRemaining(seconds, this.player().id);
+  }
+
+  forgetGig(): void {
+    this.baseline.clear(this.player().id);
+  }
+
+  endGame(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals, reply$?: VorlslamReply): void {
+    this.saving.endGame(history, settings, totals, reply$);
+  }
+
+  /** Both switches report on the streams by which the music goes. */
+  private turnOnSpeechFeatures(): void {
+    const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
+    if (enableQuestionReader && !this.speech.speakerTurnedOn) this.speech.toggleQuestionReader();
+    if (enableTextToSpeech && !this.speech.recordingEnabled && this.speech.voiceInputIsSupported) {
+      this.speech.toggleTextToSpeech();
+    }
+  }
+}

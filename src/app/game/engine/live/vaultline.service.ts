@@ -1,0 +1,151 @@
+import { inject, Service } from '@angular/core';
+import { filter, map, type Observable, ReplaySubject } from 'rxjs';
+import { io, type Socket } from 'socket.io-client';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { NameFormatterService } from '#app/core/domain/name-formatter.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { LiveGameType, LivePlayer } from './live-player';
+
+/** Players by user id; whole numbers, so that a list of them rises by id. */
+type Roster = Record<number, LivePlayer>;
+
+interface ServerMessages {
+  u: (message: { gameId: string; user?: LivePlayer }) => void;
+  r: (message: { gameId: string; userId: number }) => void;
+  vc: (message: { gameId: string; user: LivePlayer }) => void;
+}
+
+interface GameAddress {
+  gameType: LiveGameType;
+  gameId: string;
+}
+
+type Said<T> = (message: GameAddress & { user: T }) => void;
+/** The server answers with the game's players. */
+type Answer = (players: Roster | null) => void;
+
+interface ClientMessages {
+  join: (message: GameAddress & { user: Partial<LivePlayer>; spectate: boolean }, answer: Answer) => void;
+  list: (message: GameAddress, answer: Answer) => void;
+  unsubscribeList: (message: GameAddress) => void;
+  update: Said<Pick<LivePlayer, 'id' | 'c' | 'w'>>;
+  leave: Said<Pick<LivePlayer, 'id'>>;
+}
+
+type LiveSocket = Socket<ServerMessages, ClientMessages>;
+
+/** The live games: who plays in them, and every score as it changes. One socket, opened when it is first needed. */
+@Service()
+export class VaultlineService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly jwt = inject(JwtService);
+  private readonly names = inject(NameFormatterService);
+
+  readonly $listChange = new ReplaySubject<{ gameId: string; data: LivePlayer[] }>(1);
+
+  private socket: LiveSocket | null = null;
+  private readonly rosters = new Map<string, Roster>();
+  /** What the server must be told again after the connection broke, by game and message. */
+  private readonly open = new Map<string, () => void>();
+
+  join(gameType: LiveGameType, gameId: string, spectate = false): void {
+    const { gameName: n, gameAvatar: i } = this.store.user ?? {};
+    const user = { id: this.userId, n, ...(gameType === 'a' && { n2: this.secondName() }), i };
+    this.keepOpen('join', { gameType, gameId }, () =>
+      this.connection().emit('join', { gameType, gameId, user, spectate }, (players) => this.merge(gameId, players)),
+    );
+  }
+
+  update(gameType: LiveGameType, gameId: string, correct: number, wrong: number): void {
+    this.connection().emit('update', { gameType, gameId, user: { id: this.userId, c: correct, w: wrong } });
+  }
+
+  leave(gameType: LiveGameType, gameId: string): void {
+    this.open.delete(`join ${gameType} ${gameId}`);
+    this.connection().emit('leave', { gameType, gameId, user: { id: this.userId } });
+  }
+
+  /** The players of a game, again after each change. */
+  list(gameType: LiveGameType, gameId: string): Observable<LivePlayer[]> {
+    this.keepOpen('list', { gameType, gameId }, () =>
+      this.connection().emit('list', { gameType, gameId }, (players) => this.merge(gameId, players)),
+    );
+    return this.$listChange.pipe(
+      filter((change) => change.gameId === gameId),
+      map(({ data }) => data),
+    );
+  }
+
+  unsubscribeList(gameType: LiveGameType, gameId: string): void {
+    this.open.delete(`list ${gameType} ${gameId}`);
+    this.connection().emit('unsubscribeList', { gameType, gameId });
+  }
+
+  disconnect(): void {
+    this.open.clear();
+    this.socket?.disconnect();
+    this.socket = null;
+  }
+
+  private get userId(): number {
+    return this.store.user?.id ?? 0;
+  }
+
+  private keepOpen(message: string, { gameType, gameId }: GameAddress, send: () => void): void {
+    this.open.set(`${message} ${gameType} ${gameId}`, send);
+    send();
+  }
+
+  private connection(): LiveSocket {
+    return (this.socket ??= this.connect());
+  }
+
+  private connect(): LiveSocket {
+    const address = this.appInfo.config.vaultlineAPI;
+    const socket: LiveSocket = io(address, {
+      secure: address.startsWith('https:'),
+      auth: { token: this.jwt.jwt },
+      transports: ['websocket', 'polling'],
+    });
+    let dropped = false;
+    socket.on('disconnect', () => (dropped = true));
+    socket.on('connect', () => {
+      // What was said before the connection first stood is sent by the socket itself.
+      if (dropped) for (const send of this.open.values()) send();
+      dropped = false;
+    });
+    socket.on('connect_error', () => (socket.io.opts.transports = ['polling', 'websocket']));
+    socket.on('u', ({ gameId, user }) => {
+      if (user) this.merge(gameId, { [user.id]: user });
+    });
+    socket.on('r', ({ gameId, userId }) => {
+      delete this.rosters.get(gameId)?.[userId];
+      this.publish(gameId);
+    });
+    socket.on('vc', ({ gameId, user }) => {
+      const player = this.rosters.get(gameId)?.[user.id];
+      if (player) Object.assign(player, { c: user.c, w: user.w });
+      this.publish(gameId);
+    });
+    return socket;
+  }
+
+  private merge(gameId: string, players: Roster | null): void {
+    this.rosters.set(gameId, { ...this.rosters.get(gameId), ...players });
+    this.publish(gameId);
+  }
+
+  private publish(gameId: string): void {
+    this.$listChange.next({ gameId, data: Object.values(this.rosters.get(gameId) ?? {}) });
+  }
+
+  /** The name that classmates see beside the game name. */
+  private secondName(): string {
+    const { user, isManager, hiddenName } = this.store;
+    if (user?.qlvo?.anonymise) return hiddenName;
+    if (isManager) return `${user?.salutation ?? ''} ${user?.lastName ?? ''} `;
+    return `${user?.firstName ?? ''} ${this.names.initialiseLastName(user?.lastName ?? '')}`;
+  }
+}

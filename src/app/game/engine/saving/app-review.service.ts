@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, filter, firstValueFrom, timeout } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { PhoneService } from '#app/core/platform/phone.service';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+
+const MAX_DIALOG_WAIT_TIME = 7000;
+const winWithinMs = 5000;
+const daysBeforeAsking = 7;
+
+/** Asks pupils of the Android app for a review when they have just done well. */
+@Service()
+export class AppReviewService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly phone = inject(PhoneService);
+  private readonly gameApi = inject(GameApi);
+  private readonly userApi = inject(UserApi);
+  private readonly userStats = inject(UserStatsService);
+
+  readonly wonFestiveGame$ = new BehaviorSubject<boolean | null>(null);
+
+  /** @param previousSpeed the pupil's Studio speed before this game */
+  async reviewAppStore(slug: string, previousSpeed: unknown): Promise<void> {
+    const android = this.store.isMobileBuild && this.appInfo.deviceType === 'android';
+    if (!android || this.store.offline || !['festival', 'studio', 'garage'].includes(slug)) return;
+    if (!(await this.phone.plugin('InAppReview')?.isSupported())?.supported) return;
+    const { daysPlayed, atmPassed } = await firstValueFrom(this.gameApi.appReviewStatus(slug));
+    if (daysPlayed < daysBeforeAsking) return;
+    const happy =
+      slug === 'festival' ? await this.hasWon() : slug === 'studio' ? this.hasRisen(previousSpeed) : atmPassed;
+    if (happy) await this.launchInAppReview();
+  }
+
+  async launchInAppReview(): Promise<void> {
+    const plugin = this.phone.plugin('InAppReview');
+    if (!plugin) return;
+    const reply = await withTimeout(plugin.requestReview(), 'review dialog', MAX_DIALOG_WAIT_TIME);
+    if (reply.status === 'requested') await this.saveUserAppReview();
+  }
+
+  async saveUserAppReview(): Promise<void> {
+    const appReviewed = (Number(this.store.settings.appReviewed) || 0) + 1;
+    await this.userApi.saveSettings({ appReviewed });
+    this.store.settings = { ...this.store.settings, appReviewed };
+  }
+
+  private hasWon(): Promise<boolean> {
+    return firstValueFrom(
+      this.wonFestiveGame$.pipe(
+        filter((won) => won === true),
+        timeout(winWithinMs),
+      ),
+    ).catch(() => false);
+  }
+
+  /** The pupil has reached a faster status. */
+  private hasRisen(previous: unknown): boolean {
+    const now = this.store.user?.average_time;
+    if (typeof previous !== 'number' || typeof now !== 'number' || !previous) return false;
+    return now < previous && this.userStats.vorlStatus(now) !== this.userStats.vorlStatus(previous);
+  }
+}

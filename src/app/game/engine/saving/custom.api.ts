@@ -1,0 +1,41 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { addHyphenatedKeys } from '#app/core/net/clients/hyphenated-keys';
+
+/**
+ * Sends to full addresses, with the client's headers. The session token goes along only to the service's own hosts;
+ * the token interceptor sees to that.
+ */
+@Service()
+export class CustomApi {
+  private readonly http = inject(HttpClient);
+  private readonly appInfo = inject(AppInfoService);
+
+  get<T = unknown>(url: string): Promise<T> {
+    return firstValueFrom(this.http.get<T>(url, { headers: this.buildHeaders() }));
+  }
+
+  /** Any success counts, whatever the reply holds: JSON is read, other text given as it is. */
+  async post<T = unknown>(url: string, body: unknown): Promise<T> {
+    const headers = this.buildHeaders({ 'Content-Type': 'application/json' });
+    const text = await firstValueFrom(this.http.post(url, JSON.stringify(body), { headers, responseType: 'text' }));
+    try {
+      return JSON.parse(text) as T;
+    } catch {
+      return text as T;
+    }
+  }
+
+  buildHeaders(extra: Record<string, string> = {}): Record<string, string> {
+    const { version, appType, deviceId } = this.appInfo;
+    const own = {
+      dv_app_service: 'qlvo',
+      dv_app_version: version,
+      dv_client_type: appType,
+      dv_client_id: deviceId ?? '',
+    };
+    return { ...addHyphenatedKeys(own), ...extra };
+  }
+}

@@ -1,0 +1,263 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, Subject } from 'rxjs';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { AppStore } from '#app/core/state/app.store';
+import { isSoundcheckFamily } from '#app/core/state/codes';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { VorlslamReply } from '#app/game/engine/running/game-world';
+import type { AnswerRecord, GameTotals } from '#app/game/engine/running/running-game';
+import { GameApi } from '#app/game/stats/game.api';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { AppReviewService } from './app-review.service';
+import { ClientInfoService } from './client-info.service';
+import type { SoundcheckGame } from './game-result';
+import { Play2Api } from './play2.api';
+import { PracticeGoalsService } from './practice-goals';
+import { requestKey } from './result-integrity';
+import { savedAnswers } from './saved-answer';
+
+/** A finished game, ready to be uploaded. */
+export interface LegacyGameData {
+  /** Mode letter, Unix seconds and room id, joined by "-". */
+  game_name: string;
+  /** JSON text of the saved answers; null in the Soundcheck family. */
+  answers: string | null;
+  scGame: SoundcheckGame | null;
+  fines?: boolean;
+  /** Seconds. */
+  game_length: number;
+  atmLevel: number | null;
+}
+
+/** Kept under "mtc/" and the user's id when a multiplication check is over. */
+export interface MtcCompletion {
+  /** ISO 8601. */
+  expiry: string;
+  completed: true;
+}
+
+const completionKeptMs = 600_000;
+
+/** What happens when a game ends: the pupil's figures change at once, the result is uploaded, and some modes do more. */
+@Service()
+export class GameSavingService {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  private readonly play2Store = inject(Play2Store);
+  private readonly play2Api = inject(Play2Api);
+  private readonly gameApi = inject(GameApi);
+  private readonly userStats = inject(UserStatsService);
+  private readonly clientInfo = inject(ClientInfoService);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly dailyPlay = inject(DailyPlayService);
+  private readonly practice = inject(PracticeGoalsService);
+  private readonly review = inject(AppReviewService);
+  private readonly speech = inject(VoiceListenerService);
+  private readonly reports = inject(ErrorReportService);
+
+  readonly gameSaved$ = new Subject<true>();
+  /** A game of the multiplication check is over; the guided run goes on from here. */
+  readonly mtcGameEnded$ = new Subject<void>();
+
+  /** Histories of the games that have ended: "reckless" followed by "end" saves once. */
+  private readonly endedGames = new WeakSet<AnswerRecord[]>();
+
+  endGame(
+    history: AnswerRecord[],
+    settings: GameModeSettings,
+    totals: GameTotals,
+    vorlslamResults$?: VorlslamReply,
+  ): void {
+    if (this.endedGames.has(history)) return;
+    this.endedGames.add(history);
+    const readAloud = this.speech.speakerTurnedOn;
+    this.speech.toggleSpeaker(false);
+
+    if (settings.fines) {
+      this.userStats.takeFine();
+      this.upload(this.getLegacyGameData(history, settings), settings);
+      return;
+    }
+    if (!history.length || (!totals.correct && settings.mode !== 'soundcheck')) return;
+    if (settings.isMtcGame && this.endMtcGame(settings, totals)) return;
+    if (readAloud) this.readAnswerResults(totals.correct, totals.coins);
+    this.updateFactsData(history, settings);
+
+    const previousSpeed = this.store.user?.average_time;
+    this.userStats.updateStatsFromGame(history, settings, totals);
+    const data = this.getLegacyGameData(history, settings);
+    this.dailyPlay.notePlayedGame(settings.slug, history.reduce((sum, { answerDelay }) => sum + answerDelay, 0) / 1000);
+    this.upload(data, settings, () => this.review.reviewAppStore(settings.slug, previousSpeed));
+
+    if (settings.slug === 'vorlslam') this.saveVorlSlamData(history, settings, vorlslamResults$);
+    if (isSoundcheckFamily(settings.slug) && data.scGame) this.saveSoundcheckGameLocally(data.scGame);
+    if (settings.slug === 'gig') this.quietly('Gig time not kept', this.updateLastPlayedGig());
+    this.saveVoiceAnswers(data);
+  }
+
+  getLegacyGameData(history: AnswerRecord[], settings: GameModeSettings): LegacyGameData {
+    const soundcheck = isSoundcheckFamily(settings.slug);
+    return {
+      game_name: `${settings.id}-${settings.timestamp}-${settings.roomId}`,
+      answers: soundcheck ? null : JSON.stringify(savedAnswers(history)),
+      scGame: soundcheck ? this.getSoundcheckData(history, settings) : null,
+      fines: settings.fines,
+      game_length: settings.length,
+      atmLevel: settings.atmLevel ?? null,
+    };
+  }
+
+  getSoundcheckData(history: AnswerRecord[], settings: GameModeSettings): SoundcheckGame {
+    const game: SoundcheckGame = {
+      answers: history,
+      total_score: history.filter(({ correct }) => correct).length,
+      when_ts: settings.timestamp ?? 0,
+      is_mtc: settings.slug === 'mtc' && !!settings.isMtcGame,
+    };
+    if (game.is_mtc) {
+      const expiry = new Date(Date.now() + completionKeptMs).toISOString();
+      const completion: MtcCompletion = { expiry, completed: true };
+      this.quietly('Check not kept', this.storage.setItem(`mtc/${this.store.user?.id}`, completion));
+    }
+    return game;
+  }
+
+  /** Uploads a game just played. What fails waits in the offline queue; a success sends that queue after it. */
+  async saveGameDataToServer(data: LegacyGameData): Promise<void> {
+    const { game_name: gameName, answers, scGame } = data;
+    const userId = this.store.user?.id ?? 0;
+    const clientInfo = this.clientInfo.getClientInfo({ gameName, answers, scGame });
+    const practised = this.practice.isPracticeSessionGame(gameName);
+    const minutes = practised ? this.practice.updatePracticeSessionsStore(data.game_length) : null;
+    this.reportBacklog(gameName);
+    this.store.savingPendingGames = true;
+    try {
+      await firstValueFrom(
+        this.play2Api.submitAnswers(
+          answers,
+          gameName,
+          data.game_length,
+          data.fines,
+          clientInfo,
+          requestKey(gameName),
+          data.atmLevel,
+          false,
+          scGame,
+        ),
+      );
+    } finally {
+      this.store.savingPendingGames = false;
+    }
+    this.gameSaved$.next(true);
+    if (practised) {
+      const sent = Promise.resolve(minutes).then(() => this.practice.savePracticeGoalResults());
+      this.quietly('Practice minutes not sent', sent);
+    }
+    if (this.store.pendingGameSaves.length && Number(this.store.user?.id) === Number(userId)) {
+      firstValueFrom(this.offlineGames.savePendingGames(userId, this.store)).catch((failure) =>
+        console.warn(`[PlayService] pending flush failed: ${errorToText(failure)}`),
+      );
+    }
+  }
+
+  /** Seconds into the game of each answer, and whether it was right. */
+  getVorlslamGameData(history: readonly AnswerRecord[]): string[] {
+    return history.map(({ timeAnswered, correct }) => `${timeAnswered}-${correct ? 'y' : 'n'}`);
+  }
+
+  private upload(data: LegacyGameData, settings: GameModeSettings, then?: () => Promise<void>): void {
+    this.saveGameDataToServer(data).then(
+      () => then && this.quietly('No review asked', then()),
+      (failure) => console.warn(`Result of ${settings.slug} not uploaded yet: ${errorToText(failure)}`),
+    );
+  }
+
+  /** @returns whether that was all: a warm-up only sends its score */
+  private endMtcGame(settings: GameModeSettings, { correct }: GameTotals): boolean {
+    const { mtcUserActive } = this.store;
+    if (mtcUserActive) this.store.mtcUserActive = { ...mtcUserActive, progress: mtcUserActive.progress + 50 };
+    this.mtcGameEnded$.next();
+    if (settings.mtcGameType !== 1) return false;
+    this.quietly('Warm-up not sent', this.gameApi.saveMtcWarmupGame(correct));
+    return true;
+  }
+
+  private readAnswerResults(correct: number, coins: number): void {
+    const text = `You correctly answered ${correct} questions and earned ${coins} coins.`;
+    this.quietly('Result not read', this.speech.speak(text, 0.8));
+  }
+
+  /** Counts how often each of the practised facts was answered. */
+  private updateFactsData(history: AnswerRecord[], settings: GameModeSettings): void {
+    for (const fact of settings.weakestFacts ?? []) {
+      const answers = history.filter(
+        ({ question }) =>
+          question.left === fact.left && question.right === fact.right && question.operator === fact.operator,
+      );
+      if (answers.length) fact.answered = (fact.answered ?? 0) + answers.length;
+    }
+    settings.history = history;
+  }
+
+  private saveVorlSlamData(history: AnswerRecord[], settings: GameModeSettings, reply$?: VorlslamReply): void {
+    const { userid = 0, vorlslamIds, opponent_id: opponent = 0 } = settings;
+    const orgId = this.store.org?.id ?? 0;
+    const data = this.getVorlslamGameData(history);
+    const saving = vorlslamIds?.length
+      ? this.gameApi.userUpdateVorlslams(userid, orgId, data, vorlslamIds)
+      : this.gameApi.newVorlslam(userid, orgId, opponent, data);
+    saving.subscribe({
+      next: (reply) => reply$?.next(reply),
+      error: (failure) => console.warn(`Challenge not saved: ${errorToText(failure)}`),
+    });
+  }
+
+  private saveSoundcheckGameLocally(game: SoundcheckGame): void {
+    const record = { ...game };
+    this.store.soundCheckGames = [...(this.store.soundCheckGames ?? []), record];
+    this.store.soundCheckHighscore = Math.max(this.store.soundCheckHighscore ?? 0, game.total_score);
+    if (game.is_mtc) this.quietly('Check not kept', this.storage.setItem(`${this.store.user?.id}-mtc`, record));
+  }
+
+  private async updateLastPlayedGig(): Promise<void> {
+    const settings = await this.play2Store.userGigSettings;
+    this.play2Store.userGigSettings = { ...settings, enabled: false, force: false, last_played_at: Date.now() / 1000 };
+  }
+
+  private saveVoiceAnswers({ game_name: gameName }: LegacyGameData): void {
+    const answers = this.speech.voiceAnswers.filter(({ a }) => a.length);
+    if (!answers.length || !this.store.user?.logSpeech) return;
+    this.gameApi.saveVoiceAnswers(answers, gameName.split('-')[1], this.store.webAppPlatform).subscribe({
+      error: (failure) => console.warn(`Voice answers not sent: ${errorToText(failure)}`),
+    });
+  }
+
+  private reportBacklog(gameName: string): void {
+    const queue = this.store.pendingGameSaves;
+    if (!queue.length) return;
+    this.reports.captureCriticalMessage('game save: submitting with a non-empty offline queue', {
+      level: 'warning',
+      tags: {
+        'game.save_outcome': 'queue_backlog',
+        'game.mode': gameName[0] ?? 'unknown',
+        'browser.online': String(navigator.onLine),
+      },
+      extra: {
+        queueLength: queue.length,
+        queuedGameNames: queue.slice(0, 20).map((game) => game.gameName),
+        queuedAttempts: queue.slice(0, 20).map(({ dvAttempts }) => dvAttempts ?? 0),
+      },
+    });
+  }
+
+  /** For what goes on beside the game and must not disturb it. */
+  private quietly(what: string, work: Promise<unknown>): void {
+    work.catch((failure) => console.warn(`${what}: ${errorToText(failure)}`));
+  }
+}

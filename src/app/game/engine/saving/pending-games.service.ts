@@ -1,0 +1,109 @@
+import { inject, Service } from '@angular/core';
+import { concatMap, delay, firstValueFrom, map } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import type { PendingGame } from '#app/core/session/pending-game';
+import { AppStore } from '#app/core/state/app.store';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import { BaselineService } from '#app/game/stats/baseline.service';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { ClientInfoService } from './client-info.service';
+import type { GameResult } from './game-result';
+import { Play2Api } from './play2.api';
+import { PracticeGoalsService } from './practice-goals';
+import { requestKey } from './result-integrity';
+
+const waitMs = 2000;
+
+type QueuedGame = PendingGame & GameResult;
+
+/** A Soundcheck game that the legacy API refused has its record under another name, and no name itself. */
+function complete(game: PendingGame): QueuedGame {
+  const scGame = game.scGame ?? game.soundcheckGame ?? null;
+  const { answers = null, gameLength = 0, atmLevel = null } = game as Partial<QueuedGame>;
+  const gameName = game.gameName ?? `c-${scGame?.when_ts}-0`;
+  return { ...game, answers, gameLength, atmLevel, gameName, scGame } as QueuedGame;
+}
+
+/** Sends the games that had waited for a connection, one after another, whenever the queue is published. */
+@Service()
+export class PendingGamesService {
+  private readonly store = inject(AppStore);
+  private readonly play2Api = inject(Play2Api);
+  private readonly offlineGames = inject(OfflineGamesService);
+  private readonly clientInfo = inject(ClientInfoService);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly userStats = inject(UserStatsService);
+  private readonly baseline = inject(BaselineService);
+  private readonly practice = inject(PracticeGoalsService);
+
+  constructor() {
+    this.store.savePendingGames$
+      .pipe(
+        // The queue is published while its owner is signed in; somebody else may be when its turn comes.
+        map((games) => ({ games: games ?? [], userId: this.store.user?.id })),
+        delay(waitMs),
+        concatMap(({ games, userId }) => this.replay(games.map(complete), userId)),
+      )
+      .subscribe();
+  }
+
+  private async replay(games: readonly QueuedGame[], userId?: number): Promise<void> {
+    if (!userId || this.store.savingPendingGames) return;
+    for (const game of games) {
+      if (!this.isOwner(userId)) return;
+      if (!this.isWaiting(game)) continue;
+      this.store.savingPendingGames = true;
+      try {
+        await this.savePendingGameToServer(game);
+        if (this.isOwner(userId)) await this.takeOver(game, userId);
+      } catch (failure) {
+        console.warn(`Game ${game.gameName} still waits: ${errorToText(failure)}`);
+        await this.countAttempt(game, userId);
+      } finally {
+        this.store.savingPendingGames = false;
+      }
+    }
+  }
+
+  /** The description and the key are made anew: they belong to the upload, not to the game. */
+  private async savePendingGameToServer(game: QueuedGame): Promise<void> {
+    const { answers, gameName, gameLength, fines, atmLevel, scGame } = game;
+    const clientInfo = this.clientInfo.getClientInfo({ gameName, answers, scGame });
+    const key = requestKey(gameName);
+    await firstValueFrom(
+      this.play2Api.submitAnswers(answers, gameName, gameLength, fines, clientInfo, key, atmLevel, true, scGame),
+    );
+  }
+
+  /** The pupil's sessions and figures follow; the game itself is saved, whatever fails here. */
+  private async takeOver({ gameName, gameLength }: QueuedGame, userId: number): Promise<void> {
+    const slug = this.gameMaker.matchGameId(gameName[0])?.slug ?? '';
+    const sessions = this.userStats.countReplayedGame(slug, gameLength, Number(gameName.split('-')[1]));
+    if (sessions) this.store.userSessions$.next(sessions);
+    if (slug === 'gig') this.baseline.pendingBaselineSaved$.next();
+    try {
+      if (this.practice.isPracticeSessionGame(gameName)) await this.practice.savePracticeSessionsFromPendingGame();
+      await firstValueFrom(this.userStats.updateStatsFromOldSettingsApi(userId), { defaultValue: null });
+    } catch (failure) {
+      console.warn(`Figures not refreshed after ${gameName}: ${errorToText(failure)}`);
+    }
+  }
+
+  private async countAttempt(game: QueuedGame, userId: number): Promise<void> {
+    try {
+      await this.offlineGames.recordFailedAttempt(game, userId);
+    } catch (failure) {
+      const text = errorToText(failure);
+      console.warn(`[PlayService] failed to record pending attempt for ${game.gameName}: ${text}`);
+    }
+  }
+
+  private isOwner(userId: number): boolean {
+    return Number(this.store.user?.id) === Number(userId);
+  }
+
+  private isWaiting(game: PendingGame): boolean {
+    return this.store.pendingGameSaves.some((entry) => this.offlineGames.isSameGame(entry, game));
+  }
+}

@@ -1,0 +1,216 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, map } from 'rxjs';
+import { environment } from '#env';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import type { AnswerRecord } from '#app/game/engine/running/running-game';
+import type { GameResult } from './game-result';
+
+export const CACHE_KEY = 'soundcheck_game_cache';
+const CHECK_INTERVAL = 300_000;
+const MAX_CACHE_AGE = 7_200_000;
+const MAX_VERIFICATION_ATTEMPTS = 5;
+/** A game on the server this near in time to the one that was sent may be the same. */
+const sameGameMs = 60_000;
+
+/** The last Soundcheck result that was sent, with the reply once there is one. Times in milliseconds. */
+export interface SoundcheckCacheEntry {
+  gameData: GameResult;
+  submissionResult: unknown;
+  timestamp: number;
+  userId: number;
+  orgId: number;
+  gameServerUrl: string;
+  /** ISO 8601 in UTC. */
+  attemptedAt: string;
+  verificationAttempts: number;
+  lastVerificationAttempt: number | null;
+}
+
+interface ServerGame {
+  /** Unix seconds. */
+  when_ts: number;
+  total_score?: number;
+}
+
+/**
+ * Watches over the Soundcheck results of chosen organisations: keeps the last one that was sent, and can look whether
+ * it has reached the server's list. Nothing here ever disturbs a game.
+ */
+@Service()
+export class SoundCheckTrackingService {
+  private readonly storage = inject(StorageService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly store = inject(AppStore);
+  private readonly qlvoApi = inject(QlvoApi);
+  /** Each change of the entry waits for the one before. */
+  private lastChange: Promise<unknown> = Promise.resolve();
+  private timer: ReturnType<typeof setInterval> | undefined;
+
+  cacheBeforeSubmission(gameData: GameResult, userId: number, orgId: number | undefined, url: string): Promise<void> {
+    return this.inTurn('cache_before_submission_failure', async () => {
+      if (!userId || !orgId) {
+        const missing = userId ? 'org' : 'user';
+        this.note(`Cannot cache soundcheck game: no ${missing} ID`, { gameName: gameData.gameName }, 'warning');
+        return;
+      }
+      if (!this.shouldTrackOrganization(orgId)) return;
+      const now = Date.now();
+      const entry: SoundcheckCacheEntry = {
+        gameData,
+        submissionResult: null,
+        timestamp: now,
+        userId,
+        orgId,
+        gameServerUrl: url,
+        attemptedAt: new Date(now).toISOString(),
+        verificationAttempts: 0,
+        lastVerificationAttempt: null,
+      };
+      await this.storage.setItem(CACHE_KEY, entry);
+      this.note('Game cached before submission', { userId, orgId, gameServerUrl: url, timestamp: now });
+    });
+  }
+
+  /** Adds the server's reply, if the kept entry is still this game of this user. */
+  updateWithResult(reply: unknown, game: Pick<GameResult, 'gameName'>, userId: number): Promise<void> {
+    return this.inTurn('update_result_failure', async () => {
+      const entry = await this.entry();
+      if (entry?.gameData.gameName !== game.gameName || Number(entry.userId) !== Number(userId)) return;
+      await this.storage.setItem(CACHE_KEY, { ...entry, submissionResult: reply });
+      const { orgId, gameServerUrl, timestamp } = entry;
+      this.note('Cached game updated with submission result', { userId, orgId, gameServerUrl, timestamp });
+    });
+  }
+
+  shouldTrackOrganization(orgId: number): boolean {
+    return environment.trackedOrgIds.some((id) => Number(id) === Number(orgId));
+  }
+
+  /** Looks every five minutes whether the kept game has arrived. */
+  startPeriodicCheck(): void {
+    this.stopPeriodicCheck();
+    void this.checkCachedGames();
+    this.timer = setInterval(() => {
+      if (this.store.user?.id) void this.checkCachedGames();
+    }, CHECK_INTERVAL);
+  }
+
+  stopPeriodicCheck(): void {
+    clearInterval(this.timer);
+  }
+
+  manualCheck(): Promise<void> {
+    return this.checkCachedGames();
+  }
+
+  /** Reports the kept game as lost when it is too old or wasn't found too often. One that waits to be sent is safe. */
+  checkCachedGames(): Promise<void> {
+    return this.inTurn('verification_error', async () => {
+      const entry = await this.entry();
+      if (!entry || this.isWaiting(entry)) return;
+      if (Date.now() - entry.timestamp > MAX_CACHE_AGE) return this.giveUp(entry);
+      let found: boolean;
+      try {
+        found = this.findGameInServerResults(entry, await this.serverGames(entry.userId));
+      } catch (failure) {
+        await this.countAttempt(entry);
+        if (!entry.verificationAttempts) throw failure;
+        return;
+      }
+      if (found) {
+        const attemptsNeeded = entry.verificationAttempts + 1;
+        this.note('Game verified successfully', { userId: entry.userId, timestamp: entry.timestamp, attemptsNeeded });
+        return this.clearCache();
+      }
+      if (entry.verificationAttempts + 1 >= MAX_VERIFICATION_ATTEMPTS) return this.giveUp(entry);
+      await this.countAttempt(entry);
+    });
+  }
+
+  findGameInServerResults(entry: SoundcheckCacheEntry, serverGames: readonly ServerGame[] | null): boolean {
+    const answers = entry.gameData.scGame?.answers;
+    return (serverGames ?? []).some(({ when_ts, total_score }) => {
+      if (Math.abs(when_ts * 1000 - entry.timestamp) >= sameGameMs) return false;
+      return !answers || total_score === undefined || Number(total_score) === this.calculateScore(answers);
+    });
+  }
+
+  calculateScore(answers: readonly Pick<AnswerRecord, 'correct'>[]): number {
+    return answers.filter(({ correct }) => correct).length;
+  }
+
+  async clearCache(): Promise<void> {
+    await this.storage.removeItem(CACHE_KEY);
+    this.note('Cache cleared', {});
+  }
+
+  private entry(): Promise<SoundcheckCacheEntry | null> {
+    return this.storage.getItem<SoundcheckCacheEntry>(CACHE_KEY);
+  }
+
+  private isWaiting({ gameData }: SoundcheckCacheEntry): boolean {
+    return this.store.pendingGameSaves.some((game) => game.gameName === gameData.gameName);
+  }
+
+  /** Read apart from the pupil's own list in the store, which may be another pupil's by now. */
+  private serverGames(userId: number): Promise<ServerGame[]> {
+    const games = this.qlvoApi.post<{ timestamp: string; total_score?: number }[]>(
+      { userId },
+      'Game',
+      'soundCheckGames2',
+    );
+    return firstValueFrom(
+      games.pipe(
+        map((rows) =>
+          rows.map(({ timestamp, total_score }) => ({
+            when_ts: Date.parse(`${timestamp.replace(' ', 'T')}Z`) / 1000,
+            total_score,
+          })),
+        ),
+      ),
+    );
+  }
+
+  private async countAttempt(entry: SoundcheckCacheEntry): Promise<void> {
+    await this.storage.setItem(CACHE_KEY, {
+      ...entry,
+      verificationAttempts: entry.verificationAttempts + 1,
+      lastVerificationAttempt: Date.now(),
+    });
+  }
+
+  private async giveUp(entry: SoundcheckCacheEntry): Promise<void> {
+    this.logMissingSoundCheckGame(entry);
+    await this.clearCache();
+  }
+
+  private logMissingSoundCheckGame(entry: SoundcheckCacheEntry): void {
+    const { userId, orgId, gameData, attemptedAt, timestamp } = entry;
+    this.reports.captureException(new Error('SoundCheck game was not saved to database'), {
+      tags: { category: 'soundcheck_game_loss', userId: String(userId), orgId: String(orgId) },
+      extra: {
+        ...entry,
+        submittedAt: attemptedAt,
+        timeSinceSubmission: Date.now() - timestamp,
+        gameName: gameData.gameName,
+        answerCount: gameData.scGame?.answers.length,
+      },
+    });
+  }
+
+  private note(message: string, data: Record<string, unknown>, level: 'info' | 'warning' = 'info'): void {
+    this.reports.addBreadcrumb({ category: 'soundcheck_tracking', message, level, data });
+  }
+
+  private inTurn(action: string, change: () => Promise<void>): Promise<void> {
+    const result = this.lastChange.then(change).catch((failure) => {
+      console.error(`[SoundCheck Tracking] ${action}`, failure);
+      this.reports.captureException(failure, { tags: { category: 'soundcheck_tracking', action } });
+    });
+    this.lastChange = result;
+    return result;
+  }
+}

@@ -1,0 +1,350 @@
+import { inject, Service } from '@angular/core';
+import { defer, from, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { TimeService } from '#app/core/display/time.service';
+import { sessionGameType } from '#app/core/domain/session-game-type';
+import type { UserSessions } from '#app/core/domain/session-record';
+import { DataService } from '#app/core/net/clients/data.service';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
+import { studioGames } from '#app/core/session/build-records';
+import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
+import { OfflineModeService } from '#app/core/session/offline-mode.service';
+import type { StudioGameEntry, UserRecord } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { AnswerRecord, GameTotals } from '#app/game/engine/running/running-game';
+import type { SavedAnswer } from '#app/game/engine/saving/game-result';
+import { savedAnswers } from '#app/game/engine/saving/saved-answer';
+import type { HeatmapMatrix } from './heatmap-matrix';
+import {
+  addAnswerTimes,
+  type FlatHeatmap,
+  flattenQuestionCache,
+  makeEmptyQuestionCache,
+  type QuestionCache,
+} from './question-cache';
+import { type HeatmapHistory, UserStatsApi } from './user-stats.api';
+import { statusLevel, VorlStatusService } from './vorl-status.service';
+import { lowestHeatmapTableFacts, type TableFact } from './weakest-facts';
+
+/** The pupil's figures as the legacy API keeps them. */
+export interface UserGameSettingsRecord {
+  highest_vorlspeed?: number;
+  basic_stats?: {
+    coins: number | string;
+    total_coins: number | string;
+    baseline_speed: number | null;
+    average_time: number | null;
+  };
+  /** Scores by Unix seconds. */
+  last10_studio?: Record<string, number>;
+}
+
+const MAX_TRACKED_GAME_IDS = 50;
+const studioGamesKept = 10;
+/** Seconds of a Studio game. */
+const studioLength = 60;
+
+/** Seconds for a question that are expected of a year group. */
+export const ageVorlspeed: Readonly<Record<string, number>> = {
+  'Year 0': 40,
+  'Year 1': 20,
+  'Year 2': 15,
+  'Year 3': 8,
+  'Year 4': 4,
+  'Year 5': 3,
+  'Year 6': 2.8,
+  'Year 7': 2.4,
+  'Year 8': 2.1,
+  'Year 9': 2.1,
+  'Year 10': 2.1,
+  'Year 11': 2.1,
+  'Year 12': 2.1,
+};
+
+/** For how many games of a session set by a teacher one game counts. */
+export function sessionGameCount(slug: string, seconds: number): number {
+  const type = sessionGameType(slug);
+  return type === 'soundcheck' || type === 'gig' ? 1 : Math.round(seconds / 60);
+}
+
+/** Keeps the signed-in pupil's game statistics: a finished game changes them at once, before the service knows. */
+@Service()
+export class UserStatsService {
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly userStatsApi = inject(UserStatsApi);
+  private readonly statuses = inject(VorlStatusService);
+  private readonly time = inject(TimeService);
+  private readonly data = inject(DataService);
+  private readonly offlineMode = inject(OfflineModeService);
+  private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
+  private readonly summaryCache = inject(SummaryCache);
+  private readonly playDataCache = inject(PlayDataCache);
+
+  /** Timestamps of the games that are counted already, in order. */
+  private readonly sessionUpdatedGameIds = new Set<number>();
+
+  /** Adds a finished game to the pupil's figures, once. The answer times follow shortly after. */
+  updateStatsFromGame(answers: AnswerRecord[], game: GameModeSettings, results: GameTotals): void {
+    if (!this.track(game.timestamp)) {
+      console.warn(`[UserStats] duplicate game update suppressed for timestamp ${game.timestamp}`);
+      return;
+    }
+    if (game.slug === 'studio') this.addStudioGame(results.correct, game.timestamp ?? 0);
+    this.addCoins(results.correct * game.coins);
+    const sessions = this.updateSessions(game.slug, game.length, this.store.userSessions);
+    if (sessions) this.store.userSessions = sessions;
+    this.saveCopies();
+    this.updateQuestionCacheLocally(answers).catch((failure) => console.warn('Answer times not kept', failure));
+  }
+
+  /** Counts a game that was uploaded late in the sessions, unless it was counted when it ended. */
+  countReplayedGame(slug: string, seconds: number, timestamp: number): UserSessions | null {
+    const { userSessions } = this.store;
+    if (!userSessions || !this.track(timestamp)) return userSessions;
+    return (this.store.userSessions = this.updateSessions(slug, seconds, userSessions));
+  }
+
+  /** Takes the fine for a reckless game; never more than the pupil has. */
+  takeFine(): void {
+    const { userStats, recklessFine } = this.store;
+    const coins = userStats.coins ?? 0;
+    this.store.userStats = { ...userStats, coins: coins - Math.min(recklessFine, coins) };
+    this.saveCopies();
+  }
+
+  async updateQuestionCacheLocally(answers: readonly AnswerRecord[]): Promise<void> {
+    const stored = (await this.play2Store.questionCache) as QuestionCache | null;
+    const cache = !stored || (Array.isArray(stored) && !stored.length) ? makeEmptyQuestionCache() : stored;
+    addAnswerTimes(cache, savedAnswers(answers));
+    this.play2Store.questionCache = cache;
+  }
+
+  getAnswers(answers: readonly AnswerRecord[]): SavedAnswer[] {
+    return savedAnswers(answers);
+  }
+
+  /** The sessions after a game of this kind: an open one comes nearer to its end, a completed one shows it was more. */
+  updateSessions<Sessions extends UserSessions | null | undefined>(
+    slug: string,
+    seconds: number,
+    sessions: Sessions,
+  ): Sessions {
+    if (!sessions) return sessions;
+    const type = sessionGameType(slug);
+    const count = sessionGameCount(slug, seconds);
+    const ofType = ({ game_type }: { game_type: string }) => game_type === type;
+    const open = sessions.active.find(ofType);
+    const done = sessions.completed.find(ofType);
+    if (open) {
+      open.number_of_games = Number(open.number_of_games) - count;
+      if (open.number_of_games <= 0) {
+        sessions.active = sessions.active.filter((session) => !ofType(session));
+        sessions.completed.push(open);
+      }
+    } else if (done) {
+      done.number_of_games = Number(done.number_of_games) + count;
+    }
+    return { ...sessions };
+  }
+
+  /** Takes over the service's figures after games have been sent late. */
+  updateStatsFromOldSettingsApi(userId: number): Observable<UserGameSettingsRecord> {
+    return this.getUserGameSettings(userId).pipe(
+      tap(({ basic_stats: stats, last10_studio: last10 }) => {
+        if (!stats || Number(userId) !== Number(this.store.user?.id)) return;
+        this.store.userStats = {
+          ...this.store.userStats,
+          coins: Number(stats.coins),
+          total_coins: Number(stats.total_coins),
+          baseSpeed: stats.baseline_speed,
+          vorlSpeed: stats.average_time,
+          last10: this.convertGameHistoryObjToArr(last10),
+        };
+      }),
+    );
+  }
+
+  getUserGameSettings(userId: number): Observable<UserGameSettingsRecord> {
+    const body = { orgid: this.store.org?.id, userid: userId };
+    return this.data.post<{ user_game_settings: UserGameSettingsRecord }>(body, 'user_game_settings').pipe(
+      map((reply) => reply.user_game_settings),
+      tap(({ highest_vorlspeed }) => {
+        const { user } = this.store;
+        if (user && Number(user.id) === Number(userId)) this.store.user = { ...user, highest_vorlspeed };
+      }),
+    );
+  }
+
+  updateFirst10StudioFromStatsApi(history: Record<string, number> | null): void {
+    this.store.userStats = { ...this.store.userStats, first10: this.convertGameHistoryObjToArr(history) };
+    void this.offlineMode.saveOfflineUserStats(this.store.userStats);
+  }
+
+  /** An adult's own tables, otherwise those of the pupil's maths class, or of the pastoral one. */
+  async updateScheduledTables(
+    user: UserRecord,
+    bands?: readonly { type?: string; tables?: number[] }[] | null,
+  ): Promise<void> {
+    const { isFamily, isTutor, isManager } = this.store;
+    let tables = (isFamily || isTutor || isManager) && user.activeTables?.length ? user.activeTables : null;
+    if (!tables) {
+      const own = bands ?? ((await this.play2Store.bands) as typeof bands) ?? [];
+      const band = own.find(({ type }) => type === 'maths') ?? own.find(({ type }) => type === 'pastoral');
+      tables = this.scheduledTables(band?.tables);
+    }
+    this.store.userStats = { ...this.store.userStats, scheduledTables: tables };
+  }
+
+  scheduledTables(tables?: number[] | null): number[] {
+    return tables?.length ? tables : Array.from({ length: 12 }, (_, i) => i + 1);
+  }
+
+  /** One heat map; for the signed-in user the one known already, unless forced. Nothing when offline without a copy. */
+  getHeatmap(userId: number, force = false): Observable<FlatHeatmap | null> {
+    return defer((): Observable<FlatHeatmap | null> => {
+      const { user, org, userHeatmap, offline } = this.store;
+      const own = Number(userId) === Number(user?.id);
+      if (!force && userHeatmap && own) return of(userHeatmap as FlatHeatmap);
+      if (offline && user?.qlvo) {
+        return from(this.offlineAuth3.getAuth3Data(user, org?.id ?? 0)).pipe(
+          map((copy) => {
+            const heatmap = (copy?.user.qlvo?.['heatmap'] as FlatHeatmap | undefined) ?? null;
+            if (own && heatmap) this.store.userHeatmap = heatmap;
+            return heatmap;
+          }),
+        );
+      }
+      return this.userStatsApi
+        .heatmap(userId)
+        .pipe(switchMap(async (heatmap) => (own ? this.keepHeatmap(heatmap) : heatmap)));
+    });
+  }
+
+  getHeatmapHistory(userId: number): Promise<HeatmapHistory> {
+    return this.userStatsApi.heatmapHistory(userId);
+  }
+
+  getLiveQuestionCache(userId: number): Promise<QuestionCache | null> {
+    return this.userStatsApi.liveQuestionCache(userId);
+  }
+
+  lowestHeatmapTableFacts(
+    tables: readonly number[] | null,
+    matrix: HeatmapMatrix | null,
+    multiplicationOnly = false,
+  ): TableFact[] {
+    return lowestHeatmapTableFacts(tables, matrix, multiplicationOnly);
+  }
+
+  /** Key of the status in the edition's texts. */
+  vorlStatus(seconds: number | null | undefined): string {
+    return this.statuses.nameOf(statusLevel(seconds));
+  }
+
+  /** Seconds for a correct answer over the given Studio games. */
+  vorlSpeed(games: readonly StudioGameEntry[]): number {
+    const correct = games.reduce((sum, { score }) => sum + score, 0);
+    return this.round((studioLength * games.length) / correct);
+  }
+
+  convertGameHistoryObjToArr(history: Record<string, number | string> | null | undefined): StudioGameEntry[] {
+    return studioGames(history, (seconds) => this.time.timeFromNow(seconds));
+  }
+
+  convertGameHistoryArrToObj(games: readonly StudioGameEntry[]): Record<string, number> {
+    return Object.fromEntries(games.map(({ timestamp, score }) => [timestamp, score]));
+  }
+
+  makeEmptyQuestionCache(): QuestionCache {
+    return makeEmptyQuestionCache();
+  }
+
+  flattenQuestionCache(cache: QuestionCache): FlatHeatmap {
+    return flattenQuestionCache(cache);
+  }
+
+  round(value: number, places = 2): number {
+    return Math.round(value * 10 ** places) / 10 ** places;
+  }
+
+  /** Green at or under the standard of the year group, red above it. */
+  ageRelatedColours(speed?: number | null, year?: string | null): string | undefined {
+    if (!speed || !year) return undefined;
+    const standard = ageVorlspeed[year];
+    if (!standard) return '#fff';
+    return speed <= standard ? '#79c579' : '#f38787';
+  }
+
+  /** @returns false for a game that has been counted */
+  private track(timestamp?: number): boolean {
+    if (!timestamp) return true;
+    const ids = this.sessionUpdatedGameIds;
+    if (ids.has(timestamp)) return false;
+    ids.add(timestamp);
+    for (const oldest of ids) {
+      if (ids.size <= MAX_TRACKED_GAME_IDS) break;
+      ids.delete(oldest);
+    }
+    return true;
+  }
+
+  private addStudioGame(score: number, timestamp: number): void {
+    const { userStats, user } = this.store;
+    const before = userStats.last10 ?? [];
+    const entry = { score, when: this.time.timeFromNow(timestamp), timestamp };
+    const last10 = [...before, entry].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, studioGamesKept);
+    const speed = last10.length === studioGamesKept ? this.vorlSpeed(last10) : null;
+    this.store.userStats = {
+      ...userStats,
+      last10,
+      ...(speed && { vorlSpeed: speed }),
+      ...(speed && before.length === studioGamesKept - 1 && { baseSpeed: speed }),
+    };
+    if (speed && user) this.store.user = { ...user, average_time: speed };
+    this.play2Store.last10StudioGames = this.convertGameHistoryArrToObj(last10);
+  }
+
+  private addCoins(coins: number): void {
+    const { userStats } = this.store;
+    this.store.userStats = {
+      ...userStats,
+      coins: (userStats.coins ?? 0) + coins,
+      total_coins: (userStats.total_coins ?? 0) + coins,
+    };
+  }
+
+  /** Every copy of these figures on the device; what fails costs a copy, not the figures. */
+  private saveCopies(): void {
+    const { userSessions, userStats, user } = this.store;
+    const copies: Promise<unknown>[] = [
+      this.offlineMode.saveOfflineUserStats(userStats),
+      this.offlineAuth3.saveAuth3UserStats(userStats),
+      this.summaryCache.updateUserStats(Number(user?.id), userStats),
+    ];
+    if (userSessions) {
+      this.play2Store.sessions = userSessions;
+      copies.push(this.offlineMode.saveOfflineUserSessions(userSessions));
+    }
+    this.playDataCache.invalidate();
+    Promise.all(copies).catch((failure) => console.warn('Statistics not kept on the device', failure));
+  }
+
+  private async keepHeatmap(heatmap: FlatHeatmap): Promise<FlatHeatmap> {
+    const { user, org } = this.store;
+    this.store.userHeatmap = heatmap;
+    if (!user?.qlvo || !org) return heatmap;
+    try {
+      const copy = await this.offlineAuth3.getAuth3Data(user, org.id);
+      if (copy?.user.qlvo) {
+        copy.user.qlvo['heatmap'] = heatmap;
+        await this.offlineAuth3.saveAuth3Data(user, org.id, copy);
+      }
+    } catch (failure) {
+      console.warn('Heat map not kept on the device', failure);
+    }
+    return heatmap;
+  }
+}
