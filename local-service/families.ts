@@ -1,6 +1,7 @@
 import { account } from '#local/account/account';
 import { content } from '#local/content/content';
 import { type Calls } from '#local/http/calls';
+import { legacyAudio } from '#local/legacy/audio';
 import { legacyAuth } from '#local/legacy/auth';
 import { legacyBand } from '#local/legacy/band';
 import { legacyClassStats } from '#local/legacy/class-stats';
@@ -61,6 +62,7 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
 
 /** `'Namespace/function'`; calls of the older request form stand under `request2/function` */
 export const legacyFamilies: readonly Calls[] = [
+  legacyAudio,
   legacyAuth,
   legacyBand,
   legacyClassStats,

@@ -1,8 +1,9 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
-import { type Call, type Calls, Refusal } from '#local/http/calls';
+import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { dayStart } from '#local/world/clock';
 import { saveGame } from '#local/world/saving';
 import { userSessions } from '#local/world/sessions';
+import { challengesOf, isAskedFor, managedChallenge } from '#local/world/vorlslams';
 
 export const game: Calls = {
   'POST game/result': ({ world, me, body }: Call<GameResult>) => {
@@ -17,6 +18,21 @@ export const game: Calls = {
   'GET game/mtc-mode-settings': ({ org }) => ({
     mtcMode: org.settings['mtcMode'] === true,
     accessControl: org.settings['accessControl'] === true,
+  }),
+  /** The score of the three questions before the check counts nowhere; it only shows that the pupil is ready. */
+  'POST mtc/student/:userId/warmup': ({ userOf, params, body }: Call<{ score: number }>) => {
+    userOf(params['userId']!).settings['mtcWarmup'] = body.score;
+    return { saved: true };
+  },
+  'GET vorlslam/:orgId': adult(({ world, orgOf, params, query }: Call) => {
+    const { id } = orgOf(params['orgId']!);
+    const page = Number(query['page']) || 1;
+    const size = Number(query['pageSize']) || 25;
+    const rows = [...challengesOf(world).values()]
+      .filter((entry) => entry.orgId === id && isAskedFor(world, entry, query))
+      .sort((a, b) => b.created - a.created);
+    const meta = { currentPage: page, totalItems: rows.length, itemsPerPage: size };
+    return { items: rows.slice((page - 1) * size, page * size).map((entry) => managedChallenge(world, entry)), meta };
   }),
 
   'GET userstats/daily-play': ({ world, me, org }) => {

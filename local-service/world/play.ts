@@ -1,3 +1,4 @@
+import { extraTables, factIndex } from '#app/game/stats/question-cache';
 import { Random } from '#local/world/random';
 import { type User } from '#local/world/records';
 
@@ -50,11 +51,6 @@ export function speedAt(skill: Skill, ts: number): number {
   return skill.last + (skill.first - skill.last) * Math.exp(-2.5 * progress(skill, ts));
 }
 
-/** Where a heatmap keeps a fact: tables up to 20 in a grid, the large ones behind it. */
-export function factIndex(left: number, right: number): number {
-  return left <= 20 && right <= 20 ? left - 1 + (right - 1) * 20 : left - 1 + (right - 1) * 120 + 400;
-}
-
 /** Mean times in ms as they were on a day before the start; 0 for facts that were not known yet. */
 export function heatAt(user: User, ts: number): number[] {
   const heat = new Array<number>(400).fill(0);
@@ -81,7 +77,7 @@ export function questionCache(user: User): Record<number, number[]> {
     const times = mean ? random.whole(2, 10) : 0;
     cache[index] = Array.from({ length: times }, () => Math.round(mean * random.between(0.85, 1.15)));
   });
-  for (const table of [25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120]) {
+  for (const table of extraTables) {
     for (let factor = 1; factor <= 12; factor++) {
       cache[factIndex(table, factor)] = [];
       cache[factIndex(factor, table)] = [];

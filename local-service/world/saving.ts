@@ -1,15 +1,20 @@
 import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
+import { isRequestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
+import { addAnswerTimes } from '#app/game/stats/question-cache';
 import { Refusal } from '#local/http/calls';
-import { coinsForAnswer, factIndex, type GameCode, type PlayedGame, questionCache } from '#local/world/play';
+import { coinsForAnswer, type GameCode, type PlayedGame, questionCache } from '#local/world/play';
 import type { User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
 const recklessFine = 500;
 
-/** Saves a finished game. The same game sent again changes nothing. */
+/** Saves a finished game. The same game sent again changes nothing; one that was changed on its way is refused. */
 export function saveGame(world: World, user: User, result: GameResult): void {
   const [code, start] = (result.gameName ?? '').split('-') as [GameCode, string];
   if (!(code in coinsForAnswer) || !Number(start)) throw new Refusal(422, { error: 'invalidGame' });
+  const untouched =
+    isRequestKey(result.k ?? '', result.gameName) && resultDigest(result) === result.clientInfo?.diag?.q;
+  if (!untouched) throw new Refusal(422, { error: 'changedResult' });
   const fined = world.fines.some(({ userId, game }) => userId === user.id && game === result.gameName);
   if (fined || user.games.some(({ name }) => name === result.gameName)) return;
 
@@ -45,18 +50,8 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     user.games.sort((a, b) => a.start - b.start);
     user.coins += game.coins;
     user.totalCoins += game.coins;
-    if (!soundcheck) rememberTimes(user, answers as SavedAnswer[]);
+    if (!soundcheck) addAnswerTimes(questionCache(user), answers as SavedAnswer[]);
     if (code === 'b') user.gig = { enabled: false, force: false };
   }
   user.lastseen = world.seconds();
-}
-
-/** Right answers of plain multiplications refresh the pupil's heatmap. */
-function rememberTimes(user: User, answers: readonly SavedAnswer[]): void {
-  const cache = questionCache(user);
-  for (const { ok, in: time, question } of answers) {
-    if (ok !== 'y' || question.operator !== '*') continue;
-    const index = factIndex(question.left, question.right);
-    cache[index] = [...(cache[index] ?? []), Math.min(59_000, Math.max(0, time))].slice(-10);
-  }
 }

@@ -84,3 +84,50 @@ export function challengeRecord(world: World, entry: Challenge) {
     challengee,
   };
 }
+
+const statusOf = ({ completed }: Challenge) => (completed ? 'completed' : 'pending');
+
+/** A challenge as a school's staff see it in their list. */
+export function managedChallenge(world: World, entry: Challenge) {
+  const from = world.users.get(entry.challenger.userId);
+  const to = world.users.get(entry.challengee.userId);
+  const className = (user: User | undefined, type: 'maths' | 'pastoral') =>
+    user?.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name;
+  const dateCreated = new Date(entry.created * 1000).toISOString();
+  return {
+    id: entry.id,
+    status: statusOf(entry),
+    dateCreated,
+    date: dateCreated.slice(0, 10),
+    challengerId: entry.challenger.userId,
+    challengerName: from?.vorlname,
+    challengerScore: entry.challenger.score,
+    challengerFirstName: from?.firstName,
+    challengerLastName: from?.lastName,
+    challengerMaths: className(from, 'maths'),
+    challengerPastoral: className(from, 'pastoral'),
+    challengerYeargroup: from?.yeargroup,
+    challengeeId: entry.challengee.userId,
+    challengeeName: to?.vorlname,
+    challengeeScore: entry.challengee.score,
+    challengeeFirstName: to?.firstName,
+    challengeeLastName: to?.lastName,
+    challengeeMaths: className(to, 'maths'),
+    challengeePastoral: className(to, 'pastoral'),
+    challengeeYeargroup: to?.yeargroup,
+  };
+}
+
+/** Whether a challenge matches the filter of that list: how far it has come, and class and year of either player. */
+export function isAskedFor(world: World, entry: Challenge, query: Readonly<Record<string, string>>): boolean {
+  const players = [entry.challenger, entry.challengee].flatMap(({ userId }) => world.users.get(userId) ?? []);
+  const inOneOf = (ids?: string) =>
+    !ids || players.some(({ bandIds }) => ids.split(',').some((id) => bandIds.includes(Number(id))));
+  const { status, yeargroup, mathsBands, pastoralBands } = query;
+  return (
+    (!status || status === 'any' || statusOf(entry) === status) &&
+    (!yeargroup || players.some((user) => user.yeargroup.replace(/\D/g, '') === yeargroup)) &&
+    inOneOf(mathsBands) &&
+    inOneOf(pastoralBands)
+  );
+}

@@ -6,6 +6,7 @@ import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
 import { AppStore } from '#app/core/state/app.store';
+import { requestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { type Fault } from '#local/http/faults';
 import { startService, type Service } from '#local/service';
@@ -54,7 +55,12 @@ describe('a finished game', () => {
   let client: Client;
   const start = Math.floor(Date.now() / 1000) - 60;
   const answer = { eq: 12, in: 1000, ok: 'y', question: { answer: 12, left: 3, operator: '*', right: 4 } };
-  const game = { gameName: `s-${start}-0`, answers: JSON.stringify([answer]), gameLength: 60 };
+  const gameAt = (second: number) => {
+    const result = { gameName: `s-${second}-0`, answers: JSON.stringify([answer]), scGame: null };
+    const clientInfo = { diag: { q: resultDigest(result) } };
+    return { ...result, gameLength: 60, k: requestKey(result.gameName), clientInfo };
+  };
+  const game = gameAt(start);
 
   const reload = () => {
     TestBed.resetTestingModule();
@@ -120,7 +126,7 @@ describe('a finished game', () => {
         after: async () => {
           await client.signOut();
           await client.signIn('otto.finch', '1234');
-          await client.finish({ ...game, gameName: `s-${start + 1}-0` });
+          await client.finish(gameAt(start + 1));
           await client.replay();
           await client.signOut();
           await client.signIn();
@@ -139,7 +145,7 @@ describe('a finished game', () => {
       {
         what: 'games of an earlier run wait and were not loaded yet',
         fault: 503,
-        before: () => storeQueue(JSON.stringify([{ ...game, gameName: `s-${start - 90}-0`, dvAttempts: 3 }])),
+        before: () => storeQueue(JSON.stringify([{ ...gameAt(start - 90), dvAttempts: 3 }])),
         saved: 2,
       },
       { what: 'the stored queue is damaged', fault: 503, before: () => storeQueue('[{"gameName"') },

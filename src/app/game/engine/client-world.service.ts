@@ -3,6 +3,7 @@ import { asyncScheduler, type SchedulerLike } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import { BaselineService } from '#app/game/stats/baseline.service';
@@ -52,7 +53,7 @@ export class ClientWorldService implements GameWorld {
     largeTables: () => this.store.isFamily || this.store.isTutor,
   });
   /** Sounds start late in Safari on a Mac, so there a wrong answer is shown for longer. */
-  readonly incorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(this.store.webAppPlatform ?? '')
+  readonly incorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(inject(MobileService).detailedPlatform)
     ? 1250
     : 750;
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { PhoneService } from '#app/core/platform/phone.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 
 /** Lets the pupil feel keys and answers, while the setting is on. */

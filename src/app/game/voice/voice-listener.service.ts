@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { PhoneService } from '#app/core/platform/phone.service';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { VoiceLog } from './voice-log';
@@ -38,6 +39,7 @@ export class VoiceListenerService {
   private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly phone = inject(PhoneService);
+  private readonly mobile = inject(MobileService);
   private readonly language = inject(LanguageService);
 
   /** The question reader is on. */
@@ -68,11 +70,10 @@ export class VoiceListenerService {
 
   isSpeechSupportedInit(): void {
     const offered = 'SpeechRecognition' in window || 'webkitSpeechRecognition' in window;
-    const platform = this.store.webAppPlatform ?? '';
     this.voiceInputIsSupported =
       this.appInfo.appType !== 'mobileApp' &&
       offered &&
-      this.supportedWebPlatforms().includes(platform) &&
+      this.supportedWebPlatforms().includes(this.mobile.detailedPlatform) &&
       !('brave' in navigator);
     this.store.voiceRecognitionSupported = this.voiceInputIsSupported;
   }
