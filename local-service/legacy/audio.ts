@@ -1,5 +1,5 @@
 import { readdir, readFile } from 'node:fs/promises';
-import type { MusicTrack } from '#app/game/engine/audio/audio.api';
+import type { MusicTrack } from '#app/game/engine/audio/sound-assets';
 import { type Call, type Calls, FileReply, Refusal } from '#local/http/calls';
 
 const folder = new URL('../../public/assets/music/', import.meta.url);

@@ -1,14 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { catchError, type Observable } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-
-/** One entry of the music list. */
-export interface MusicTrack {
-  /** Length of the game that the track is made for. */
-  lengthSecs: number;
-  /** Also the storage key of the track. */
-  filename: string;
-}
+import type { MusicTrack } from './sound-assets';
 
 const trackType = 'audio/mpeg';
 

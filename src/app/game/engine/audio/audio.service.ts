@@ -2,9 +2,8 @@ import { inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import type { MusicTrack } from './audio.api';
 import { DownloadService, musicListKey } from './download.service';
-import { soundAssetPaths, type SoundEffectName, soundEffects } from './sound-assets';
+import { type MusicTrack, soundAssetPaths, type SoundEffectName, soundEffects } from './sound-assets';
 
 interface FadeOptions {
   /** Milliseconds. */

@@ -2,7 +2,8 @@ import { inject, Service } from '@angular/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
 import { StorageService } from '#app/core/storage/storage.service';
-import { AudioApi, type MusicTrack } from './audio.api';
+import { AudioApi } from './audio.api';
+import type { MusicTrack } from './sound-assets';
 
 export const musicListKey = 'fileList';
 

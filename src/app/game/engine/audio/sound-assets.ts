@@ -30,3 +30,11 @@ export const soundEffects = {
   countScore: soundAssetPaths.COUNT_SCORE,
 } as const;
 export type SoundEffectName = keyof typeof soundEffects;
+
+/** One entry of the music list. */
+export interface MusicTrack {
+  /** Length of the game that the track is made for. */
+  lengthSecs: number;
+  /** Also the storage key of the track. */
+  filename: string;
+}
