@@ -1,4 +1,5 @@
 import { account } from '#local/account/account';
+import { cogwick, cogwickAuth } from '#local/cogwick/cogwick';
 import { content } from '#local/content/content';
 import { type Calls } from '#local/http/calls';
 import { legacyAudio } from '#local/legacy/audio';
@@ -24,6 +25,7 @@ import { competitions } from '#local/user/competitions';
 import { game } from '#local/user/game';
 import { messages } from '#local/user/messages';
 import { orgSearch } from '#local/user/org-search';
+import { legacyMtc, mtc } from '#local/user/mtc';
 import { orgs } from '#local/user/orgs';
 import { profiles } from '#local/user/profiles';
 import { pupils } from '#local/user/pupils';
@@ -44,6 +46,7 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
     competitions,
     game,
     messages,
+    mtc,
     orgs,
     orgSearch,
     profiles,
@@ -58,6 +61,8 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
   legacy: [legacyWeb],
   content: [content],
   vaultline: [liveResults],
+  cogwick: [cogwick],
+  'cogwick-auth': [cogwickAuth],
 };
 
 /** `'Namespace/function'`; calls of the older request form stand under `request2/function` */
@@ -69,6 +74,7 @@ export const legacyFamilies: readonly Calls[] = [
   legacyGame,
   legacyGig,
   legacyLog,
+  legacyMtc,
   legacyOrg,
   legacySession,
   legacyTime,

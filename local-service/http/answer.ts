@@ -20,6 +20,11 @@ async function callOf(context: Context, world: World, sessions: Sessions, body: 
       if (!claims) throw nobody();
       return claims;
     },
+    async readToken(token) {
+      const read = await sessions.read(`Bearer ${token}`);
+      if (!read) throw nobody();
+      return read;
+    },
     get me() {
       const user = claims && world.users.get(claims.sub);
       if (!user) throw nobody();

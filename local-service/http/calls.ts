@@ -45,6 +45,8 @@ export interface Claims {
   /** the device that signed in */
   readonly did?: string;
   readonly curfewExpiryTs?: number;
+  /** in tokens of the sibling product */
+  readonly orgId?: number;
   readonly iat: number;
   readonly exp: number;
 }
@@ -61,6 +63,8 @@ export interface Call<Body = unknown> {
   /** who is signed in; refuses with 401 when nobody is */
   readonly me: User;
   readonly claims: Claims;
+  /** reads a token that came in the body; refuses one that is not valid */
+  readToken(token: string): Promise<Claims>;
   /** the organisation of the session */
   readonly org: Org;
   /** an organisation that the session may work in: its own, one under its trust, any for the service's staff */

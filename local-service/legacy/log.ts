@@ -9,6 +9,10 @@ const record = (name: string): Handler =>
   });
 
 export const legacyLog: Calls = {
+  /** No help chat on this machine. */
+  'Intercom/settings': () => null,
+  'Language/listTest': open(() => ['en-GB']),
+
   'Log/record': record('record'),
   'Log/recordNoUser': record('recordNoUser'),
   'Log/recordMarketing': record('recordMarketing'),

@@ -190,7 +190,7 @@ export const legacySession: Calls = {
 export const sessionCounts: Calls = {
   'GET session/:orgId/status-counts': adult(({ world, orgOf, params, query }) => {
     const bandIds = (query['bandIds'] ?? '').split(',').filter(Boolean).map(Number);
-    const sessions = ofOrg(world, orgOf(params['orgId']!).id).filter(
+    const sessions = ofOrg(world, orgOf(params['orgId']).id).filter(
       ({ bandId }) => !bandIds.length || bandIds.includes(bandId),
     );
     const count = (filter: string) => sessions.filter((session) => inList(session, filter, world.seconds())).length;

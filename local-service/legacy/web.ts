@@ -5,7 +5,7 @@ import { type Call, type Calls, FileReply, Refusal, open } from '#local/http/cal
 export const legacyWeb: Calls = {
   'GET api/microtimestamp': open(({ world }) => world.now()),
   'GET data_avt/:file': open(async ({ params }: Call) => {
-    const picture = await layerPicture(params['file']!);
+    const picture = await layerPicture(params['file']);
     if (!picture) throw new Refusal(404, { error: 'invalidId' });
     return new FileReply(picture, 'image/png');
   }),

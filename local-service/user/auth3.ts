@@ -88,18 +88,18 @@ export const auth3: Calls = {
   'POST auth3/service/:service/connect/email': open(
     (call: Call<{ email: string; password: string; token: string }>) => {
       const user = checkSecret(call.world, userByEmail(call.world, call.body.email), call.body.password, 'pw');
-      call.world.connections.set(takeConnection(call, call.params['service']!, call.body.token), user.id);
+      call.world.connections.set(takeConnection(call, call.params['service'], call.body.token), user.id);
       return signedIn(call, user);
     },
   ),
   'POST auth3/service/:service/connect/new/teacher': open((call: Call<{ token: string }>) => {
-    const known = takeConnection(call, call.params['service']!, call.body.token);
+    const known = takeConnection(call, call.params['service'], call.body.token);
     const user = newTeacher(call.world, known);
     call.world.connections.set(known, user.id);
     return signedIn(call, user);
   }),
   'PATCH auth3/service/:service/connect': (call: Call<{ token: string }>) => {
-    call.world.connections.set(takeConnection(call, call.params['service']!, call.body.token), call.me.id);
+    call.world.connections.set(takeConnection(call, call.params['service'], call.body.token), call.me.id);
     return { ok: true };
   },
   'DELETE auth3/service/:service': ({ world, me, params }) => {

@@ -4,18 +4,18 @@ import { type BandType } from '#local/world/records';
 import { bandRecord, classList, pupilRecord, userBands } from '#local/world/summary';
 
 export const bands: Calls = {
-  'GET band/fav/:orgId': adult(({ world, me, orgOf, params }) => classList(world, me, orgOf(params['orgId']!).id)),
+  'GET band/fav/:orgId': adult(({ world, me, orgOf, params }) => classList(world, me, orgOf(params['orgId']).id)),
   'GET band/nonFav/:orgId': adult(({ world, orgOf, params }) =>
-    world.bandsOf(orgOf(params['orgId']!).id).map((band) => bandRecord(world, band)),
+    world.bandsOf(orgOf(params['orgId']).id).map((band) => bandRecord(world, band)),
   ),
   'GET band/list': ({ world, me }) => {
     const own = userBands(world, me);
     return { maths: own.find(({ type }) => type === 'maths'), pastoral: own.find(({ type }) => type === 'pastoral') };
   },
   'GET band/ungroupedCount/:orgId/:type': adult(({ world, orgOf, params }) => ({
-    count: ungrouped(world, orgOf(params['orgId']!).id, params['type'] as BandType).length,
+    count: ungrouped(world, orgOf(params['orgId']).id, params['type'] as BandType).length,
   })),
-  'GET band/:id': adult(({ world, me, bandOf, params }) => bandWithPupils(world, bandOf(params['id']!), me)),
+  'GET band/:id': adult(({ world, me, bandOf, params }) => bandWithPupils(world, bandOf(params['id']), me)),
   'POST band/ungrouped': adult(({ world, orgOf, body }: Call<{ orgId: number; bandType: BandType }>) =>
     ungrouped(world, orgOf(body.orgId).id, body.bandType).map((user) => pupilRecord(world, user)),
   ),

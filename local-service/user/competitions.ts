@@ -62,7 +62,7 @@ function list(call: Call, battles: readonly Battle[]) {
 }
 
 const battlesOf = (call: Call) => {
-  const { id } = call.orgOf(call.params['org']!);
+  const { id } = call.orgOf(call.params['org']);
   return [...world.battles(call.world).values()].filter(({ orgId }) => orgId === id);
 };
 
@@ -92,7 +92,7 @@ export const competitions: Calls = {
     ),
   [`GET ${base}/ungenderedUsers`]: adult((call: Call) =>
     call.world
-      .usersOf(call.orgOf(call.params['org']!).id)
+      .usersOf(call.orgOf(call.params['org']).id)
       .filter(({ role, gender }) => role === RoleId.Student && !gender)
       .map(member),
   ),
@@ -109,7 +109,7 @@ export const competitions: Calls = {
   }),
 
   [`GET ${base}/customGroups`]: adult((call: Call) => {
-    const { id } = call.orgOf(call.params['org']!);
+    const { id } = call.orgOf(call.params['org']);
     const now = call.world.now();
     return [...world.playerGroups(call.world).values()]
       .filter(({ orgId }) => orgId === id)
@@ -122,7 +122,7 @@ export const competitions: Calls = {
       }));
   }),
   [`GET ${base}/customGroups/orgUsers`]: adult((call: Call) =>
-    call.world.usersOf(call.orgOf(call.params['org']!).id).flatMap((user) => {
+    call.world.usersOf(call.orgOf(call.params['org']).id).flatMap((user) => {
       const bandIds = user.bandIds.length ? user.bandIds : [null];
       return bandIds.map((bandId) => ({ ...member(user), bandId }));
     }),
@@ -130,7 +130,7 @@ export const competitions: Calls = {
   [`POST ${base}/customGroups`]: adult((call: GroupForm) => {
     const { name = '', userIds = [] } = call.body;
     const id = call.world.nextId();
-    world.playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']!).id, name, userIds });
+    world.playerGroups(call.world).set(id, { id, orgId: call.orgOf(call.params['org']).id, name, userIds });
     return { id, name };
   }),
   [`GET ${base}/customGroups/:group/users`]: adult((call: Call) =>
@@ -155,7 +155,7 @@ export const competitions: Calls = {
   }),
   [`POST ${base}/customGroups/:group/users/:user`]: adult((call: Call) => {
     const group = groupOf(call);
-    group.userIds = [...new Set([...group.userIds, call.userOf(call.params['user']!).id])];
+    group.userIds = [...new Set([...group.userIds, call.userOf(call.params['user']).id])];
     return { ok: true };
   }),
   [`DELETE ${base}/customGroups/:group/users/:user`]: adult((call: Call) => {
@@ -167,7 +167,7 @@ export const competitions: Calls = {
   [`POST ${base}/duplicate`]: adult((call: Call<Competition>) => {
     const { id: _id, recurringParentId: _parent, results: _results, ...copy } = call.body;
     const name = `${copy.name} (copy)`;
-    return world.addBattle(call.world, call.orgOf(call.params['org']!).id, { ...copy, name }, call.me);
+    return world.addBattle(call.world, call.orgOf(call.params['org']).id, { ...copy, name }, call.me);
   }),
   [`POST ${base}/bulkUpdateNames`]: adult((call: Call<{ ids: number[]; name: string }>) => {
     for (const battle of battlesOf(call)) if (call.body.ids.includes(battle.id)) battle.name = call.body.name;
@@ -207,7 +207,7 @@ export const competitions: Calls = {
   }),
 
   [`POST ${base}`]: adult((call: Payload) =>
-    world.addBattle(call.world, call.orgOf(call.params['org']!).id, call.body, call.me),
+    world.addBattle(call.world, call.orgOf(call.params['org']).id, call.body, call.me),
   ),
   [`GET ${base}/:id`]: (call: Call) => world.battleFor(call.world, battleOf(call), call.me),
   [`PATCH ${base}/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
@@ -219,7 +219,7 @@ export const competitions: Calls = {
   [`GET ${base}/:id/recurringScores/groups/cache`]: scores(world.groupScores),
 
   'GET competitions/:org/orgGroups': adult((call: Call) => {
-    const orgId = call.orgOf(call.params['org']!).id;
+    const orgId = call.orgOf(call.params['org']).id;
     const pupils = call.world.usersOf(orgId).filter(({ role }) => role === RoleId.Student);
     const groups = [...world.playerGroups(call.world).values()].filter((group) => group.orgId === orgId);
     return [

@@ -25,7 +25,7 @@ export const orgs: Calls = {
     }));
   }),
   'GET org/:orgId/schoolsUnderTrust': adult(({ world, orgOf, params }) =>
-    schoolsUnder(world, orgOf(params['orgId']!).id).map(nameOf),
+    schoolsUnder(world, orgOf(params['orgId']).id).map(nameOf),
   ),
   'GET org/filter': adult(({ world }) => ({
     countries: ['United Kingdom'],
@@ -39,7 +39,7 @@ export const orgs: Calls = {
       .map(({ id }) => id);
   }),
   'GET org/:orgId/statsSettings': ({ orgOf, params }) => {
-    const { chart_settings: chart } = orgOf(params['orgId']!);
+    const { chart_settings: chart } = orgOf(params['orgId']);
     return {
       ...chart,
       chartsView: chart['showChart'],
@@ -49,14 +49,14 @@ export const orgs: Calls = {
     };
   },
   'GET org/:orgId/daily-limit': adult(
-    ({ orgOf, params }) => orgOf(params['orgId']!).settings['dailyLimit'] ?? { active: false },
+    ({ orgOf, params }) => orgOf(params['orgId']).settings['dailyLimit'] ?? { active: false },
   ),
   'GET org/:orgId/daily-limit/history': adult(({ world, orgOf, params }) => {
-    const { id } = orgOf(params['orgId']!);
+    const { id } = orgOf(params['orgId']);
     return [...world.table<LimitChange>(`dailyLimit${id}`).values()].toReversed();
   }),
   'POST org/:orgId/daily-limit': adult(({ world, me, orgOf, params, body }: Call<{ service?: string }>) => {
-    const org = orgOf(params['orgId']!);
+    const org = orgOf(params['orgId']);
     const { service: _service, ...settings } = body;
     org.settings['dailyLimit'] = { ...(org.settings['dailyLimit'] as object | undefined), ...settings };
     world
@@ -65,21 +65,21 @@ export const orgs: Calls = {
     return org.settings['dailyLimit'];
   }),
   'GET org/:orgId/teleportation': adult(({ orgOf, params }) => ({
-    disabled: orgOf(params['orgId']!).settings['teleportationDisabled'] === true,
+    disabled: orgOf(params['orgId']).settings['teleportationDisabled'] === true,
   })),
   'POST org/:orgId/teleportation': adult(({ orgOf, params, body }: Call<{ disabled: boolean }>) => {
-    orgOf(params['orgId']!).settings['teleportationDisabled'] = body.disabled;
+    orgOf(params['orgId']).settings['teleportationDisabled'] = body.disabled;
     return { disabled: body.disabled };
   }),
   'POST org/:orgId/changeSetting': adult(({ orgOf, params, body }: Call<Record<string, unknown>>) => {
-    const { settings } = orgOf(params['orgId']!);
+    const { settings } = orgOf(params['orgId']);
     if (typeof body['key'] === 'string') settings[body['key']] = body['value'];
     else Object.assign(settings, body);
     return { ok: true };
   }),
   'GET org/:orgId/setting/:key': ({ orgOf, params }) => ({
     key: params['key'],
-    value: orgOf(params['orgId']!).settings[params['key']!] ?? null,
+    value: orgOf(params['orgId']).settings[params['key']] ?? null,
   }),
-  'GET org/:orgId': adult(({ orgOf, params }) => orgRecord(orgOf(params['orgId']!))),
+  'GET org/:orgId': adult(({ orgOf, params }) => orgRecord(orgOf(params['orgId']))),
 };

@@ -36,15 +36,15 @@ const edit = adult(({ world, userOf, body }: Call<PersonForm>) =>
   pupilRecord(world, editPerson(world, userOf(body.id!), body)),
 );
 const add = adult(({ world, orgOf, params, body }: Call<PersonForm>) =>
-  pupilRecord(world, newPupil(world, orgOf(params['orgId']!).id, body)),
+  pupilRecord(world, newPupil(world, orgOf(params['orgId']).id, body)),
 );
 const editById = adult(({ world, userOf, params, body }: Call<PersonForm>) =>
-  pupilRecord(world, editPerson(world, userOf(params['id']!), body)),
+  pupilRecord(world, editPerson(world, userOf(params['id']), body)),
 );
-const deleteById = adult(({ userOf, params }) => ({ deleted: remove(userOf(params['id']!)) }));
+const deleteById = adult(({ userOf, params }) => ({ deleted: remove(userOf(params['id'])) }));
 
 export const pupils: Calls = {
-  'GET school/:orgId/pupil/:id': adult(({ world, userOf, params }) => pupilRecord(world, userOf(params['id']!))),
+  'GET school/:orgId/pupil/:id': adult(({ world, userOf, params }) => pupilRecord(world, userOf(params['id']))),
   'POST school/:orgId/pupil/edit': edit,
   'POST school/:orgId/pupil/add': add,
   'POST school/:orgId/pupil/withdraw': adult(
@@ -60,11 +60,11 @@ export const pupils: Calls = {
     const { world, userOf, orgOf, params, body } = call;
     return pupilRecord(
       world,
-      body.id ? editPerson(world, userOf(body.id), body) : invite(call, orgOf(params['orgId']!).id, body),
+      body.id ? editPerson(world, userOf(body.id), body) : invite(call, orgOf(params['orgId']).id, body),
     );
   }),
   'POST school/:orgId/teacher/invite': adult((call: Call<{ user: PersonForm }>) =>
-    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']!).id, call.body.user)),
+    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']).id, call.body.user)),
   ),
 
   'POST family/:orgId/student': add,
@@ -84,7 +84,7 @@ export const pupils: Calls = {
     return Array.from({ length: Math.min(50, Number(query['count']) || 6) }, () => randomVorlname(random));
   },
   'POST user/updateGender/:id': adult(({ userOf, params, body }: Call<{ gender: User['gender'] }>) => {
-    userOf(params['id']!).gender = body.gender;
+    userOf(params['id']).gender = body.gender;
     return { ok: true };
   }),
   'POST user/deleteUsers': adult(({ userOf, body }: Call<{ userIds: number[] }>) => ({
@@ -110,12 +110,12 @@ export const pupils: Calls = {
     return new FileReply(pdf('Letters to parents', lines), 'application/pdf');
   }),
   'GET user/switch/:a/:b/info': adult(({ world, userOf, params }) => ({
-    user1: pupilRecord(world, userOf(params['a']!)),
-    user2: pupilRecord(world, userOf(params['b']!)),
+    user1: pupilRecord(world, userOf(params['a'])),
+    user2: pupilRecord(world, userOf(params['b'])),
   })),
   /** Two pupils who have played on each other's accounts change names and classes. */
   'POST user/switch/:a/:b': adult(({ userOf, params }) => {
-    const [a, b] = [userOf(params['a']!), userOf(params['b']!)];
+    const [a, b] = [userOf(params['a']), userOf(params['b'])];
     const own = ({ firstName, lastName, username, password, pin, gender, dob, yeargroup, bandIds }: User) => ({
       firstName,
       lastName,
@@ -135,15 +135,15 @@ export const pupils: Calls = {
 
   'GET org/:orgId/userNames': adult(({ world, orgOf, params }) =>
     world
-      .usersOf(orgOf(params['orgId']!).id)
+      .usersOf(orgOf(params['orgId']).id)
       .map(({ username }) => username)
       .filter(Boolean),
   ),
   'GET org/:orgId/userSearch': adult(({ world, orgOf, params, query }) =>
-    searchPeople(world.usersOf(orgOf(params['orgId']!).id), query['search']).map((user) => pupilRecord(world, user)),
+    searchPeople(world.usersOf(orgOf(params['orgId']).id), query['search']).map((user) => pupilRecord(world, user)),
   ),
   'GET org/:orgId/teacherscsv': adult(({ world, orgOf, params }) => {
-    const teachers = world.usersOf(orgOf(params['orgId']!).id).filter(({ role }) => role !== RoleId.Student);
+    const teachers = world.usersOf(orgOf(params['orgId']).id).filter(({ role }) => role !== RoleId.Student);
     const rows = teachers.map(({ salutation, firstName, lastName, email }) => ({
       salutation,
       firstName,

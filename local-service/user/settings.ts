@@ -8,7 +8,7 @@ export const settings: Calls = {
     return { ok: true };
   },
   'POST user/saveSettingsForUser/:id': ({ userOf, params, body }: Call<Settings>) => {
-    Object.assign(userOf(params['id']!).settings, body);
+    Object.assign(userOf(params['id']).settings, body);
     return { ok: true };
   },
   'POST user/savePromoSettings': ({ me, body }: Call<Settings>) => {

@@ -139,7 +139,7 @@ export const shop: Calls = {
   /** Puts things on; each takes the place of what was worn there. */
   'PATCH avatar/prop/:ids': ({ me, params }) => {
     let worn = wornItems(me.avatar);
-    for (const id of params['ids']!.split(',').map(Number)) {
+    for (const id of params['ids'].split(',').map(Number)) {
       if (!me.items.some((item) => item.id === id)) throw new Refusal(403, { error: 'notOwned' });
       const place = itemsById.get(id)?.subCategory;
       worn = [...worn.filter((other) => itemsById.get(other)?.subCategory !== place), id];
@@ -166,23 +166,23 @@ export const shop: Calls = {
   },
 
   'PATCH avatar/shop/band/:bandId/schedule': adult(({ bandOf, org, params, body }) => {
-    org.settings[`shopSchedule${bandOf(params['bandId']!).id}`] = body;
+    org.settings[`shopSchedule${bandOf(params['bandId']).id}`] = body;
     return { ok: true };
   }),
   'PATCH avatar/shop/band/:bandId/override': adult(
     ({ world, bandOf, params, body }: Call<{ type: string; durationMins: number }>) => {
-      const band = bandOf(params['bandId']!);
+      const band = bandOf(params['bandId']);
       band.shopLockEndTs = /open/i.test(body.type) ? 0 : world.seconds() + body.durationMins * 60;
       return bandStatus(world, band);
     },
   ),
   'DELETE avatar/shop/band/:bandId/override': adult(({ world, bandOf, params }) => {
-    const band = bandOf(params['bandId']!);
+    const band = bandOf(params['bandId']);
     band.shopLockEndTs = 0;
     return bandStatus(world, band);
   }),
   'GET avatar/shop/org/:orgId/status': adult(({ world, orgOf, params }) =>
-    world.bandsOf(orgOf(params['orgId']!).id).map((band) => bandStatus(world, band)),
+    world.bandsOf(orgOf(params['orgId']).id).map((band) => bandStatus(world, band)),
   ),
   'GET avatar/shop/org/:orgId/history': adult(() => []),
 };

@@ -21,7 +21,7 @@ interface LogQuery {
 
 export const statistics: Calls = {
   'GET stats/:orgId/studentStats': ({ world, me, orgOf, params }) => {
-    const org = orgOf(params['orgId']!);
+    const org = orgOf(params['orgId']);
     const bandName = (user: User, type: string) =>
       user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name ?? '';
     return {
@@ -57,7 +57,7 @@ export const statistics: Calls = {
   'GET userstats/daystat/history/:userId': ({ userOf, org, params, query }) => {
     const since = Number(query['startTs'] ?? 0);
     const until = Number(query['endTs'] ?? Infinity);
-    const games = userOf(params['userId']!).games.filter(({ start }) => start >= since && start <= until);
+    const games = userOf(params['userId']).games.filter(({ start }) => start >= since && start <= until);
     return [...byDay(games, org.timezone)].map(([id, played]) => ({
       id,
       numGames: played.length,

@@ -49,7 +49,7 @@ const descriptor = (service: string) => ({ id: service, service, name: services[
 
 /** The service's own page, where one chooses who signs in; it leads back to the client with a one-time code. */
 export function chooserPage({ world, params, query }: Call): string {
-  const service = params['service']!;
+  const service = params['service'];
   const title = services[service];
   const back = query['redirect_uri'];
   if (!title || !back || !/^https?:\/\/([\w-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?\//.test(back)) {

@@ -15,6 +15,8 @@ export interface PlayedGame {
   readonly correct: number;
   readonly wrong: number;
   readonly coins: number;
+  /** the practice of the national check */
+  readonly isCheck?: boolean;
   /** the answers as they were uploaded; games from before the start have none */
   readonly answers?: readonly unknown[];
 }

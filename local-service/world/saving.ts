@@ -33,6 +33,7 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     wrong: answers.length - correct,
     coins: result.fines ? 0 : correct * coinsForAnswer[code],
     answers,
+    isCheck: result.scGame?.is_mtc,
   };
   if (result.fines) {
     const coins = Math.min(recklessFine, user.coins);
