@@ -10,18 +10,16 @@ type Layout = Pick<Route, 'component' | 'loadComponent'>;
 /** Every feature that is built. A line here brings it into its areas and into the menus; without the line it is nowhere. */
 const features: Features = {};
 
-const layout: Layout = {
-  loadComponent: () =>
-    import('#app/shell/chrome/standard-layout.component').then((module) => module.StandardLayoutComponent),
-};
-
+const frame = () =>
+  import('#app/shell/chrome/standard-layout.component').then((module) => module.StandardLayoutComponent);
+const splash = () =>
+  import('#app/shell/splash/public-splash-shell.component').then((module) => module.PublicSplashShellComponent);
 const home = () => import('#app/shell/splash/home.component').then((module) => module.HomeComponent);
 
 /** Pages that stand on the one backdrop of the start page. */
 const splashRoutes = ({ auth }: Features): Route => ({
   path: '',
-  loadComponent: () =>
-    import('#app/shell/splash/public-splash-shell.component').then((module) => module.PublicSplashShellComponent),
+  loadComponent: splash,
   providers: [{ provide: SPLASH_BACKDROP_ACTIVE, useFactory: splashBackdropActive }],
   children: [
     { path: '', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: home },
@@ -34,11 +32,18 @@ const splashRoutes = ({ auth }: Features): Route => ({
   ],
 });
 
-export const routesOf = (built: Features, frame: Layout): Routes => [
-  ...roleAreaRoutes(built, frame),
-  { path: 'public', ...frame, children: [splashRoutes(built)] },
+export const routesOf = (built: Features, layout: Layout): Routes => [
+  ...roleAreaRoutes(built, layout),
+  { path: 'public', ...layout, children: [splashRoutes(built)] },
   ...legacyRedirectRoutes,
   { path: '**', canMatch: [legacyPathMatcher], children: [] },
 ];
 
-export const appRoutes: Routes = routesOf(features, layout);
+export const appRoutes: Routes = routesOf(features, { loadComponent: frame });
+
+/** Fetches the code of the first page while the session is still being settled. */
+export function prefetchFirstPage(path: string): void {
+  const parts = /^\/(public\/?)?$/.test(path) ? [frame, splash, home] : [frame];
+  // A failure shows when the page is opened.
+  for (const load of parts) load().catch(() => undefined);
+}

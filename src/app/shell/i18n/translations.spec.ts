@@ -1,0 +1,111 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { LanguageService } from './language.service';
+import { provideTranslations } from './provide-translations';
+
+const english = { COMMON: { loading: 'Loading', minutes: '{count, plural, one{# minute} other{# minutes}}' } };
+const french = { COMMON: { loading: 'Chargement' } };
+
+describe('translations', () => {
+  let http: HttpTestingController;
+  let language: LanguageService;
+  let translate: TranslateService;
+  let store: AppStore;
+  let stored: Record<string, unknown>;
+
+  const answer = (name: string, body: object | null) => {
+    const request = http.expectOne((sent) => sent.url.endsWith(`i18n/${name}.json`));
+    if (body) request.flush(body);
+    else request.error(new ProgressEvent('error'));
+  };
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+  beforeEach(() => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    stored = {};
+    const storage = { getItem: async (key: string) => stored[key] ?? null, setItem: async () => undefined };
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideTranslations(),
+        { provide: StorageService, useValue: storage },
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    translate = TestBed.inject(TranslateService);
+    vi.spyOn(translate, 'getBrowserCultureLang').mockReturnValue('en-US');
+    language = TestBed.inject(LanguageService);
+    store = TestBed.inject(AppStore);
+  });
+
+  it('starts in British English for an American browser, and in the language chosen before', async () => {
+    const start = language.init();
+    answer('en', english);
+    await start;
+    expect(store.languageSettings.code).toBe('en-GB');
+    expect(translate.instant('COMMON.loading')).toBe('Loading');
+
+    stored['lang'] = { code: 'fr-FR' };
+    const next = language.init();
+    await settle();
+    answer('fr-FR', french);
+    await next;
+    expect(translate.instant('COMMON.loading')).toBe('Chargement');
+    expect(document.documentElement.lang).toBe('fr-FR');
+  });
+
+  it('shows English, in English plurals, where a translation has a gap', async () => {
+    const change = language.set(language.findLanguage('uk-UA'), false);
+    answer('uk-UA', {});
+    answer('en', english);
+    await change;
+    expect(translate.instant('COMMON.minutes', { count: 21 })).toBe('21 minutes');
+    expect(translate.instant('COMMON.nothing')).toBe('COMMON.nothing');
+  });
+
+  it('takes the copy on the device when the document can not be fetched', async () => {
+    stored['fr-FR'] = french;
+    const change = language.set(language.findLanguage('fr'), false);
+    answer('en', english);
+    answer('fr-FR', null);
+    await change;
+    expect(translate.instant('COMMON.loading')).toBe('Chargement');
+  });
+
+  it('changes nothing when a language is nowhere to be had, and gets it at the next try', async () => {
+    const before = store.languageSettings;
+    const change = language.set(language.findLanguage('ar-SA'), false);
+    answer('en', english);
+    answer('ar-SA', null);
+    await settle();
+    answer('ar-SA', null);
+    await expect(change).rejects.toBeTruthy();
+    expect(store.languageSettings).toBe(before);
+
+    const again = language.set(language.findLanguage('ar-SA'), false);
+    answer('ar-SA', {});
+    await again;
+    expect(document.documentElement.dir).toBe('rtl');
+  });
+
+  it.each([
+    [undefined, undefined, 'en-GB'],
+    ['United States', undefined, 'en-US'],
+    ['United States', 'es-ES', 'es-ES'],
+  ])('speaks to a user in %s who chose %s in %s', async (country, chosen, code) => {
+    store.org = { country } as AppStore['org'];
+    const choice = TestBed.inject(AppInfoService).config.i18n.langs.find((option) => option.code === chosen);
+    store.settings = { ...store.settings, languageSettings: choice };
+    const applied = language.useUserSettingLanguage('en-GB');
+    await settle();
+    http.match(() => true).forEach((request) => request.flush({}));
+    await applied;
+    expect(store.languageSettings.code).toBe(code);
+  });
+});
