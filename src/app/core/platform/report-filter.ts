@@ -1,13 +1,9 @@
 import type { ErrorEvent, EventHint } from '@sentry/angular';
+import { withoutSecrets } from '#app/core/net/clients/without-secrets';
 
-const afterQuery = /(\/[^\s"'<>?#]*)[?#][^\s"'<>]*/g;
-const linkKeys = /((?:auth3\/(?:key|magic-link|locked)|auth\/key)\/)[^\s"'<>?#/]+/g;
 const queryFields = new Set(['query_string', 'http.query', 'http.fragment', 'url.query', 'url.fragment', 'cookies']);
 
-/** Addresses without what may hold a token: the query, the fragment and the keys of sign-in links. */
-export const withoutSecrets = (text: string): string => text.replace(afterQuery, '$1').replace(linkKeys, '$1:key');
-
-/** The same for every text in a record that is about to be sent, wherever it stands. */
+/** Takes secrets out of every text in a record that is about to be sent, wherever it stands. */
 export function scrub<T>(value: T): T {
   if (typeof value === 'string') return withoutSecrets(value) as T;
   if (Array.isArray(value)) return value.map(scrub) as T;

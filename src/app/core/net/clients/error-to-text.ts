@@ -1,10 +1,12 @@
+import { withoutSecrets } from './without-secrets';
+
 /** One line of text for any failure, for logs. */
 export function errorToText(failure: unknown): string {
   if (typeof failure === 'string') return failure;
   if (typeof failure !== 'object' || failure === null) return String(failure);
   const { status, statusText, url, message } = failure as Record<string, unknown>;
   if (typeof status === 'number') {
-    return `HTTP ${status} ${statusText ?? ''} ${url ?? ''}`.replace(/\s+/g, ' ').trim();
+    return withoutSecrets(`HTTP ${status} ${statusText ?? ''} ${url ?? ''}`.replace(/\s+/g, ' ').trim());
   }
   if (typeof message === 'string' && message) return message;
   try {
