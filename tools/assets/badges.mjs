@@ -54,9 +54,9 @@ for (const name of [
 export const faceBadges = {};
 for (const [name, { accent }] of Object.entries(characters)) {
   const tones = [accent === colour.lime ? colour.violet : accent, colour.purple];
-  faceBadges[`Tournaments${name}`] = crest(tones, `<g transform="translate(13 12) scale(.460)">${head(name)}</g>`);
+  faceBadges[`Tournaments${name}`] = crest(tones, `<g transform="translate(10 8) scale(.520)">${head(name)}</g>`);
   faceBadges[`Tournaments${name}Narrow`] = pennant(
     tones,
-    `<g transform="translate(9 34) scale(.460)">${head(name)}</g>`,
+    `<g transform="translate(3 28) scale(.580)">${head(name)}</g>`,
   );
 }

@@ -195,7 +195,8 @@ export function scene(
     sway = 0,
     people = modes[slug].crowded,
     party = 0,
-    lift = 0,
+    rise = 1,
+    fall = 1,
     light = modes[slug].light,
   } = {},
 ) {
@@ -212,7 +213,7 @@ export function scene(
     dust(w, h, { seed: slug.length }) +
     rig(w, h, { sway, seed: slug.length * 3 }) +
     (people
-      ? `<g transform="translate(0 ${h * (0.02 + (1 - rise) * 0.36)})">${crowd(w, h, { size: h * 0.17, seed: slug.length + 2, rows: 2, lamps: 3 })}</g><rect y="${h * 0.99}" width="${w}" height="${h * 0.01}" fill="#190843" opacity="${rise < 1 ? 0 : 1}"/>`
+      ? `<g transform="translate(0 ${h * (0.02 + (1 - rise) * 0.36)})">${crowd(w, h, { size: h * 0.17, seed: slug.length + 2, rows: 2, lamps: 3 })}</g>`
       : '') +
     (party ? `<g transform="translate(0 ${(fall - 1) * h * 0.75})">${confetti(w, h, { number: party })}</g>` : '')
   );
