@@ -1,4 +1,4 @@
-// Animal faces in a 100 by 100 box, for the picture keys and the avatars' pets.
+// Animal faces in a 100 by 100 box, for the picture keys.
 const black = '#221a2b';
 const eyes = (x, y, r = 4) =>
   [50 - x, 50 + x]
@@ -41,4 +41,3 @@ export const animals = {
   tortoise: `<path fill="#8a5a2b" d="M4 66C4 34 24 12 50 12s46 22 46 54c0 8-92 8-92 0z"/><path fill="#c98f4a" d="M50 18l14 10-5 17H41l-5-17zM30 32l6 17-12 13-12-3c2-12 9-21 18-27zM70 32l-6 17 12 13 12-3c-2-12-9-21-18-27z"/>${both('<ellipse cx="17" cy="80" rx="13" ry="9" fill="#5d9c3c"/>')}<path fill="#7cc04f" d="M50 42c17 0 24 11 24 26S64 95 50 95 26 83 26 68s7-26 24-26z"/>${eyes(12, 64, 4.5)}<path fill="none" stroke="#2c5a17" stroke-width="3" stroke-linecap="round" d="M39 80q11 9 22 0"/>`,
   unicorn: `<path fill="#ffd54f" d="m50 0 8 30H42z"/><path stroke="#f0a800" stroke-width="2" d="m46 16 9 4M44 23l12 4"/>${both('<path fill="#fff" d="M34 34C22 28 20 16 24 10c8 2 14 8 17 18z"/>')}<path fill="#fff" d="M50 20c18 0 25 10 24 26l-4 32c-2 12-10 18-20 18s-18-6-20-18l-4-32c-1-16 6-26 24-26z"/><path fill="#f06ba8" d="M52 22C34 20 18 32 18 52c0 10 2 20 8 26 0-10 2-14 6-22 6-10 18-16 20-34z"/><path fill="#8e6be0" d="M52 22c14-4 26 6 26 20-10 0-22-6-26-20z"/><path fill="#ffdbe7" d="M30 74c3-9 37-9 40 0 2 15-8 22-20 22s-22-7-20-22z"/>${eyes(12, 52)}${both('<ellipse cx="42" cy="80" rx="2.500" ry="3.500" fill="#c2185b"/>')}`,
 };
-

@@ -23,7 +23,7 @@ await withPainter(async ({ save }) => {
         width,
         height,
       );
-      await save(`game-bg/${image}.jpg`, drawing, width, height);
+      await save(`game-bg/${image}.jpg`, drawing, 960, 600);
       await save(`game-bg/${image}-xs.jpg`, drawing, 480, 300);
     }
     for (const [name, moment] of Object.entries(moments))

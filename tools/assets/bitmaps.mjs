@@ -6,6 +6,12 @@ import { tmpdir } from 'node:os';
 import { dirname, extname, join } from 'node:path';
 import { assets } from './elements.mjs';
 
+const codecs = {
+  png: () => ['-vf', 'split[a][b];[a]palettegen=stats_mode=single[p];[b][p]paletteuse=dither=none'],
+  webp: (quality) => ['-c:v', 'libwebp', '-quality', String(quality)],
+  avif: () => ['-c:v', 'libaom-av1', '-still-picture', '1', '-crf', '32', '-cpu-used', '6', '-pix_fmt', 'yuv420p'],
+};
+
 /** Opens a page for drawings; `draw` gives the picture's bytes, `save` writes it in the format of each file's ending. */
 export async function withPainter(work) {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
@@ -19,22 +25,20 @@ export async function withPainter(work) {
       );
       return page.screenshot({ omitBackground: !options.type, ...options });
     };
-    const save = async (files, drawing, width, height, quality = 72) => {
+    const encode = async (path, drawing, width, height, options) => {
+      const source = join(scratch, 'source.png');
+      writeFileSync(source, await draw(drawing, width, height));
+      execFileSync('ffmpeg', ['-y', '-loglevel', 'error', '-i', source, '-frames:v', '1', ...options, path]);
+    };
+    /** `quality` is for JPEG and WebP; `whole` says that nothing shines through, so that 256 colours do for a PNG. */
+    const save = async (files, drawing, width, height, { quality = 72, whole = false } = {}) => {
       for (const file of [files].flat()) {
         const path = join(assets, file);
         mkdirSync(dirname(path), { recursive: true });
         const type = extname(file).slice(1);
-        if (type === 'png') writeFileSync(path, await draw(drawing, width, height));
-        else if (type === 'jpg') writeFileSync(path, await draw(drawing, width, height, { type: 'jpeg', quality }));
-        else {
-          const source = join(scratch, 'source.png');
-          writeFileSync(source, await draw(drawing, width, height));
-          const codec =
-            type === 'webp'
-              ? ['-c:v', 'libwebp', '-quality', String(quality)]
-              : ['-c:v', 'libaom-av1', '-still-picture', '1', '-crf', '32', '-cpu-used', '6', '-pix_fmt', 'yuv420p'];
-          execFileSync('ffmpeg', ['-y', '-loglevel', 'error', '-i', source, '-frames:v', '1', ...codec, path]);
-        }
+        if (type === 'jpg') writeFileSync(path, await draw(drawing, width, height, { type: 'jpeg', quality }));
+        else if (type === 'png' && !whole) writeFileSync(path, await draw(drawing, width, height));
+        else await encode(path, drawing, width, height, codecs[type](quality));
       }
     };
     await work({ draw, save, page, scratch });

@@ -19,7 +19,7 @@ const fringe = (fill) =>
   `<path fill="${fill}" d="M25 52C22 26 38 19 50 19s28 7 25 33c-4-8-8-12-12-13-9 4-20 4-27 1-4 2-8 5-11 12z"/>`;
 
 /** Hair behind and before the face, in the head's 100 by 100 box. */
-export const hair = {
+const hair = {
   quiff: (c) => [
     '',
     `<path fill="${c.hair}" d="M25 50C20 30 28 22 36 20 42 6 66 2 82 12c-4 1-6 4-6 7 5 9 4 21-1 31-2-8-5-12-9-14-12 4-24 3-32 0-4 3-7 7-9 14z"/>`,
@@ -73,7 +73,7 @@ export const hair = {
   ],
 };
 
-export const face = (skin) =>
+const face = (skin) =>
   `<circle cx="25" cy="56" r="6" fill="${skin}"/><circle cx="75" cy="56" r="6" fill="${skin}"/><path fill="${skin}" d="M25 46c0-16 11-24 25-24s25 8 25 24v10c0 18-12 29-25 29S25 74 25 56z"/>`;
 
 /** A head in a 100 by 100 box, looking at you. */
@@ -84,7 +84,7 @@ export function head(name) {
 }
 
 /** Where a head sits on a figure of 300 by 300. */
-export const onShoulders = (drawing) => `<g transform="translate(55 4) scale(1.900)">${drawing}</g>`;
+const onShoulders = (drawing) => `<g transform="translate(55 4) scale(1.900)">${drawing}</g>`;
 
 /** From shoulder to hand. */
 const arms = {
@@ -98,18 +98,17 @@ const arm = (pose, tone, width, part = '') =>
   `<path fill="none" stroke="${tone}" stroke-width="${width}" stroke-linecap="round" ${part} d="${arms[pose]}"/>`;
 
 /** Bare body with shoes; clothes follow the same lines. */
-export const body = (skin, [left, right] = ['down', 'down']) =>
+const body = (skin, [left, right]) =>
   `<g fill="${skin}">${arm(left, skin, 17)}${mirror(arm(right, skin, 17))}<path d="M138 156h24v20h-24zM114 178q36-14 72 0l-4 56h-64z"/><path d="M122 226h25v52h-22zM178 226h-25v52h22z"/></g><path fill="${colour.ink}" d="M121 274h26v20h-36c-4-8 2-15 10-17zM179 274h-26v20h36c4-8-2-15-10-17z"/>`;
 
-export const top = (tone, print = '', [left, right] = ['down', 'down'], sleeve = 24) =>
-  `${arm(left, tone, 23, `stroke-dasharray="${sleeve} 200"`)}${mirror(arm(right, tone, 23, `stroke-dasharray="${sleeve} 200"`))}<path fill="${tone}" d="M110 176q18-10 28-11 12 12 24 0 10 1 28 11l-5 60h-70z"/>${print}`;
+const top = (tone, print, [left, right]) =>
+  `${arm(left, tone, 23, `stroke-dasharray="24 200"`)}${mirror(arm(right, tone, 23, `stroke-dasharray="24 200"`))}<path fill="${tone}" d="M110 176q18-10 28-11 12 12 24 0 10 1 28 11l-5 60h-70z"/>${print}`;
 
-export const trousers = (tone, length = 50) =>
-  `<path fill="${tone}" d="M115 226h70l-3 ${length}h-27l-5-${length - 18}-5 ${length - 18}h-27z"/>`;
+const trousers = '<path fill="#2b2350" d="M115 226h70l-3 50h-31l-1-32-1 32h-31z"/>';
 
 /** A member of the band, head to shoe, in a 300 by 300 box. */
 export function figure(name, { pose = ['down', 'down'], holding = '' } = {}) {
   const { skin, accent } = characters[name];
   const print = `<path fill="${colour.white}" d="m154 186-15 20h10l-4 18 16-23h-10z"/>`;
-  return `${body(skin, pose)}${trousers('#2b2350')}${top(accent, print, pose)}${onShoulders(head(name))}${holding}`;
+  return `${body(skin, pose)}${trousers}${top(accent, print, pose)}${onShoulders(head(name))}${holding}`;
 }

@@ -47,20 +47,27 @@ export function write(file, content) {
 }
 
 const fonts = {};
-function font(weight) {
-  fonts[weight] ??= opentype.parse(
-    new Uint8Array(readFileSync(require.resolve(`@fontsource/montserrat/files/montserrat-latin-${weight}-normal.woff`)))
-      .buffer,
-  );
-  return fonts[weight];
+function font(weight, family) {
+  const file = `@fontsource/${family}/files/${family}-latin-${weight}-normal.woff`;
+  return (fonts[file] ??= opentype.parse(new Uint8Array(readFileSync(require.resolve(file))).buffer));
 }
 
-export const textWidth = (text, size, weight = 900) => font(weight).getAdvanceWidth(text, size, { kerning: true });
+export const textWidth = (text, size, weight = 900, family = 'montserrat') =>
+  font(weight, family).getAdvanceWidth(text, size, { kerning: true });
+
+/** The outline of a glyph of the Material Design Icons set, in a 24 by 24 box. */
+export function glyph(name) {
+  const source = readFileSync(require.resolve(`@mdi/svg/svg/${name}.svg`), 'utf8');
+  return source.match(/<path d="([^"]+)"/)[1];
+}
 
 /** Text as a path, so that no picture depends on an installed font. `x` is the middle unless `anchor` is "start". */
-export function lettering(text, { x = 0, y = 0, size = 10, weight = 900, anchor = 'middle', fill = 'currentColor' }) {
-  const left = anchor === 'middle' ? x - textWidth(text, size, weight) / 2 : x;
-  const path = font(weight).getPath(text, left, y, size, { kerning: true });
+export function lettering(
+  text,
+  { x = 0, y = 0, size = 10, weight = 900, family, anchor = 'middle', fill = 'currentColor' },
+) {
+  const left = anchor === 'middle' ? x - textWidth(text, size, weight, family) / 2 : x;
+  const path = font(weight, family ?? 'montserrat').getPath(text, left, y, size, { kerning: true });
   const d = path.commands
     .map(({ type, x1, y1, x2, y2, x, y }) => {
       const points = [x1, y1, x2, y2, x, y].filter((value) => value !== undefined);

@@ -1,11 +1,7 @@
 // Icons: one list that gives each name its drawing, either a glyph of the Material Design Icons set or one of our own.
 // Run: node tools/assets/icons.mjs
-import { readFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import { battleBadges, faceBadges } from './badges.mjs';
-import { colour, lettering, star, textWidth, write } from './elements.mjs';
-
-const require = createRequire(import.meta.url);
+import { colour, glyph, lettering, star, textWidth, write } from './elements.mjs';
 
 /** Name, glyph and, where the name promises one, a colour. */
 const glyphs = `
@@ -551,10 +547,6 @@ Object.entries(languages).forEach(([code, text], i) => {
   );
 });
 
-function glyph(name) {
-  const source = readFileSync(require.resolve(`@mdi/svg/svg/${name}.svg`), 'utf8');
-  return source.match(/<path d="([^"]+)"/)[1];
-}
 function pair(name, turn = 1) {
   const d = glyph(name);
   return shape(

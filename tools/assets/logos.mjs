@@ -54,8 +54,32 @@ const teal = '#123940';
 const merrowin = { letter: 'w', accent: colour.yellow };
 const cogwick = { letter: 'w', accent: colour.yellow };
 
+/** The start page's logo: the name before a row of sound bars, in the proportions that the pages keep free for it. */
+function loginLogo({ drawing, width, height }, tones) {
+  const [across, tall] = [738.25, 401.68];
+  const [w, h] = [across - 10, ((across - 10) * height) / width];
+  const foot = tall - 0.7 * h;
+  const bars = [58, 104, 150, 118, 176, 222, 176, 118, 150, 104, 58].map((level, i) => {
+    const [x, top] = [84 + i * 53, 268 - level];
+    return `<rect x="${x}" y="${top}" width="36" height="${foot - top}" rx="18" fill="${tones[i % tones.length]}"/>`;
+  });
+  const name = drawing
+    .trim()
+    .replace(/width="\d+" height="\d+"/, `x="5" y="${tall - h - 2}" width="${w}" height="${h}"`);
+  const behind = bars.join('').replace(/fill="[^"]+"/g, '');
+  return {
+    width: across,
+    height: tall,
+    drawing: svg(
+      across,
+      tall,
+      `<g fill="${edge}" stroke="${edge}" stroke-width="16">${behind}</g>${bars.join('')}${name}`,
+    ),
+  };
+}
+
 const vectors = {
-  'logo/qlvo_login_logo.svg': quilvo,
+  'logo/qlvo_login_logo.svg': loginLogo(quilvo, [colour.violet, colour.pink, colour.lime]),
   'logo/qlvo-logo.svg': quilvo,
   'logo/qlvo-header-logo.svg': logo('quilvo'),
   'logo/qlvo_logo_2_lines.svg': quilvoLines,
@@ -63,7 +87,11 @@ const vectors = {
   'logo/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
   'logo/cogwick-logo-flat.svg': logo('cogwick', cogwick),
   'privacy-notice/cogwick-logo.svg': logo('cogwick', { ...cogwick, edge: teal }),
-  'logo/mrw_login_logo.svg': logo('merrowin', { ...merrowin, edge }),
+  'logo/mrw_login_logo.svg': loginLogo(logo('merrowin', { ...merrowin, edge }), [
+    '#2f6fd6',
+    colour.teal,
+    colour.yellow,
+  ]),
   'logo/mrw-logo.svg': logo('merrowin', merrowin),
   'logo/dranvel-white-logo.svg': logo('dranvel', { accent: colour.white }),
 };

@@ -58,7 +58,9 @@ const emblems = [
 function medal(level) {
   const [light, dark, shine] = metals[Math.min(3, Math.floor(level / 3))];
   const rays = level > 5 ? star(150, 128, 128, colour.lime, 16, 0.86) : '';
-  const stars = Array.from({ length: (level % 3) + 1 }, (_, i) => star(150 + (i - (level % 3) / 2) * 46, 266, 22, colour.yellow)).join('');
+  const stars = Array.from({ length: (level % 3) + 1 }, (_, i) =>
+    star(150 + (i - (level % 3) / 2) * 46, 266, 22, colour.yellow),
+  ).join('');
   return square(
     `<path fill="${colour.pink}" d="m92 196-26 78 38-12 24 30 20-72z"/><path fill="#b01249" d="m208 196 26 78-38-12-24 30-20-72z"/>${rays}<circle cx="150" cy="128" r="108" fill="${dark}"/><circle cx="150" cy="124" r="104" fill="${light}"/><circle cx="150" cy="124" r="82" fill="${dark}"/><circle cx="150" cy="127" r="79" fill="${colour.purple}"/><path fill="${shine}" opacity=".700" d="M64 66a104 104 0 0 1 62-43l6 12a92 92 0 0 0-57 39z"/><g transform="translate(150 127)">${emblems[level]}</g>${stars}`,
   );
@@ -66,7 +68,8 @@ function medal(level) {
 
 /** A tall electric guitar that stands behind the score ladder; `line` alone draws just its outline. */
 function tallGuitar({ body, edge, neck = '#5b3420', line }) {
-  const paint = (fill) => (line ? `fill="none" stroke="${line}" stroke-width="5" stroke-linejoin="round"` : `fill="${fill}"`);
+  const paint = (fill) =>
+    line ? `fill="none" stroke="${line}" stroke-width="5" stroke-linejoin="round"` : `fill="${fill}"`;
   const frets = Array.from({ length: 12 }, (_, i) => `M134 ${150 + i * 34}h32`).join('');
   return svg(
     300,
@@ -107,9 +110,15 @@ await withPainter(async ({ save }) => {
   await save(['images/Tev.png', 'images/ruza/tev.png'], tev(['up', 'up']), 480, 480);
   await save('images/tev-left.png', tev(['out', 'hip']), 480, 480);
   await save('images/star-character.png', square(figure('Star', playing.Star)), 480, 480);
-  for (let level = 0; level < statuses.length; level++) await save(`images/Trophy/${statuses[level]}.png`, medal(level), 420, 420);
+  for (let level = 0; level < statuses.length; level++)
+    await save(`images/Trophy/${statuses[level]}.png`, medal(level), 420, 420);
   for (const [name, fill] of Object.entries({ pink: colour.pink, orange: colour.orange, blue: colour.blue }))
     await save(`images/${name}-speech-bubble.png`, bubble(fill), 720, 450);
   await save('play2/single-player-icon.png', svg(120, 120, phones(60, 1.25, '#fff')), 240, 240);
-  await save('play2/multiplayer-icon.png', svg(120, 120, phones(38, 0.8, '#d3bdff') + phones(84, 0.8, '#fff')), 240, 240);
+  await save(
+    'play2/multiplayer-icon.png',
+    svg(120, 120, phones(38, 0.8, '#d3bdff') + phones(84, 0.8, '#fff')),
+    240,
+    240,
+  );
 });

@@ -182,6 +182,8 @@ export const modes = {
  * @param open  leaves the middle free for the answer panel
  * @param glow  0 (house lights out) to 1
  * @param sway  degrees by which the beams swing apart
+ * @param guest somebody on the stage in place of the instruments
+ * @param wall  what stands behind the stage, unless it is the mode's own wall
  * @param rise  how far the crowd has come up, 0 to 1
  * @param party pieces of confetti, and `fall` how far they have come down, 0 to 1
  */
@@ -198,20 +200,23 @@ export function scene(
     rise = 1,
     fall = 1,
     light = modes[slug].light,
+    wall = walls[slug](w, h),
+    guest = '',
   } = {},
 ) {
   const mode = modes[slug];
-  const standing = (open ? mode.aside.map((prop, i) => [prop, i ? 0.9 : 0.1, 1.3, i ? -1 : 1]) : mode.props)
+  const instruments = (open ? mode.aside.map((prop, i) => [prop, i ? 0.9 : 0.1, 1.3, i ? -1 : 1]) : mode.props)
     .map(([prop, x, size, flip], i) => place(prop, w * x, h * (0.84 + (i % 2) * 0.03), ((h * 0.26) / 100) * size, flip))
     .join('');
   return (
     ground(w, h, light) +
-    walls[slug](w, h) +
+    wall +
     floor(w, h, mode.floor) +
-    `<g opacity="${0.35 + 0.65 * Math.min(1, glow * 2)}">${standing}</g>` +
+    `<g opacity="${0.35 + 0.65 * Math.min(1, glow * 2)}">${guest ? '' : instruments}</g>` +
     beams(w, h, light, { opacity: glow, sway, seed: slug.length * 3 }) +
     dust(w, h, { seed: slug.length }) +
     rig(w, h, { sway, seed: slug.length * 3 }) +
+    guest +
     (people
       ? `<g transform="translate(0 ${h * (0.02 + (1 - rise) * 0.36)})">${crowd(w, h, { size: h * 0.17, seed: slug.length + 2, rows: 2, lamps: 3 })}</g>`
       : '') +

@@ -29,15 +29,15 @@ await withPainter(async ({ save }) => {
 
   const [width, height] = [1200, 1200];
   const logo = readFileSync(join(assets, 'logo/qlvo_login_logo.svg'), 'utf8');
-  const [, w, h] = logo.match(/width="(\d+)" height="(\d+)"/).map(Number);
+  const [, w, h] = logo.match(/width="([\d.]+)" height="([\d.]+)"/).map(Number);
   const mark = logo.replace(
-    /width="\d+" height="\d+"/,
-    `x="300" y="${(height - (600 * h) / w) / 2 - 60}" width="600" height="${(600 * h) / w}"`,
+    /width="[\d.]+" height="[\d.]+"/,
+    `x="300" y="${(height - (600 * h) / w) / 2 - 110}" width="600" height="${(600 * h) / w}"`,
   );
   const drawing = svg(
     width,
     height,
     stage([width, height], screens.tablet) + crowd(width, height, { size: 170 }) + mark,
   );
-  await save('images/splash-screen.png', drawing, width, height);
+  await save('images/splash-screen.png', drawing, width, height, { whole: true });
 });

@@ -105,7 +105,7 @@ export class Tape {
   }
 
   /** @param level loudest point, 0 to 1 */
-  save(file, { level = 0.8, fade = 0.02, kilobits = 48 } = {}) {
+  save(file, { level = 0.8, fade = 0.02, kilobits = 40 } = {}) {
     const { track } = this;
     const loudest = track.reduce((top, value) => Math.max(top, Math.abs(value)), 0.001);
     const last = Math.min(track.length, fade * rate);
