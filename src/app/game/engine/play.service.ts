@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { type BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { OfflineGamesService } from '#app/core/session/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GigApi } from '#app/game/stats/gig.api';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
@@ -36,6 +37,7 @@ export class PlayService {
   private readonly saving = inject(GameSavingService);
   private readonly practice = inject(PracticeGoalsService);
   private readonly gigApi = inject(GigApi);
+  private readonly offlineGames = inject(OfflineGamesService);
 
   /** Emits after each successful upload of a game just played. */
   readonly gameSaved$ = this.saving.gameSaved$;
@@ -109,8 +111,10 @@ export class PlayService {
     this.practice.extractYearMonthDayDate();
   }
 
-  /** For family learners also sends what was changed without a connection. */
+  /** Sends what waited for a connection: games, and the settings of family learners. */
   initOfflinePendingSaves(): void {
+    const userId = this.store.user?.id;
+    if (userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
     this.practice.savePendingSettings().catch((failure) => console.warn('Practice settings still wait', failure));
   }
 
