@@ -59,12 +59,17 @@ export class AppInfoService extends signalFields(() => ({
   async initDeviceId(): Promise<void> {
     if (this.deviceId) return;
     const now = Date.now();
+    const id = await this.makeDeviceId(now);
+    await this.storage.setItem('did2', now);
+    this.deviceId = id;
+  }
+
+  async makeDeviceId(now = Date.now()): Promise<string> {
     let firstSeen = Number.parseInt(String(await this.storage.getItem('did1')), 10);
     if (!firstSeen) {
       await this.storage.setItem('did1', now);
       firstSeen = now;
     }
-    await this.storage.setItem('did2', now);
-    this.deviceId = btoa(`${firstSeen}-${now}`);
+    return btoa(`${firstSeen}-${now}`);
   }
 }

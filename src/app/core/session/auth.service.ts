@@ -205,14 +205,7 @@ export class AuthService extends SessionAccess {
 
   /** Makes the device id that the legacy requests of this session send. */
   async initDeviceId(): Promise<void> {
-    if (this.store.loginHeartbeatCheck) return;
-    const now = Date.now();
-    let firstSeen = Number.parseInt(String(await this.storage.getItem('did1')), 10);
-    if (!firstSeen) {
-      firstSeen = now;
-      await this.storage.setItem('did1', now);
-    }
-    this.store.loginHeartbeatCheck = { did: btoa(`${firstSeen}-${now}`) };
+    this.store.loginHeartbeatCheck ??= { did: await this.appInfo.makeDeviceId() };
   }
 
   private async restoreSession(target: string | null | undefined, forceFreshSummary: boolean): Promise<void> {

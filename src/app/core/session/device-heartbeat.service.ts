@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
@@ -72,7 +73,8 @@ export class DeviceHeartbeatService {
       did1Date: did1 && new Date(did1),
       did2Date: did2 && new Date(did2),
     };
-    await this.log.record(`hb_oid_${org?.id}`, `userId_${user?.id}`, JSON.stringify(record));
+    const sent = this.log.record(`hb_oid_${org?.id}`, `userId_${user?.id}`, JSON.stringify(record));
+    await firstValueFrom(sent, { defaultValue: null });
   }
 
   private orgListedForHbLogging(): boolean {

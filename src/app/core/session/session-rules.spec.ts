@@ -2,7 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
-import { firstValueFrom, of } from 'rxjs';
+import { defer, firstValueFrom, of } from 'rxjs';
+import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthApi } from '#app/core/net/endpoints/auth.api';
@@ -238,10 +239,15 @@ describe('rules of a session', () => {
       expect(api.hb).not.toHaveBeenCalled();
       store.isFamily = false;
       await localforage.setItem('did1', 1);
+      store.org = { id: 31 };
+      Object.assign(environment, { heartbeatLogOrgIds: [31] });
+      const logged = vi.fn(() => null);
+      log.record.mockReturnValue(defer(async () => logged()));
       await heartbeat.start();
       await pass(60);
       expect(store.disabled).toBe(true);
       expect(window.alert).toHaveBeenCalledOnce();
+      expect(logged).toHaveBeenCalledOnce();
     });
   });
 

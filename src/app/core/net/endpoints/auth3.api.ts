@@ -57,7 +57,7 @@ export class Auth3Api {
   }
 
   logout(reason: string): Promise<unknown> {
-    return this.nest.post('auth3/logout', { reason });
+    return this.nest.post('auth3/logout', { reason }, undefined, { silent: true });
   }
 
   googleLogin(token: string): Promise<TokenReply> {
