@@ -1,5 +1,5 @@
 import { normaliseBand, sortBands } from '#app/core/domain/band-list';
-import type { UserStatsRecord } from '#app/core/state/app.store';
+import type { AppStore, UserStatsRecord } from '#app/core/state/app.store';
 import { orgKindNames, OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { ProductId } from '#app/core/state/constants';
 import { defaultUserSettings, type UserSettings, type ViewedStates } from '#app/core/state/user-settings';
@@ -40,6 +40,10 @@ export const isFamilyOrg = (org: OrgRecord | null | undefined): boolean =>
 
 export const isTutorOrg = (org: OrgRecord | null | undefined): boolean =>
   org?.type === OrgKind.Tutor || (org?.type_of_school != null && Number(org.type_of_school) === OrgType.TUTOR);
+
+/** Nothing is left to choose: neither a name to play under, where the organisation plays, nor a password. */
+export const isSetUp = ({ skipSetupCheck, user, org }: Pick<AppStore, 'skipSetupCheck' | 'user' | 'org'>): boolean =>
+  Boolean(skipSetupCheck) || (Boolean(user?.vorlname || org?.hasQLVO === false) && !user?.needsPw);
 
 /**
  * The store's user from the sign-in answer. The product block stays the same object: what the offline copy adds

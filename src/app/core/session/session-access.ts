@@ -11,6 +11,7 @@ import type { UserSettings } from '#app/core/state/user-settings';
 import {
   hasRole,
   isFamilyOrg,
+  isSetUp,
   isTutorOrg,
   mergeUserSettings,
   processRoles,
@@ -65,10 +66,8 @@ export abstract class SessionAccess {
     return isTutorOrg(org);
   }
 
-  /** Nothing is left to choose: neither the name that the user plays under nor a password. */
   setupComplete(): boolean {
-    const { skipSetupCheck, user, org } = this.store;
-    return Boolean(skipSetupCheck) || (Boolean(user?.vorlname || org?.hasQLVO === false) && !user?.needsPw);
+    return isSetUp(this.store);
   }
 
   userRedirect(target?: string | null, familySidebar = false): Promise<unknown> {

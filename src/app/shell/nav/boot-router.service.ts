@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { isSetUp } from '#app/core/session/build-records';
 import { AppStore } from '#app/core/state/app.store';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -73,8 +74,7 @@ export class BootRouterService {
   }
 
   setupComplete(): boolean {
-    const { skipSetupCheck, user } = this.store;
-    return !!skipSetupCheck || (!!user?.vorlname && !user.needsPw);
+    return isSetUp(this.store);
   }
 
   /** The page that a visitor was sent to the sign-in from; only paths inside the client count. */
