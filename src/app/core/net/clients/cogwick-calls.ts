@@ -4,8 +4,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, expand, firstValueFrom, from, last, type Observable, Subject, switchMap, timer } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
-import { loadFileSaver } from '#app/core/state/codes';
 import { StorageService } from '#app/core/storage/storage.service';
 import { errorToText } from './error-to-text';
 import { readClaims } from './jwt-claims';
@@ -36,6 +36,7 @@ export abstract class CogwickCalls {
   protected readonly jwt = inject(JwtService);
   protected readonly storage = inject(StorageService);
   protected readonly translate = inject(TranslateService);
+  protected readonly files = inject(FileSaverService);
   private readonly message = injectAsync(() =>
     import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
   );
@@ -134,7 +135,7 @@ export abstract class CogwickCalls {
     const options = { headers, responseType: 'blob' } as const;
     const reply = method === 'post' ? this.http.post(url, body, options) : this.http.get(url, options);
     const file = new Blob([await firstValueFrom(reply)], { type: mimeType });
-    if (fileName && save) (await loadFileSaver())(file, fileName.replaceAll('/', '_'));
+    if (fileName && save) await this.files.save(file, fileName);
     return file;
   }
 

@@ -2,7 +2,7 @@ import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { inject, injectAsync, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { loadFileSaver } from '#app/core/state/codes';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
 
@@ -22,6 +22,7 @@ export class DvApi {
   private readonly appInfo = inject(AppInfoService);
   private readonly jwt = inject(JwtService);
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly files = inject(FileSaverService);
   private readonly message = injectAsync(() =>
     import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
   );
@@ -122,7 +123,7 @@ export class DvApi {
     const url = `${this.appInfo.config.userAPI}/${path}`;
     const reply = await firstValueFrom(this.http.post(url, body, { headers, responseType: 'blob' }));
     const file = new Blob([reply], { type: mimeType });
-    if (fileName) (await loadFileSaver())(file, fileName);
+    if (fileName) await this.files.save(file, fileName);
     return file;
   }
 

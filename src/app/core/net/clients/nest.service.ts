@@ -3,8 +3,8 @@ import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
-import { loadFileSaver } from '#app/core/state/codes';
 import { errorToText } from './error-to-text';
 import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
@@ -36,6 +36,7 @@ export class NestService {
   private readonly store = inject(AppStore);
   private readonly jwt = inject(JwtService);
   private readonly translate = inject(TranslateService);
+  private readonly files = inject(FileSaverService);
   private readonly message = injectAsync(() =>
     import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
   );
@@ -114,7 +115,7 @@ export class NestService {
 
   private async save(file: Promise<Blob>, fileName: string): Promise<void> {
     const content = await file;
-    (await loadFileSaver())(content, fileName.replaceAll('/', '_'));
+    await this.files.save(content, fileName);
     await new Promise((resolve) => setTimeout(resolve, FILE_HANDOVER_MS));
   }
 

@@ -21,7 +21,6 @@ import {
 } from 'rxjs';
 import type { UnsavedGame } from '#app/core/session/pending-game';
 import { OfflineGamesService } from '#app/core/session/offline-games.service';
-import { loadFileSaver } from '#app/core/state/codes';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
@@ -246,7 +245,7 @@ export class QlvoApi extends CogwickCalls {
     return this.fileReply(payload, namespace, func, mimeType, base).pipe(
       switchMap(async (reply) => {
         const file = new Blob([reply], { type: mimeType });
-        if (fileName) (await loadFileSaver())(file, fileName.replaceAll('/', '_'));
+        if (fileName) await this.files.save(file, fileName);
         return file;
       }),
     );
@@ -267,7 +266,7 @@ export class QlvoApi extends CogwickCalls {
           const message: string = await firstValueFrom(this.translate.get(errorKey));
           return this.showAlert({ title: '', message });
         }
-        (await loadFileSaver())(new Blob([reply], { type: mimeType }), fileName);
+        await this.files.save(new Blob([reply], { type: mimeType }), fileName);
       }),
     );
   }

@@ -1,0 +1,16 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import { PhoneService } from './phone/phone.service';
+import { saveFile } from './save-file';
+
+/** Offers files to the user: as a download of the browser, or in the phone's folder for downloads. */
+@Service()
+export class FileSaverService {
+  private readonly phone = inject(PhoneService);
+  private readonly mobile = injectAsync(() => import('./phone/mobile.service').then((module) => module.MobileService));
+
+  async save(file: Blob, fileName: string): Promise<void> {
+    const name = fileName.replaceAll('/', '_');
+    if (this.phone.isPhoneApp) await (await this.mobile()).saveBlob(name, file);
+    else saveFile(file, name);
+  }
+}
