@@ -12,6 +12,7 @@ import { legacyLog } from '#local/legacy/log';
 import { legacyOrg } from '#local/legacy/org';
 import { request2 } from '#local/legacy/request2';
 import { legacySession, sessionCounts } from '#local/legacy/session';
+import { legacyOrgStats, nearbySchools } from '#local/legacy/org-stats';
 import { legacyTime } from '#local/legacy/time';
 import { legacyUser } from '#local/legacy/user';
 import { legacyUserStats } from '#local/legacy/user-stats';
@@ -22,6 +23,7 @@ import { auth } from '#local/user/auth';
 import { auth3 } from '#local/user/auth3';
 import { bands } from '#local/user/bands';
 import { competitions } from '#local/user/competitions';
+import { family, legacyFamily } from '#local/user/family';
 import { game } from '#local/user/game';
 import { messages } from '#local/user/messages';
 import { orgSearch } from '#local/user/org-search';
@@ -44,9 +46,11 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
     auth3,
     bands,
     competitions,
+    family,
     game,
     messages,
     mtc,
+    nearbySchools,
     orgs,
     orgSearch,
     profiles,
@@ -71,11 +75,13 @@ export const legacyFamilies: readonly Calls[] = [
   legacyAuth,
   legacyBand,
   legacyClassStats,
+  legacyFamily,
   legacyGame,
   legacyGig,
   legacyLog,
   legacyMtc,
   legacyOrg,
+  legacyOrgStats,
   legacySession,
   legacyTime,
   legacyUser,

@@ -49,6 +49,40 @@ describe('local service', () => {
     expect((await send('user/auth3/token/refresh', undefined, renewed)).status).toBe(200);
   });
 
+  it('starts again from the same school', async () => {
+    const { jwt, user } = (await pupil('1234')).body;
+    const shop = () => send('user/avatar/shop/info', undefined, jwt);
+    const before = (await shop()).body;
+    await send('user/avatar/shop/buy/prop/' + before.propIds[0], {}, jwt);
+    expect((await shop()).body.ownedIds).toHaveLength(before.ownedIds.length + 1);
+    service.reset();
+    const again = (await pupil('1234')).body;
+    expect((await shop()).body.ownedIds.map(({ id }: { id: number }) => id)).toEqual(
+      before.ownedIds.map(({ id }: { id: number }) => id),
+    );
+    expect([again.user.id, again.user.qlvo.totalCoins]).toEqual([user.id, user.qlvo.totalCoins]);
+  });
+
+  it('lets nobody see or change what is not theirs', async () => {
+    const mila = (await pupil('1234')).body;
+    const teacher = (await send('user/auth3/email', { email: 'reed@larkhill.example', password: 'Teacher1' })).body.jwt;
+    const parent = (await send('user/auth3/email', { email: 'parent@osterley.example', password: 'Parent12' })).body
+      .jwt;
+    const classmate = mila.user.id + 1;
+    const cases: [string, string, number][] = [
+      [mila.jwt, `school/${school}/pupil/${mila.user.id}`, 403],
+      [mila.jwt, `userstats/daystat/history/${classmate}`, 403],
+      [mila.jwt, `userstats/daystat/history/${mila.user.id}`, 200],
+      [teacher, `userstats/daystat/history/${mila.user.id}`, 200],
+      [teacher, `school/${school}/pupil/${mila.user.id}`, 200],
+      [parent, `school/${school}/pupil/${mila.user.id}`, 403],
+      [parent, `org/${school}/userNames`, 403],
+      ['', `org/${school}/userNames`, 401],
+    ];
+    for (const [token, path, status] of cases)
+      expect([path, (await send(`user/${path}`, undefined, token)).status]).toEqual([path, status]);
+  });
+
   it('answers 404 for what it does not know, and fails on demand', async () => {
     expect((await send('user/no/such/call')).status).toBe(404);
     service.fault({ path: 'user/time', how: 503 });

@@ -1,11 +1,7 @@
-import { readFile } from 'node:fs/promises';
-import { createRequire } from 'node:module';
-import { Resvg, initWasm } from '@resvg/resvg-wasm';
 import { itemsById } from '#local/avatar/catalogue';
 import { picture } from '#local/avatar/drawing';
+import { paint } from '#local/http/painter';
 
-const painter = createRequire(import.meta.url).resolve('@resvg/resvg-wasm/index_bg.wasm');
-let ready: Promise<void> | undefined;
 const painted = new Map<string, Uint8Array>();
 
 /** The file names of an item's layers, without the size that stands before them. */
@@ -18,11 +14,7 @@ export async function layerPicture(file: string): Promise<Uint8Array | undefined
   const item = itemsById.get(Number(id));
   const art = front ? item?.extraArt : item?.art;
   if (art === undefined) return undefined;
-  let bytes = painted.get(file);
-  if (!bytes) {
-    await (ready ??= readFile(painter).then((code) => initWasm(code)));
-    bytes = new Resvg(picture([art], 300), { fitTo: { mode: 'width', value: Number(size) } }).render().asPng();
-    painted.set(file, bytes);
-  }
+  const bytes = painted.get(file) ?? (await paint(picture([art], 300), Number(size)));
+  painted.set(file, bytes);
   return bytes;
 }

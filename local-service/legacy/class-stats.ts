@@ -25,6 +25,17 @@ function inPeriod(
   return games.filter(({ start }) => start >= from && start < from + (days + 1) * day);
 }
 
+/** How much a class played in the days before a date, and in as many before those. */
+function headline(call: OfPeriod, days: number) {
+  const until = dayStart(Date.parse(`${call.body.fromDate}T12:00:00Z`) / 1000, call.org.timezone) + day;
+  const users = pupils(call);
+  const between = (from: number, to: number) => {
+    const games = users.flatMap((user) => user.games.filter(({ start }) => start >= from && start < to));
+    return { ...effort(games, call.org.timezone), games: games.length };
+  };
+  return { now: between(until - days * day, until), before: between(until - 2 * days * day, until - days * day) };
+}
+
 function effortRow(user: User, games: readonly PlayedGame[], org: Org) {
   const { id, firstName: first_name, lastName: last_name, vorlname, avatar: image, totalCoins } = user;
   return { id, first_name, last_name, vorlname, image, ...effort(games, org.timezone), total_coins: totalCoins };
@@ -114,4 +125,26 @@ export const legacyClassStats: Calls = {
   },
   'ClassStats/tablesBreakdown': (call: OfBand) =>
     pupils(call).map((user) => ({ id: user.id, qch: JSON.stringify(heatNow(user)) })),
+
+  'ClassStats/userHistory': (call: Call<{ bandId: number; startTS: number; endTS: number }>) => {
+    const { startTS, endTS } = call.body;
+    const own = call.me.games.filter(({ start }) => start >= startTS && start <= endTS);
+    return dayStats(own, call.org.timezone);
+  },
+  'ClassStats/headlines': (call: OfPeriod) => headline(call, 30),
+  'ClassStats/headlineStatements': (call: OfPeriod) => headline(call, call.body.timePeriod ?? 30),
+  'ClassStats/headlineStudents': (call: OfPeriod) => ({
+    users: pupils(call)
+      .map((user) =>
+        effortRow(user, inPeriod(user.games, call.org, call.body.fromDate, call.body.timePeriod), call.org),
+      )
+      .sort((a, b) => b.correct_answers - a.correct_answers),
+  }),
+  'ClassStats/headlineHistory': (call: OfPeriod) =>
+    dayStats(
+      pupils(call).flatMap((user) => inPeriod(user.games, call.org, call.body.fromDate, call.body.timePeriod)),
+      call.org.timezone,
+    ),
+  'ClassStats/extraStatsForUsers': (call: OfBand) =>
+    pupils(call).map((user) => ({ id: user.id, games: user.games.length, lastseen: user.lastseen })),
 };

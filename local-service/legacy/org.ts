@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, type Handler, adult, open } from '#local/http/calls';
+import { type Call, type Calls, FileReply, type Handler, adult, open, staff } from '#local/http/calls';
 import { csv } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
 import type { Org } from '#local/world/records';
@@ -43,6 +43,11 @@ const pageSize = 20;
 
 export const legacyOrg: Calls = {
   'Org/details': adult(({ orgOf, body }: OfOrg) => orgRecord(orgOf(body.orgId))),
+  'Org/deleteOrg': staff(({ world, orgOf, body }: OfOrg) => {
+    const org = orgOf(body.orgId);
+    for (const user of world.usersOf(org.id)) user.deleted = true;
+    return { ok: world.orgs.delete(org.id) };
+  }),
   'Org/school_hours': adult(({ orgOf, body }: Call<Calendar>) => {
     const org = orgOf(body.orgId);
     const changes: Partial<Org> = {

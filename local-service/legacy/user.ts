@@ -1,6 +1,8 @@
 import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
+import { paint } from '#local/http/painter';
 import { invite } from '#local/user/pupils';
+import { heatmapDrawing } from '#local/world/heatmaps';
 import { sendLink } from '#local/world/mail';
 import { editPerson, newPupil, moveToBand, type PersonForm } from '#local/world/people';
 import { lastStudioGames, studioSpeed } from '#local/world/play';
@@ -91,6 +93,8 @@ export const legacyUser: Calls = {
   ),
   'User/bestStatusCert': ({ userOf, body }: OfUser) =>
     new FileReply(pdf('Certificate', certificate(userOf(body.userId))), 'application/pdf'),
+  'User/printHeatmap': async ({ userOf, body }: OfUser) =>
+    new FileReply(await paint(heatmapDrawing(userOf(body.userId)), 880), 'image/png'),
   'User/userAvatars': adult(({ userOf, body }: Call<{ userIds: number[] }>) => {
     const names = body.userIds.map((id) => userOf(id).vorlname);
     return new FileReply(pdf('Avatars', names), 'application/pdf');
