@@ -17,6 +17,7 @@ import { legacyTime } from '#local/legacy/time';
 import { legacyUser } from '#local/legacy/user';
 import { legacyUserStats } from '#local/legacy/user-stats';
 import { legacyUsers } from '#local/legacy/users';
+import { legacyViru } from '#local/legacy/viru';
 import { legacyVorlslams } from '#local/legacy/vorlslams';
 import { legacyWeb } from '#local/legacy/web';
 import { auth } from '#local/user/auth';
@@ -35,6 +36,8 @@ import { settings } from '#local/user/settings';
 import { statistics } from '#local/user/statistics';
 import { shop } from '#local/user/shop';
 import { time } from '#local/user/time';
+import { totv } from '#local/user/totv';
+import { trusts } from '#local/user/trusts';
 import { liveResults } from '#local/vaultline/results';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
@@ -60,6 +63,8 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
     shop,
     statistics,
     time,
+    totv,
+    trusts,
   ],
   account: [account],
   legacy: [legacyWeb],
@@ -87,6 +92,7 @@ export const legacyFamilies: readonly Calls[] = [
   legacyUser,
   legacyUserStats,
   legacyUsers,
+  legacyViru,
   legacyVorlslams,
   request2,
 ];

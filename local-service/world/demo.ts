@@ -8,6 +8,7 @@ import { addUser } from '#local/world/people';
 import { playHistory, tableOrder } from '#local/world/play';
 import { Random } from '#local/world/random';
 import { type Band, type BandType, type Org, type User } from '#local/world/records';
+import { addDemoTournaments } from '#local/world/tournaments';
 import { World } from '#local/world/world';
 
 export const demoOrg = { staff: 1, school: 101, secondSchool: 102, trust: 110, family: 201, tutor: 301 } as const;
@@ -105,6 +106,7 @@ export function createWorld(): World {
     });
   }
   addDemoBattles(world, school.id);
+  addDemoTournaments(world, school.id, second.id);
   return world;
 }
 
@@ -183,7 +185,7 @@ function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org>): Org
     ...terms,
     schoolHours: { Mon: hours, Tue: hours, Wed: hours, Thu: hours, Fri: hours },
     startDay: 1,
-    chart_settings: { showChart: 'yes', chartShowNames: 'vorlname', gameNameFormat: 'vorlname' },
+    chart_settings: { showChart: 'yes', chartShowNames: 'vorl', gameNameFormat: 'vorl' },
     atmSwitchBack: false,
     trustId: null,
     products: { qlvo: true, cogwick: org.id === demoOrg.school, mtc: org.id === demoOrg.school },

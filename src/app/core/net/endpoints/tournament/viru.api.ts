@@ -30,6 +30,12 @@ export interface CertificateSettings {
   [further: string]: unknown;
 }
 
+/** A place, and how many organisations are there. */
+export interface RegionCount {
+  region: string;
+  count: number;
+}
+
 const leaderboardType = (type: ResultsType) => (type === 'user_avg' ? 'userAvg' : type);
 
 /** Tournaments between schools. */
@@ -218,7 +224,7 @@ export class ViruApi {
     return this.post('customCompetitionJoin', { viruId, orgId, userId });
   }
 
-  orgsStatusesForCustomComp(viruId: number, userId: number): Observable<Raw[]> {
+  orgsStatusesForCustomComp(viruId: number, userId: number): Observable<{ data: Raw[]; sql: string }> {
     return this.post('orgsStatusesForCustomComp', { viruId, userId });
   }
 
@@ -244,7 +250,7 @@ export class ViruApi {
   }
 
   /** Where an event may be held. */
-  regionsAndCountries(): Observable<{ regions: string[]; countries: string[]; ukCountries: string[] }> {
+  regionsAndCountries(): Observable<Record<'regions' | 'countries' | 'ukCountries', RegionCount[]>> {
     return this.post('regionsAndCountries', {});
   }
 

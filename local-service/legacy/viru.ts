@@ -1,0 +1,371 @@
+import { RoleId } from '#app/core/state/codes';
+import { type Call, type Calls, FileReply, Refusal, adult, open, staff } from '#local/http/calls';
+import { pdf } from '#local/http/documents';
+import { sendMail } from '#local/world/mail';
+import { type Org } from '#local/world/records';
+import {
+  type EventForm,
+  Invitation,
+  type RankBy,
+  type SchoolGroup,
+  type Tournament,
+  addTournament,
+  placed,
+  playerScores,
+  ranking,
+  schoolGroups,
+  takesPart,
+  tournaments,
+} from '#local/world/tournaments';
+
+type OfOrg = Call<{ orgId: number }>;
+type OfEvent = Call<{ viruId: number; orgId: number; userId: number }>;
+type OfGroup = Call<{ groupId: number; orgId: number }>;
+
+const draft = 0;
+
+function eventOf(call: Call<{ viruId: number }>): Tournament {
+  const event = tournaments(call.world).get(Number(call.body.viruId));
+  if (!event) throw new Refusal(404, { error: 'eventNotFound', message: 'This tournament does not exist any more.' });
+  return event;
+}
+
+/** An event that the signed-in school or the service's staff may change. */
+function ownEvent(call: Call<{ viruId: number }>): Tournament {
+  const event = eventOf(call);
+  if (event.ownerOrgId !== call.org.id && !call.me.staff) throw new Refusal(403, { error: 'notAllowed' });
+  return event;
+}
+
+function groupOf(call: OfGroup): SchoolGroup {
+  const group = schoolGroups(call.world).get(Number(call.body.groupId));
+  if (!group) throw new Refusal(404, { error: 'groupNotFound' });
+  return group;
+}
+
+const answerInvitation = (status: Invitation) =>
+  adult((call: OfGroup) => {
+    groupOf(call).invited.set(call.orgOf(call.body.orgId).id, status);
+    return { ok: true };
+  });
+
+/** An event as the client reads it, for a school. */
+function eventRecord(call: Call, event: Tournament, org: Org) {
+  const { joined: _joined, withdrawn: _withdrawn, ...record } = event;
+  const owner = call.world.users.get(event.ownerUserId);
+  return {
+    ...record,
+    files: { parentLetter: event['parentLetter'] ?? '', pressRelease: event['pressRelease'] ?? '' },
+    accepted: takesPart(call.world, event, org.id),
+    group_name: schoolGroups(call.world).get(event.viru_group ?? 0)?.name,
+    ownerOrgName: call.world.orgs.get(event.ownerOrgId)?.name,
+    ownerUserSalutation: owner?.salutation,
+    ownerUserFirstname: owner?.firstName,
+    ownerUserLastname: owner?.lastName,
+    ownerUserAvatar: owner?.avatar,
+    ownerUserEmail: owner?.email,
+  };
+}
+
+/** The events of a school with its own results. */
+const results = (over: boolean) => (call: Call) => {
+  const now = call.world.seconds();
+  const mine = [...tournaments(call.world).values()].filter(
+    (event) => event.state !== draft && event.end <= now === over && takesPart(call.world, event, call.org.id),
+  );
+  return mine.map((event) => {
+    const scores = playerScores(call.world, event);
+    const own = placed(scores, ({ total }) => total).find(({ userId }) => userId === call.me.id);
+    const classes = ranking(scores, ({ bandId }) => bandId).filter(({ orgId }) => orgId === call.org.id);
+    return { ...eventRecord(call, event, call.org), results: classes, userResult: own ?? null };
+  });
+};
+
+const events = (call: Call, wanted: (event: Tournament) => boolean) =>
+  [...tournaments(call.world).values()].filter(wanted).map((event) => eventRecord(call, event, call.org));
+
+const rank = (type: string): RankBy => (type === 'total' ? 'total' : 'userAvg');
+const most = 100;
+const shown = <T>(rows: readonly T[], noLimit: boolean): readonly T[] => (noLimit ? rows : rows.slice(0, most));
+
+type Leaderboard = Call<{ viruId: number; orgId: number; type: string; noLimit: boolean }>;
+
+const document = (title: string) =>
+  adult((call: Call<{ viruId?: number }>) => {
+    const event = call.body.viruId ? tournaments(call.world).get(Number(call.body.viruId)) : undefined;
+    return new FileReply(pdf(title, event ? [event.name] : []), 'application/pdf');
+  });
+
+const emailTexts = {
+  title: 'You are invited to {event}',
+  body: '<p>Dear {teacher},</p><p>{event} is open to {school}. Every correct answer counts.</p>',
+};
+
+/** Tournaments between schools. */
+export const legacyViru: Calls = {
+  'Viru/competitionResults2': results(false),
+  'Viru/competitionOldResults2': results(true),
+  'Viru/schoolResults': (call: Leaderboard) =>
+    shown(
+      ranking(playerScores(call.world, eventOf(call)), ({ orgId }) => orgId, rank(call.body.type)),
+      call.body.noLimit,
+    ),
+  'Viru/bandResults': (call: Leaderboard) =>
+    shown(
+      ranking(playerScores(call.world, eventOf(call)), ({ bandId }) => bandId, rank(call.body.type)),
+      call.body.noLimit,
+    ),
+  'Viru/pupilResults': (call: Leaderboard) => {
+    const rows = placed(playerScores(call.world, eventOf(call)), ({ total }) => total);
+    return shown(
+      rows.filter(({ orgId }) => call.body.type === 'all' || orgId === call.org.id),
+      call.body.noLimit,
+    );
+  },
+  'Viru/participantsCount': (call: Leaderboard) => {
+    const scores = playerScores(call.world, eventOf(call));
+    const key = ({ school: 'orgId', class: 'bandId' } as const)[call.body.type] ?? 'userId';
+    return new Set(scores.map((score) => score[key])).size;
+  },
+
+  'Viru/competitionList': adult((call: Call<{ orgId: number; fullList?: boolean }>) => {
+    const org = call.orgOf(call.body.orgId);
+    const now = call.world.seconds();
+    return [...tournaments(call.world).values()]
+      .filter((event) => event.state !== draft && (call.body.fullList || event.end > now))
+      .filter((event) => event.ownerOrgId === org.id || takesPart(call.world, event, org.id))
+      .map((event) => eventRecord(call, event, org));
+  }),
+  'Viru/competitionEdit': adult((call: Call<{ viru: EventForm & { group?: number } }>) => {
+    const { group, ...form } = call.body.viru;
+    if (!form.id) return addTournament(call.world, call.me, { ...form, viru_group: group ?? null, state: 5 });
+    const event = ownEvent({ ...call, body: { viruId: form.id } } as Call<{ viruId: number }>);
+    return Object.assign(event, form);
+  }),
+  'Viru/competitionDelete': adult((call: OfEvent) => {
+    tournaments(call.world).delete(ownEvent(call).id);
+    return { ok: true };
+  }),
+  'Viru/vorlOut': adult((call: OfOrg) => {
+    const event = [...tournaments(call.world).values()].find(({ slug }) => slug === 'vorl-out');
+    return event ? eventRecord(call, event, call.orgOf(call.body.orgId)) : { accepted: false };
+  }),
+  'Viru/orgDetail': adult((call: OfOrg) => {
+    const { id } = call.orgOf(call.body.orgId);
+    const group = [...schoolGroups(call.world).values()].find(({ invited }) => invited.has(id));
+    return { id, orgId: id, group: group?.id ?? 0, enabled: 1 };
+  }),
+
+  'Viru/bandEnrollments': adult((call: OfEvent) => {
+    const event = eventOf(call);
+    return call.world
+      .bandsOf(call.orgOf(call.body.orgId).id)
+      .filter(({ type }) => type === 'maths')
+      .map(({ id, name }) => ({ id, name, enabled: event.withdrawn.includes(id) ? '0' : '1' }));
+  }),
+  'Viru/setBandEnrollment': adult((call: Call<{ viruId: number; bandId: number; enabled: boolean }>) => {
+    const event = eventOf(call);
+    const { id } = call.bandOf(call.body.bandId);
+    event.withdrawn = event.withdrawn.filter((band) => band !== id);
+    if (!call.body.enabled) event.withdrawn.push(id);
+    return { ok: true };
+  }),
+  'Viru/setAllEnrollments': adult((call: Call<{ viruId: number; orgId: number; enrolled: boolean }>) => {
+    const event = eventOf(call);
+    const own = call.world.bandsOf(call.orgOf(call.body.orgId).id).map(({ id }) => id);
+    event.withdrawn = event.withdrawn.filter((id) => !own.includes(id));
+    if (!call.body.enrolled) event.withdrawn.push(...own);
+    return { ok: true };
+  }),
+  'Viru/setOrgEnrollement': adult((call: Call<{ viruId: number; orgId: number; enabled: boolean }>) => {
+    const event = eventOf(call);
+    const { id } = call.orgOf(call.body.orgId);
+    event.joined = event.joined.filter((school) => school !== id);
+    if (call.body.enabled) event.joined.push(id);
+    return { ok: true };
+  }),
+  'Viru/competitionBands': adult((call: OfOrg) =>
+    call.world
+      .bandsOf(call.orgOf(call.body.orgId).id)
+      .filter(({ type }) => type === 'maths')
+      .map(({ id, name }) => ({ id, name, enabled: '1' })),
+  ),
+  'Viru/customCompetitionJoin': adult((call: OfEvent) => {
+    const event = eventOf(call);
+    if (event.end <= call.world.seconds()) {
+      throw new Refusal(403, { error: 'eventOver', message: 'This tournament is over.' });
+    }
+    event.joined = [...new Set([...event.joined, call.orgOf(call.body.orgId).id])];
+    return { ok: true };
+  }),
+
+  'Viru/groupList': adult((call: OfOrg) => {
+    const { id } = call.orgOf(call.body.orgId);
+    const groups = [...schoolGroups(call.world).values()].filter(
+      ({ ownerOrgId, invited }) => ownerOrgId === id || invited.has(id),
+    );
+    return {
+      groups: groups.map(({ invited: _invited, ...group }) => {
+        const owner = call.world.users.get(group.ownerUserId);
+        return {
+          ...group,
+          ownerUserSalutation: owner?.salutation,
+          ownerUserFirstname: owner?.firstName,
+          ownerUserLastname: owner?.lastName,
+          ownerUserEmail: owner?.email,
+        };
+      }),
+      orgGroups: groups.flatMap((group) =>
+        [...group.invited].map(([orgId, status]) => {
+          const registered = call.world.schools.find((school) => school.id === orgId);
+          const { name } = registered ?? call.world.orgs.get(orgId)!;
+          const { lat = 52.3 + (orgId % 7) / 10, lng = -1.1 - (orgId % 5) / 10 } = registered ?? {};
+          return { group: group.id, id: orgId, name, status, lat: String(lat), lng: String(lng) };
+        }),
+      ),
+    };
+  }),
+  'Viru/groupEdit': adult(
+    (call: Call<{ orgId: number; viruGroup: { id?: number; name?: string | null; orgIds?: number[] } }>) => {
+      const { id, name, orgIds = [] } = call.body.viruGroup;
+      const own = call.orgOf(call.body.orgId).id;
+      const group = id ? schoolGroups(call.world).get(Number(id)) : undefined;
+      if (id && group?.ownerOrgId !== own) throw new Refusal(403, { error: 'notAllowed' });
+      const edited: SchoolGroup = group ?? {
+        id: call.world.nextId(),
+        name: '',
+        ownerOrgId: own,
+        ownerUserId: call.me.id,
+        invited: new Map([[own, Invitation.Accepted]]),
+      };
+      if (name != null) edited.name = name;
+      for (const orgId of orgIds) if (!edited.invited.has(orgId)) edited.invited.set(orgId, Invitation.Pending);
+      schoolGroups(call.world).set(edited.id, edited);
+      return { id: edited.id };
+    },
+  ),
+  'Viru/groupMapEdit': adult((call: OfGroup) => ({ id: groupOf(call).id })),
+  'Viru/groupDelete': adult((call: OfGroup) => {
+    const group = groupOf(call);
+    if (group.ownerOrgId !== call.org.id) throw new Refusal(403, { error: 'notAllowed' });
+    schoolGroups(call.world).delete(group.id);
+    return { ok: true };
+  }),
+  'Viru/groupRemoveOrg': adult((call: OfGroup) => {
+    const group = groupOf(call);
+    if (group.ownerOrgId !== call.org.id) throw new Refusal(403, { error: 'notAllowed' });
+    group.invited.delete(Number(call.body.orgId));
+    return { ok: true };
+  }),
+  'Viru/groupAcceptInvitation': answerInvitation(Invitation.Accepted),
+  'Viru/groupDeclineInvitation': answerInvitation(Invitation.Rejected),
+  'Viru/groupRevokeInvitation': answerInvitation(Invitation.Revoked),
+  'Viru/createDefaultTrustGroup': adult((call: OfOrg) =>
+    [...schoolGroups(call.world).values()].filter(({ ownerOrgId }) => ownerOrgId === Number(call.body.orgId)),
+  ),
+
+  'Viru/customCompetitions': adult((call: OfOrg) => events(call, (event) => event.isCustomViru && event.state !== draft)),
+  'Viru/loadViruBySlug': open((call: Call<{ slug: string }>) => {
+    const event = [...tournaments(call.world).values()].find(({ slug }) => slug === call.body.slug);
+    if (!event || event.state === draft) throw new Refusal(404, { error: 'eventNotFound' });
+    const { joined: _joined, withdrawn: _withdrawn, ...record } = event;
+    return [record];
+  }),
+
+  'Viru/customBotws': staff((call: Call) => events(call, ({ isCustomViru }) => isCustomViru)),
+  'Viru/customViruEdit': staff((call: Call<{ viru: EventForm }>) => {
+    const { viru } = call.body;
+    const event = tournaments(call.world).get(Number(viru.id));
+    return event ? Object.assign(event, viru) : addTournament(call.world, call.me, viru);
+  }),
+  'Viru/customCompetitionDelete': staff((call: OfEvent) => {
+    tournaments(call.world).delete(eventOf(call).id);
+    return { ok: true };
+  }),
+  'Viru/duplicateViru': staff((call: OfEvent) => {
+    const { id: _id, name, slug, ...event } = eventOf(call);
+    const copy = { ...structuredClone(event), name: `${name} (copy)`, slug: `${slug}-copy`, state: draft, joined: [] };
+    return addTournament(call.world, call.me, copy as EventForm);
+  }),
+  'Viru/customCompetitionUsageStats': staff((call: OfEvent) => {
+    const scores = playerScores(call.world, eventOf(call)).filter(({ total }) => total);
+    return [
+      { name: 'Schools', stat: new Set(scores.map(({ orgId }) => orgId)).size },
+      { name: 'Classes', stat: new Set(scores.map(({ bandId }) => bandId)).size },
+      { name: 'Pupils', stat: scores.length },
+      { name: 'Correct answers', stat: scores.reduce((sum, { total }) => sum + total, 0) },
+    ];
+  }),
+  'Viru/orgsStatusesForCustomComp': staff((call: OfEvent) => {
+    const event = eventOf(call);
+    const schools = [...call.world.orgs.values()].filter(({ type }) => type === 's');
+    const status = (id: number) => (takesPart(call.world, event, id) ? String(Invitation.Accepted) : '');
+    return { data: schools.map(({ id, name }) => ({ id, name, status: status(id) })), sql: '' };
+  }),
+  'Viru/regionsAndCountries': staff((call: Call) => {
+    const count = (names: readonly string[]) =>
+      [...new Set(names)].sort().map((region) => ({ region, count: names.filter((name) => name === region).length }));
+    return {
+      regions: count(call.world.schools.map(({ region }) => region)),
+      countries: count(call.world.schools.map(({ country }) => country)),
+      ukCountries: count(call.world.schools.map(() => 'England')),
+    };
+  }),
+  'Viru/competitionRecalc': staff((call: OfEvent) => ({ id: eventOf(call).id })),
+  'Viru/recalcScores': staff((call: OfEvent) => {
+    const scores = playerScores(call.world, eventOf(call)).filter(({ orgId }) => orgId === Number(call.body.orgId));
+    const org = call.world.orgs.get(Number(call.body.orgId));
+    const bands = ranking(scores, ({ bandId }) => bandId).map((band) => {
+      const users = scores.filter(({ bandId }) => bandId === band.bandId);
+      return {
+        ...band,
+        user_count: users.length,
+        users: users.map(({ firstName, lastName, vorlname, total }) => ({
+          name: `${firstName} ${lastName}`,
+          vorlname,
+          score: total,
+          secs_played_today: 0,
+        })),
+      };
+    });
+    return { orgs: org ? [{ org_id: org.id, org_name: org.name, timezone: org.timezone, bands }] : [] };
+  }),
+  'Viru/emailSettings': staff(() => ({
+    tmpl: { active: emailTexts, expired: emailTexts },
+    shortcodes: [
+      { desc: 'Name of the tournament', subDesc: '', code: '{event}' },
+      { desc: 'Name of the school', subDesc: '', code: '{school}' },
+      { desc: 'Name of the teacher', subDesc: '', code: '{teacher}' },
+    ],
+  })),
+  'Viru/sendTestEmail': staff(
+    (call: Call<{ title: string; body: string; viruId: number; previewOnly: boolean; email: string }>) => {
+      const words: Record<string, string> = { event: eventOf(call).name, school: call.org.name, teacher: call.me.lastName };
+      const worded = (text: string) => text.replace(/\{(\w+)\}/g, (code, name: string) => words[name] ?? code);
+      const { title, body, previewOnly, email } = call.body;
+      if (!previewOnly) sendMail(call, { to: email, subject: worded(title), text: worded(body) });
+      return `<h1>${worded(title)}</h1>${worded(body)}`;
+    },
+  ),
+  'Viru/buildGetInfoPage': staff((call: OfEvent) => `<p>${eventOf(call).name}: every correct answer counts.</p>`),
+  'Viru/buildParentLetter': staff(
+    (call: OfEvent) => `<p>Dear parents,</p><p>Our school takes part in ${eventOf(call).name}.</p>`,
+  ),
+  'Viru/buildPressRelease': staff((call: OfEvent) => `<p>Pupils play their times tables in ${eventOf(call).name}.</p>`),
+  'Viru/searchFiles': staff((call: Call<{ filename: string }>) =>
+    ['poster', 'certificate', 'letter']
+      .filter((name) => name.includes(call.body.filename.toLowerCase()))
+      .map((name) => ({ name: `${name}.pdf`, url: `${call.origin}/content/${name}.pdf` })),
+  ),
+  'Viru/schoolPressResults': adult((call: OfEvent) => {
+    const scores = playerScores(call.world, eventOf(call));
+    const schools = ranking(scores, ({ orgId }) => orgId);
+    const own = schools.find(({ orgId }) => orgId === Number(call.body.orgId));
+    const pupils = scores.filter(({ orgId }) => orgId === Number(call.body.orgId));
+    return { schoolPos: own?.position ?? 0, schoolCount: schools.length, total: own?.total ?? 0, pupils: pupils.length };
+  }),
+  'Viru/certificateSettings': adult((call: OfEvent) => ({ id: eventOf(call).id, nameType: 'real', color: 'full' })),
+  'Viru/downloadCertificates': document('Certificates'),
+  'Viru/downloadCompetitionPoster': document('Rad ad ida Vezaz'),
+  'Viru/downloadVorlOutPoster': document('Vorl Out'),
+};
