@@ -264,7 +264,9 @@ export const legacyViru: Calls = {
     [...schoolGroups(call.world).values()].filter(({ ownerOrgId }) => ownerOrgId === Number(call.body.orgId)),
   ),
 
-  'Viru/customCompetitions': adult((call: OfOrg) => events(call, (event) => event.isCustomViru && event.state !== draft)),
+  'Viru/customCompetitions': adult((call: OfOrg) =>
+    events(call, (event) => event.isCustomViru && event.state !== draft),
+  ),
   'Viru/loadViruBySlug': open((call: Call<{ slug: string }>) => {
     const event = [...tournaments(call.world).values()].find(({ slug }) => slug === call.body.slug);
     if (!event || event.state === draft) throw new Refusal(404, { error: 'eventNotFound' });
@@ -340,7 +342,11 @@ export const legacyViru: Calls = {
   })),
   'Viru/sendTestEmail': staff(
     (call: Call<{ title: string; body: string; viruId: number; previewOnly: boolean; email: string }>) => {
-      const words: Record<string, string> = { event: eventOf(call).name, school: call.org.name, teacher: call.me.lastName };
+      const words: Record<string, string> = {
+        event: eventOf(call).name,
+        school: call.org.name,
+        teacher: call.me.lastName,
+      };
       const worded = (text: string) => text.replace(/\{(\w+)\}/g, (code, name: string) => words[name] ?? code);
       const { title, body, previewOnly, email } = call.body;
       if (!previewOnly) sendMail(call, { to: email, subject: worded(title), text: worded(body) });
@@ -362,7 +368,12 @@ export const legacyViru: Calls = {
     const schools = ranking(scores, ({ orgId }) => orgId);
     const own = schools.find(({ orgId }) => orgId === Number(call.body.orgId));
     const pupils = scores.filter(({ orgId }) => orgId === Number(call.body.orgId));
-    return { schoolPos: own?.position ?? 0, schoolCount: schools.length, total: own?.total ?? 0, pupils: pupils.length };
+    return {
+      schoolPos: own?.position ?? 0,
+      schoolCount: schools.length,
+      total: own?.total ?? 0,
+      pupils: pupils.length,
+    };
   }),
   'Viru/certificateSettings': adult((call: OfEvent) => ({ id: eventOf(call).id, nameType: 'real', color: 'full' })),
   'Viru/downloadCertificates': document('Certificates'),

@@ -54,7 +54,9 @@ export const totv: Calls = {
   'POST totv/admin/organizations/location-search': staff(
     ({ world, body }: Call<{ latitude: number; longitude: number; radiusInMiles: number }>) => {
       const centre = [body.latitude, body.longitude];
-      return { count: world.schools.filter(({ lat, lng }) => distance(centre, [lat, lng]) <= body.radiusInMiles).length };
+      return {
+        count: world.schools.filter(({ lat, lng }) => distance(centre, [lat, lng]) <= body.radiusInMiles).length,
+      };
     },
   ),
   'PATCH totv/admin/brochure-page/overview': staff(() => ({ id: 1 })),

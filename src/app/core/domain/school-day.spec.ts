@@ -5,7 +5,11 @@ import { firstValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import { BattleType, CompetitionStatus, RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
+import {
+  BattleType,
+  CompetitionStatus,
+  RecurringPeriod,
+} from '#app/core/net/endpoints/competition/competition-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
