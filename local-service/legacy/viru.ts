@@ -1,4 +1,3 @@
-import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, adult, open, staff } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
