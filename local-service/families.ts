@@ -37,7 +37,6 @@ import { statistics } from '#local/user/statistics';
 import { shop } from '#local/user/shop';
 import { time } from '#local/user/time';
 import { totv } from '#local/user/totv';
-import { trusts } from '#local/user/trusts';
 import { liveResults } from '#local/vaultline/results';
 
 /** Every family of calls, under the path that the client finds it at. A new family needs a line here. */
@@ -64,7 +63,6 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
     statistics,
     time,
     totv,
-    trusts,
   ],
   account: [account],
   legacy: [legacyWeb],

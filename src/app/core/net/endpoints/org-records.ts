@@ -5,14 +5,14 @@ export type Weekday = 'Sun' | 'Mon' | 'Tue' | 'Wed' | 'Thu' | 'Fri' | 'Sat';
 /** Start and end of each school day as "H:mm" or "HH:mm". */
 export type SchoolHours = Partial<Record<Weekday, [start: string, end: string]>>;
 
-/** Starts and ends belong together by their place in the lists. */
+/** A school's calendar as it is sent and answered. Starts and ends belong together by their place in the lists. */
 export interface SchoolCalendar {
-  schoolHours?: SchoolHours;
+  school_hours?: SchoolHours;
   /** First day of the week in the organisation's calendars. */
-  startDay?: number | string;
-  termDates?: string[];
-  termEndDates?: string[];
-  termNames?: string[];
+  start_day?: number | string;
+  term_dates?: string[];
+  term_end_dates?: string[];
+  term_names?: string[];
   holidayDates?: string[];
   holidayDatesEnd?: string[];
   timezone?: string;

@@ -286,7 +286,7 @@ export class OrgApi {
     return this.qlvoApi.post<T>(body, namespace, func, null, success);
   }
 
-  private setCalendar(body: Row, texts: CallTexts): Observable<SchoolCalendar> {
+  private setCalendar(body: SchoolCalendar & { orgId: number }, texts: CallTexts): Observable<SchoolCalendar> {
     return this.calls.post(body, namespace, 'school_hours', texts);
   }
 
