@@ -17,6 +17,7 @@ export const environment: Environment = {
   vaultlineAPI: 'https://vaultline.quilvo.example',
   strapiAPI: 'https://content.quilvo.example',
   podiumAPI: 'https://podium.quilvo.example',
+  avatarPrefix: 'https://www.quilvo.example/data_avt/',
   cogwickApi: 'https://api.cogwick.example',
   cogwickAuth: 'https://auth.cogwick.example',
   cogwickStagingApi: 'https://api.staging.cogwick.example',

@@ -36,6 +36,8 @@ export interface Environment {
   podiumAPI: string;
   /** Content service; picture paths of content are appended unchanged. */
   strapiAPI: string;
+  /** Pictures that avatars are made of; the file name follows at once. */
+  avatarPrefix: string;
   cogwickApi: string;
   cogwickAuth: string;
   cogwickStagingApi: string;

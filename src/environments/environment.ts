@@ -25,6 +25,7 @@ export const environment: Environment = {
   vaultlineAPI: `${service}/vaultline`,
   strapiAPI: `${service}/content`,
   podiumAPI: `${service}/podium`,
+  avatarPrefix: `${service}/legacy/data_avt/`,
   cogwickApi: `${service}/cogwick`,
   cogwickAuth: `${service}/cogwick-auth`,
   cogwickStagingApi: `${service}/cogwick`,

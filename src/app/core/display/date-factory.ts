@@ -83,6 +83,10 @@ export class DateFactory {
     return timeZone ? date.tz(timeZone) : date;
   }
 
+  static isDate(value: unknown): value is Dayjs {
+    return dayjs.isDayjs(value);
+  }
+
   static isValidTimeZone(timeZone: string): boolean {
     if (typeof Intl === 'undefined' || !Intl.DateTimeFormat) {
       console.warn('Time zones are not available in this environment');

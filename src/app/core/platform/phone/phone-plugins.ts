@@ -63,9 +63,11 @@ export interface FilesystemPlugin {
   writeFile(options: {
     path: string;
     data: string;
-    directory: 'DOCUMENTS' | 'EXTERNAL_STORAGE' | 'LIBRARY_NO_CLOUD';
-    recursive: boolean;
+    directory: 'DATA' | 'DOCUMENTS' | 'EXTERNAL_STORAGE' | 'LIBRARY_NO_CLOUD';
+    recursive?: boolean;
   }): Promise<{ uri: string }>;
+  /** `data` is Base64. */
+  readFile(options: { path: string; directory: 'DATA' }): Promise<{ data: string }>;
 }
 
 export interface NetworkPlugin {

@@ -1,0 +1,273 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  numberAttribute,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { VorlspeedService } from '#app/kit/pipes/vorlspeed.service';
+import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
+import { type AvatarLayer, layersOf, pictureSize } from './avatar-layers';
+import { LayerPicturesService } from './layer-pictures.service';
+import { defaultAvatar, type Prop, PropCatalogueService } from './prop-catalogue.service';
+import { drawStatsCard, statsCardHeight, statsHeaderHeight } from './stats-card';
+
+/** Whose figures the stats card shows. */
+export interface AvatarUser {
+  coins?: number | null;
+  total_coins?: number | null;
+  /** Seconds for a question. */
+  average_time?: number | string | null;
+  vorl_status?: string | null;
+  vorlname?: string | null;
+}
+
+type ArrivedLayer = AvatarLayer & { picture: HTMLImageElement };
+
+/** Milliseconds that missing layers get after the first one has arrived. */
+const onloadTimeout = 5000;
+/** Pixels that the frame takes off width and height. */
+const borderAllowance = 4;
+
+/** Draws an avatar from the pictures of what it wears. */
+@Component({
+  selector: 'qlv-avatar',
+  template: `
+    <canvas
+      #canvas
+      [class.framed]="border() && bg()"
+      [class.fading]="fadeIn()"
+      [class.complete]="canvasLoaded"
+      [style.pointer-events]="pointerEvent()"
+    ></canvas>
+  `,
+  styles: `
+    :host {
+      display: inline-block;
+      flex: none;
+    }
+    canvas {
+      display: block;
+      max-inline-size: none;
+    }
+    .framed {
+      border: 2px solid #fff;
+      border-radius: 2px;
+    }
+    .fading {
+      opacity: 0;
+      transition: opacity 0.3s;
+    }
+    .complete {
+      opacity: 1;
+    }
+  `,
+  providers: [CoinsPipe, VorlstatusPipe],
+  host: {
+    role: 'img',
+    '[attr.aria-label]': 'user()?.vorlname || null',
+    '[attr.aria-hidden]': 'user()?.vorlname ? null : true',
+    '[style.inline-size.px]': 'drawnWidth()',
+    '[style.block-size.px]': 'drawnHeight()',
+  },
+})
+export class AvatarComponent {
+  private readonly store = inject(AppStore);
+  private readonly catalogue = inject(PropCatalogueService);
+  private readonly pictures = inject(LayerPicturesService);
+  private readonly translate = inject(TranslateService);
+  private readonly coins = inject(CoinsPipe);
+  private readonly status = inject(VorlstatusPipe);
+  private readonly speed = inject(VorlspeedService);
+
+  /** Image name of the avatar: "avatar_", the worn items joined by "-", ".png". */
+  readonly url = input<string | null>();
+  /** All lengths are pixels. */
+  readonly size = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
+  readonly width = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
+  readonly height = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
+  /** Backgrounds and foregrounds. */
+  readonly bg = input(true);
+  /** Room above the avatar, for the changing room. */
+  readonly bgOffset = input(0);
+  readonly border = input(true);
+  readonly showStats = input(false);
+  readonly user = input<AvatarUser | null>();
+  /** For quick swapping: only another avatar is drawn anew, and the old one stays until it is complete. */
+  readonly quickChange = input(false);
+  readonly fadeIn = input(false);
+  /** Draws nothing but posters. */
+  readonly hideAvatar = input(false);
+  readonly props = input<readonly Prop[] | null>();
+  readonly pointerEvent = input<string>();
+  /** Under which the picture is saved. */
+  readonly fileName = input<string>();
+  readonly download = input<unknown>();
+  readonly forceDownload = input<unknown>();
+
+  /** Address of the background's picture. */
+  readonly bgUrl = output<string>();
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly onload = output<void>();
+
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly loaded = signal(false);
+  private drawing = 0;
+  private prepared = false;
+
+  private readonly pictureSize = computed(() => pictureSize(this.width() || this.size() || 0, this.size()));
+  protected readonly drawnWidth = computed(() => this.width() || this.pictureSize());
+  protected readonly drawnHeight = computed(() => this.height() || this.pictureSize());
+
+  constructor() {
+    effect((onCleanup) => {
+      const drawing = ++this.drawing;
+      onCleanup(() => this.drawing++);
+      const url = this.url();
+      // In quick mode only another avatar counts.
+      const look = this.quickChange() ? untracked(() => this.look()) : this.look();
+      void this.draw(url, look, () => drawing === this.drawing);
+    });
+  }
+
+  /** Everything is drawn. */
+  get canvasLoaded(): boolean {
+    return this.loaded();
+  }
+
+  getCanvas(): HTMLCanvasElement {
+    return this.canvas().nativeElement;
+  }
+
+  /** Reads every input that a drawing depends on, so that it is repeated when one changes. */
+  private look() {
+    return {
+      quick: this.quickChange(),
+      width: this.drawnWidth(),
+      height: this.drawnHeight(),
+      size: this.pictureSize(),
+      bg: this.bg(),
+      offset: this.bgOffset(),
+      stats: this.showStats(),
+      user: this.user(),
+      postersOnly: this.hideAvatar(),
+      props: this.props(),
+    };
+  }
+
+  private async draw(
+    url: string | null | undefined,
+    look: ReturnType<AvatarComponent['look']>,
+    current: () => boolean,
+  ): Promise<void> {
+    const top = look.stats ? statsHeaderHeight : 0;
+    const context = this.prepare(look, top);
+    if (!url || !context) return;
+    const props = look.props ?? (await this.catalogue.allProps().catch(() => null));
+    if (!props?.length || !current()) return;
+
+    const name = url === 'avatar.png' ? defaultAvatar : url;
+    const own = layersOf(name, props, look.bg);
+    const layers = own.length || look.quick ? own : layersOf(defaultAvatar, props, look.bg);
+    if (!layers.length) return;
+    this.loaded.set(false);
+
+    const arrived: ArrivedLayer[] = [];
+    const paint = () => {
+      context.clearRect(0, top, look.width, look.height + look.offset);
+      arrived.sort((one, other) => one.depth - other.depth);
+      if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
+      for (const layer of arrived) this.paintLayer(context, layer, look, top);
+      this.loaded.set(true);
+      this.onload.emit();
+    };
+
+    if (look.stats && look.user) this.paintStats(context, look.user, look);
+    let settled = 0;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let painted = false;
+    const finish = () => {
+      clearTimeout(timer);
+      painted = true;
+      if (current()) paint();
+    };
+    const ownAvatar = !!this.store.user && url === this.store.user.gameAvatar;
+    for (const layer of layers) {
+      this.pictures
+        .load(look.size, layer.file, ownAvatar)
+        .then((picture) => {
+          arrived.push({ ...layer, picture });
+          // What is missing after a while is left out; should it come after all, it is drawn then.
+          timer ??= setTimeout(finish, onloadTimeout);
+        })
+        .catch((error: unknown) => console.warn('Avatar layer missing', error))
+        .finally(() => {
+          settled++;
+          if (settled === layers.length || painted) finish();
+        });
+    }
+  }
+
+  /** The surface gets its size once; until the avatar is there it is dark. */
+  private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>, top: number) {
+    const canvas = this.getCanvas();
+    const context = canvas.getContext('2d');
+    if (this.prepared || !context) return context;
+    this.prepared = true;
+    const allowance = untracked(this.border) ? borderAllowance : 0;
+    canvas.width = width - allowance;
+    canvas.height = height + offset - allowance + (stats ? statsCardHeight : 0);
+    if (!quick && !this.store.offline) context.fillRect(0, top, width, height + offset);
+    return context;
+  }
+
+  private paintLayer(
+    context: CanvasRenderingContext2D,
+    { picture, mainCategory, subCategory }: ArrivedLayer,
+    { width, height, offset, postersOnly }: ReturnType<AvatarComponent['look']>,
+    top: number,
+  ): void {
+    const poster = mainCategory === 'Poster';
+    if (postersOnly) {
+      if (poster) context.drawImage(picture, 0, top, width, height);
+    } else if (subCategory === 'Background') {
+      if (offset > 0) context.drawImage(picture, 0.1 * width, top, 0.8 * width, 0.8 * height);
+      else context.drawImage(picture, 0, top, width, height);
+    } else {
+      context.save();
+      if (poster && offset > 0) {
+        context.beginPath();
+        context.roundRect(0, top + offset, width, height, 20);
+        context.clip();
+      }
+      context.drawImage(picture, 0, top + offset, width, height);
+      context.restore();
+    }
+  }
+
+  private paintStats(
+    context: CanvasRenderingContext2D,
+    user: AvatarUser,
+    { width, height }: ReturnType<AvatarComponent['look']>,
+  ): void {
+    const status = this.status.transform(user.average_time, null, user.vorl_status ?? null);
+    const text = (key: string, params?: object): string => this.translate.instant(`COMMON.${key}`, params);
+    drawStatsCard(context, width, height, {
+      name: (user.vorlname ?? '').toUpperCase(),
+      status: text('speedStatuses', { status }),
+      speed: `${this.speed.transform(user.average_time)} ${text('s/q')}`,
+      speedLabel: text('studioSpeed'),
+      coins: this.coins.transform(user.coins),
+      total: `${text('lifeTimecoins')} ${this.coins.transform(user.total_coins)}`,
+    });
+  }
+}

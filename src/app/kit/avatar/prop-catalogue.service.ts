@@ -1,0 +1,59 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { StorageService } from '#app/core/storage/storage.service';
+
+/** One thing that an avatar can wear, as the server sends it. */
+export interface Prop {
+  id: number;
+  name: string;
+  coins: number;
+  /** File of the layer's picture, and of a second layer in front. */
+  image: string;
+  extraImage?: string;
+  /** Layers are drawn in rising depth. */
+  depth2: number;
+  tag: string;
+  mainCategory: string;
+  subCategory: string;
+  /** Larger is newer. */
+  ts: number;
+}
+
+interface PropCatalogCache {
+  /** Milliseconds. */
+  savedAt: number;
+  props: Prop[];
+}
+
+const storageKey = 'avatar_prop_catalog';
+const dayMs = 86_400_000;
+
+/** Worn where a user has no avatar. */
+export const defaultAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
+
+/** Everything that avatars can wear: one list for all callers, which read it and leave it as it is. */
+@Service()
+export class PropCatalogueService {
+  private readonly nest = inject(NestService);
+  private readonly storage = inject(StorageService);
+  private held: Promise<Prop[]> | undefined;
+
+  /** @param force asks the server whatever is known here; later callers share the answer */
+  allProps(force = false): Promise<Prop[]> {
+    if (this.held && !force) return this.held;
+    const load = this.load(force);
+    this.held = load;
+    load.catch(() => {
+      if (this.held === load) this.held = undefined;
+    });
+    return load;
+  }
+
+  private async load(force: boolean): Promise<Prop[]> {
+    const copy = force ? null : await this.storage.getItem<PropCatalogCache>(storageKey).catch(() => null);
+    if (copy?.props?.length && Date.now() - copy.savedAt < dayMs) return copy.props;
+    const props = await this.nest.get<Prop[]>('avatar/prop/all');
+    this.storage.setItem(storageKey, { savedAt: Date.now(), props }).catch(() => undefined);
+    return props;
+  }
+}

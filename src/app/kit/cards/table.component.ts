@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
+import { StopPropegationDirective } from '#app/kit/dialogs/frame/stop-propegation.directive';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { CardComponent } from './card.component';
+import { SessionDownloadError, SessionDownloadService } from './session-download.service';
+
+/** Keeps the card's header and the table's header row in sight while the page scrolls. Pixels. */
+export interface StickyPageOptions {
+  scrollTopToStick?: number;
+  /** Distance of the header from the top of the window. */
+  cardHeaderCssTop?: number;
+  spaceHolderHeight?: number;
+  headerWithIcons?: boolean;
+}
+
+/** The card that tables stand in. The table and its paginator are the owner's. */
+@Component({
+  selector: 'qlv-table',
+  imports: [CardComponent, DvIconComponent, MatTooltip, StopPropegationDirective, TranslatePipe],
+  templateUrl: './table.component.html',
+  styleUrl: './table.component.scss',
+  host: { '[attr.title]': 'null' },
+})
+export class TableComponent {
+  private readonly downloads = inject(SessionDownloadService);
+  private readonly message = inject(MessageService);
+
+  readonly title = input<string>();
+  readonly icon = input<string>();
+  readonly loading = input<boolean>();
+  readonly empty = input<boolean>();
+  readonly restricted = input<boolean>();
+  /** While empty, only the `empty-custom` content shows. */
+  readonly customEmpty = input<boolean>();
+  readonly downloadCsv = input<CsvDownloadSettings | null>();
+  readonly csvIntercomTag = input<string>();
+  /** The table scrolls inside the card, under its header row. */
+  readonly sticky = input<boolean>();
+  readonly stickyHeight = input('calc(100vh - 170px)');
+  /** Lifts that bound. */
+  readonly maxHeight = input(false);
+  readonly minWidth = input<number>();
+  readonly fullContentHeight = input<boolean>();
+  readonly disableScroll = input<boolean>();
+  readonly flat = input(false);
+  readonly borderRadius = input(true);
+  readonly margin = input(true);
+  readonly fullscreenLink = input(false);
+  readonly clearHeader = input<boolean>();
+  readonly hasInfoIconsInHead = input<boolean>();
+  readonly toolbarHeight = input<number>();
+  readonly toolbarClass = input<string>();
+  readonly toolbarContentClass = input<string>();
+  readonly toolbarPadding = input<boolean>();
+  readonly stickyPageOptions = input<StickyPageOptions>();
+  readonly tableEl = input<unknown>();
+  readonly dashboard = input<unknown>();
+  readonly dialog = input<unknown>();
+  readonly xScroll = input<unknown>();
+
+  readonly downloadCsvClicked = output<CsvDownloadSettings>();
+
+  protected readonly cardClasses = computed(() => ({
+    bounded: !!this.sticky(),
+    'disable-scroll': !!this.disableScroll(),
+    'no-br': !this.borderRadius(),
+    'border-none': !this.borderRadius(),
+    'clear-table-header': !!this.clearHeader(),
+    'has-info-icon': !!(this.hasInfoIconsInHead() || this.stickyPageOptions()?.headerWithIcons),
+    'toolbar-p-5': !!this.toolbarPadding(),
+  }));
+  protected readonly cardStyles = computed((): Record<string, string> => {
+    const styles: Record<string, string> = {};
+    if (this.sticky()) styles['max-height'] = this.maxHeight() ? 'initial' : this.stickyHeight();
+    if (this.minWidth()) styles['min-width'] = `${this.minWidth()}px`;
+    return styles;
+  });
+
+  protected save(): void {
+    const settings = this.downloadCsv();
+    if (!settings || this.empty() || this.loading()) return;
+    if (settings.useApi) {
+      this.downloadCsvClicked.emit(settings);
+      return;
+    }
+    try {
+      this.downloads.download(settings, this.empty(), this.loading());
+    } catch (error) {
+      if (!(error instanceof SessionDownloadError)) throw error;
+      this.message.alert({ error: error.message });
+    }
+  }
+}

@@ -1,0 +1,107 @@
+import { type Dayjs, DateFactory } from '#app/core/display/date-factory';
+
+export type SortType = 'string' | 'vorlspeed' | 'moment' | 'number' | 'relative' | 'custom';
+export type Row = Record<string, unknown>;
+
+export interface ComparatorOptions {
+  asc: boolean;
+  field: string;
+  /** Property of the nested object that the field holds. */
+  nested?: string;
+}
+export type RowComparator = (options: ComparatorOptions, one: Row, other: Row) => number;
+
+/** A span of dates. */
+interface Span {
+  start: Dayjs;
+  end: Dayjs;
+}
+
+const missing = '-';
+
+/** "item 2" comes before "item 10", and figures before letters. */
+export function naturalOrder(one: unknown, other: unknown): number {
+  const runs = (value: unknown) => String(value).match(/\d+|\D+/g) ?? [];
+  const a = runs(one);
+  const b = runs(other);
+  for (let index = 0; index < Math.min(a.length, b.length); index++) {
+    const [left, right] = [a[index], b[index]];
+    const [leftDigits, rightDigits] = [/^\d/.test(left), /^\d/.test(right)];
+    if (leftDigits !== rightDigits) return leftDigits ? -1 : 1;
+    const order = leftDigits ? Number(left) - Number(right) : left.localeCompare(right);
+    if (order) return order;
+  }
+  return a.length - b.length;
+}
+
+/** Orders by whether something is there; undefined when both or neither are. */
+const presentFirst = (one: unknown, other: unknown): number | undefined =>
+  !one === !other ? undefined : one ? -1 : 1;
+
+const isFigure = (value: unknown) => typeof value === 'number' || (value !== '' && !Number.isNaN(Number(value)));
+
+export const comparators: Record<SortType, RowComparator> = {
+  string({ asc, field }, one, other) {
+    const [a, b] = [one[field], other[field]];
+    const order = presentFirst(a, b);
+    if (order !== undefined) return order;
+    if (!a || a === b) return 0;
+    if (a === missing || b === missing) return (a === missing ? 1 : -1) * (asc ? 1 : -1);
+    return isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
+  },
+
+  custom({ field, nested = '' }, one, other) {
+    const read = (row: Row) => (row[field] as Row | null | undefined)?.[nested];
+    const [a, b] = [read(one), read(other)];
+    if (a == null || b == null) return Number(a == null) - Number(b == null);
+    return isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
+  },
+
+  /** Where there is no speed yet, "-", it leads a descending list and follows the figures of an ascending one. */
+  vorlspeed({ asc, field }, one, other) {
+    const [a, b] = [one[field], other[field]];
+    const order = presentFirst(a, b);
+    if (order !== undefined) return order;
+    if (!a || a === b) return 0;
+    if (a === missing || b === missing) return (a === missing ? 1 : -1) * (asc ? 1 : -1);
+    return (Number(a) - Number(b)) * (asc ? 1 : -1);
+  },
+
+  number({ asc, field }, one, other) {
+    return (Number(one[field]) - Number(other[field])) * (asc ? 1 : -1);
+  },
+
+  moment({ asc, field }, one, other) {
+    return (Number(one[field]) - Number(other[field])) * (asc ? 1 : -1);
+  },
+
+  relative({ asc, field }, one, other) {
+    const seconds = ({ start, end }: Span) => end.unix() - start.unix();
+    return (seconds(one[field] as Span) - seconds(other[field] as Span)) * (asc ? 1 : -1);
+  },
+};
+
+/** What a column holds, by its first value that is there. */
+export function sortTypeOf(
+  rows: readonly Row[],
+  column: string,
+  nested?: string,
+): { type: SortType; field: string; nested?: string; reversed?: boolean } | null {
+  const sample = rows.find((row) => row[column]);
+  if (!sample) return null;
+  const value = sample[column];
+  if (typeof value === 'object' && value !== null) {
+    if (nested) return { type: 'custom', field: column, nested };
+    const has = (name: string) => Object.hasOwn(value, name);
+    if ('start' in value && 'end' in value && has('suffix')) return { type: 'relative', field: column };
+    const property = ['name', 'vorlname', 'percent', 'baseline', 'last'].find(has);
+    if (property) return { type: 'custom', field: column, nested: property };
+    return DateFactory.isDate(value) ? { type: 'moment', field: column } : null;
+  }
+  if (['average_time', 'baseline_speed'].includes(column)) return { type: 'vorlspeed', field: column };
+  if (rows.every((row) => !Number.isNaN(Number(row[column])))) {
+    return { type: 'number', field: column, reversed: ['coins', 'total_coins'].includes(column) };
+  }
+  const bySpeed = column === 'vorl_status' && Object.hasOwn(sample, 'average_time');
+  return { type: 'string', field: bySpeed ? 'average_time' : column };
+}
