@@ -42,7 +42,10 @@ const sessionColumns = {
   accuracy: 'manageQlvoOnlineSessions.accuracyPercent',
 } as const;
 
-export function sessionRow(pupil: SessionPupil, gamesOfSession = 0): Record<keyof typeof sessionColumns, string | number> {
+export function sessionRow(
+  pupil: SessionPupil,
+  gamesOfSession = 0,
+): Record<keyof typeof sessionColumns, string | number> {
   const played = pupil.games_played ?? 0;
   const correct = pupil.total_correct_answers ?? 0;
   return {

@@ -35,8 +35,7 @@ export function naturalOrder(one: unknown, other: unknown): number {
 }
 
 /** Orders by whether something is there; undefined when both or neither are. */
-const presentFirst = (one: unknown, other: unknown): number | undefined =>
-  !one === !other ? undefined : one ? -1 : 1;
+const presentFirst = (one: unknown, other: unknown): number | undefined => (!one === !other ? undefined : one ? -1 : 1);
 
 const isFigure = (value: unknown) => typeof value === 'number' || (value !== '' && !Number.isNaN(Number(value)));
 
