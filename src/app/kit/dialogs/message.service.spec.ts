@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
+import { MatIconRegistry } from '@angular/material/icon';
+import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -24,6 +26,7 @@ describe('MessageService', () => {
       providers: [
         provideRouter([]),
         provideTranslateService(),
+        { provide: MatIconRegistry, useClass: FakeMatIconRegistry },
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
         { provide: NestService, useValue: { get, post, sanitizeUrlSegment: encodeURIComponent } },
       ],

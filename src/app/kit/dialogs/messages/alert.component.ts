@@ -20,7 +20,7 @@ import type { AlertDialogData } from './message-data';
       }
     </div>
     <div class="actions">
-      <button matButton="filled" type="button" matDialogClose="" cdkFocusInitial>
+      <button matButton="filled" type="button" matDialogClose="">
         {{ data.action || ('COMMON.close' | translate) }}
       </button>
     </div>
