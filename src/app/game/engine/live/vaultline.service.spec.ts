@@ -1,0 +1,50 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { AppStore } from '#app/core/state/app.store';
+import { type Service, startService } from '#local/service';
+import type { LivePlayer } from './live-player';
+import { VaultlineService } from './vaultline.service';
+
+describe('a live game', () => {
+  let service: Service;
+  beforeAll(async () => (service = await startService({ quiet: true, companions: false })));
+  afterAll(() => service.close());
+
+  /** Each player runs a client of their own. */
+  async function player(username: string): Promise<VaultlineService> {
+    const reply = await fetch(`${service.url}/user/auth3/un/pin/school/101?includeSummary=true`, {
+      method: 'POST',
+      headers: { 'dv-client-id': btoa('1-2') },
+      body: JSON.stringify({ username, password: '1234' }),
+    });
+    const { jwt, user } = await reply.json();
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideTranslateService(), { provide: JwtService, useValue: { jwt } }],
+    });
+    const appInfo = TestBed.inject(AppInfoService);
+    appInfo.config = { ...appInfo.config, vaultlineAPI: `${service.url}/vaultline` };
+    TestBed.inject(AppStore).user = { id: user.id, gameName: username };
+    return TestBed.inject(VaultlineService);
+  }
+
+  it('shows every player the scores of all', async () => {
+    const id = String(Math.floor(Date.now() / 1000) + 30);
+    const mila = await player('mila.tarn');
+    let seen: LivePlayer[] = [];
+    mila.list('f', id).subscribe((players) => (seen = players));
+    mila.join('f', id);
+    const otto = await player('otto.finch');
+    otto.join('f', id);
+    await vi.waitFor(() => expect(seen.map(({ n }) => n).toSorted()).toEqual(['mila.tarn', 'otto.finch']), 5000);
+    otto.update('f', id, 3, 1);
+    await vi.waitFor(() => expect(seen.find(({ n }) => n === 'otto.finch')).toMatchObject({ c: 3, w: 1 }), 5000);
+    otto.leave('f', id);
+    await vi.waitFor(() => expect(seen).toHaveLength(1), 5000);
+    mila.disconnect();
+    otto.disconnect();
+  });
+});
