@@ -4,6 +4,7 @@ import { content } from '#local/content/content';
 import { type Calls } from '#local/http/calls';
 import { legacyAudio } from '#local/legacy/audio';
 import { legacyAuth } from '#local/legacy/auth';
+import { legacyAutoSchedule } from '#local/legacy/auto-schedule';
 import { legacyBand } from '#local/legacy/band';
 import { legacyClassStats } from '#local/legacy/class-stats';
 import { legacyGame } from '#local/legacy/game';
@@ -76,6 +77,7 @@ export const restFamilies: Readonly<Record<string, readonly Calls[]>> = {
 export const legacyFamilies: readonly Calls[] = [
   legacyAudio,
   legacyAuth,
+  legacyAutoSchedule,
   legacyBand,
   legacyClassStats,
   legacyFamily,

@@ -1,5 +1,6 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { autoSchedule } from '#local/legacy/auto-schedule';
 import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/world/play';
 import type { User } from '#local/world/records';
 import { saveGame } from '#local/world/saving';
@@ -42,7 +43,7 @@ export const legacyGame: Calls = {
       last10StudioGames: scores(lastStudioGames(user)),
       settings: org.chart_settings,
       battles: [],
-      atm: { enabled: false },
+      atm: autoSchedule(world, user),
       dualChallengesCount: waiting.length,
     };
   },
@@ -145,6 +146,4 @@ export const legacyGame: Calls = {
     for (const id of body.userIds) userOf(id).gig = { enabled: true, force: true };
     return { ok: true };
   }),
-  'Game/autoScheduleRefresh': () => ({ enabled: false }),
-  'Game/userAutoscheduleData': () => [],
 };
