@@ -184,7 +184,7 @@ export class A11yService {
       void this.themeService.setMaterialTheme(colourBlindTheme, true);
       if (save) void this.themeService.saveTheme(colourBlindTheme);
       const userId = this.store.user?.id;
-      if (userId) this.enablePlainBackground(false, true, userId);
+      if (save && userId) this.enablePlainBackground(false, true, userId);
     } else if (revert) {
       this.themeService.revertToTheme();
     }

@@ -37,7 +37,7 @@ export interface LegacyCredentials {
 export type LoginTask = () => unknown;
 
 const UNSAVED_GAMES_AFTER_MS = 3000;
-/** Timers hold no longer waits. */
+/** A timer holds no longer wait; no session lasts that long. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
@@ -67,6 +67,17 @@ export class AuthService extends SessionAccess {
 
   /** The school's hours are over: whoever plays may finish the page. */
   private logoutOnNextPageChange = false;
+  private curfewTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    super();
+    // the hours of one school do not bind the next user of a shared device
+    this.store.isLoggedIn$.subscribe((isLoggedIn) => {
+      if (isLoggedIn) return;
+      clearTimeout(this.curfewTimer);
+      this.logoutOnNextPageChange = false;
+    });
+  }
 
   /** Restores the session of the stored token; emits once when it is clear whether somebody is signed in. */
   init(): Observable<void> {
@@ -366,8 +377,9 @@ export class AuthService extends SessionAccess {
 
   /** @param instant in milliseconds */
   private setCurfewExpirationTime(instant: number): void {
-    const wait = Math.min(Math.max(0, instant - Date.now()), LONGEST_TIMER_MS);
-    setTimeout(() => (this.logoutOnNextPageChange = true), wait);
+    clearTimeout(this.curfewTimer);
+    const wait = Math.max(0, instant - Date.now());
+    if (wait <= LONGEST_TIMER_MS) this.curfewTimer = setTimeout(() => (this.logoutOnNextPageChange = true), wait);
   }
 
   private lockScrolling(locked: boolean): void {

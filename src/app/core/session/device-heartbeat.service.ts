@@ -40,6 +40,7 @@ export class DeviceHeartbeatService {
   }
 
   private async beat(): Promise<void> {
+    if (!this.isWatched()) return;
     try {
       const { hb, did } = await this.api.hb();
       this.hbTimeSeconds = Number(hb) || 0;

@@ -58,10 +58,7 @@ export class LogoutService {
     store.ready = true;
     store.appReady$.next(true);
     this.host.shutDownHelpChat?.();
-    const [landed] = await Promise.all([
-      navigate ? this.router.navigateByUrl(code === 15 ? '/auth' : '/auth/logout') : true,
-      cleared,
-    ]);
+    const [landed] = await Promise.all([navigate ? this.goTo(code === 15 ? '/auth' : '/auth/logout') : true, cleared]);
     return landed;
   }
 
@@ -120,6 +117,14 @@ export class LogoutService {
     address.searchParams.set('status', address.searchParams.has('status') ? '2' : '1');
     history.replaceState(null, '', address);
     location.reload();
+  }
+
+  /** Without a connection the page may not come: the session is over all the same. */
+  private goTo(address: string): Promise<boolean> {
+    return this.router.navigateByUrl(address).catch((error) => {
+      console.warn('The page after the logout did not open', error);
+      return false;
+    });
   }
 
   private expireCookie(name: string): void {
