@@ -203,18 +203,21 @@ export class UserService {
   }
 
   updateUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser(user, 'user_edit', 'serviceMessage.userUpdate');
+    return this.changeUser(user, 'user_edit', 'userUpdate');
   }
 
   newUser(user: PupilRecord): Observable<unknown> {
-    return this.changeUser(user, 'user_new', 'serviceMessage.userCreate');
+    return this.changeUser(user, 'user_new', 'userCreate');
   }
 
   /** Asks first. Ends without a value when the user does not agree, as all the following changes of several users do. */
   deleteUsers(users: readonly PupilRecord[]): Observable<unknown> {
     const ask = {
       title: 'studentEdit.permanentlyDelete',
-      message: `studentEdit.permanentlyDeleteMessage${users.length > 1 ? 'Multiple' : 'Single'}`,
+      message:
+        users.length > 1
+          ? 'studentEdit.permanentlyDeleteMessageMultiple'
+          : 'studentEdit.permanentlyDeleteMessageSingle',
       action: 'studentEdit.permanentlyDeleteConfirm',
     };
     const look = { redToolbar: true, hideCancel: true, warnAction: true };
@@ -263,12 +266,12 @@ export class UserService {
   }
 
   assignUsersGender(users: readonly PupilRecord[], gender: Gender, ask = true): Observable<true> {
+    const unset =
+      users.length > 1 ? 'serviceMessage.assignUsersGenderUnset' : 'serviceMessage.assignUsersGenderUnsetSingleUser';
     const words = { m: 'COMMON.male', f: 'COMMON.female', n: 'assignGenderDialog.nonBinary' };
-    const single = users.length > 1 ? '' : 'SingleUser';
     const question = {
-      title: 'serviceMessage.assignUsersGenderTitle',
-      message: `serviceMessage.assignUsersGender${gender ? 'Message' : 'Unset'}${single}`,
-      action: 'COMMON.update',
+      ...this.question('assignUsersGender', users, 'COMMON.update'),
+      ...(gender ? {} : { message: unset }),
     };
     const finish = (message: string) => (gender ? `${message} ${this.translate.instant(words[gender])}?` : message);
     return this.agreed(ask, question, users, {}, {}, finish).pipe(
@@ -469,11 +472,15 @@ export class UserService {
     return this.data.post<{ students?: PupilRecord[] }>(body, func).pipe(map((reply) => reply?.students ?? []));
   }
 
-  private changeUser(user: PupilRecord, func: string, texts: string): Observable<unknown> {
+  private changeUser(user: PupilRecord, func: string, name: 'userUpdate' | 'userCreate'): Observable<unknown> {
     return this.calls.data2(
       { orgid: this.orgId, user },
       func,
-      { success: `${texts}Success`, title: `${texts}ErrorTitle`, error: `${texts}Error` },
+      {
+        success: `serviceMessage.${name}Success`,
+        title: `serviceMessage.${name}ErrorTitle`,
+        error: `serviceMessage.${name}Error`,
+      },
       { user: fullName(user) },
     );
   }
