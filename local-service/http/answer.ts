@@ -7,8 +7,13 @@ import { type World } from '#local/world/world';
 
 /** Puts together what a call's function gets to see. */
 async function callOf(context: Context, world: World, sessions: Sessions, body: unknown): Promise<Call> {
-  const claims = await sessions.read(context.req.header('authorization'));
-  const nobody = () => new Refusal(401, { error: 'notSignedIn' });
+  let refusal = new Refusal(401, { error: 'notSignedIn' });
+  // a stale token keeps nobody from what is open to all, above all from signing in again
+  const claims = await sessions.read(context.req.header('authorization')).catch((failure: Refusal) => {
+    refusal = failure;
+    return undefined;
+  });
+  const nobody = () => refusal;
   const call: Call = {
     world,
     body,

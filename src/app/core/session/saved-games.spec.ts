@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
 import { AppStore } from '#app/core/state/app.store';
+import { ClientInfoService } from '#app/game/engine/saving/client-info.service';
+import { PendingGamesService } from '#app/game/engine/saving/pending-games.service';
+import { Play2Api } from '#app/game/engine/saving/play2.api';
 import { requestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { type Fault } from '#local/http/faults';
@@ -13,9 +16,15 @@ import { startService, type Service } from '#local/service';
 import { provideCallsTo } from '../../../testing/local-service-client';
 import { LogoutService } from './logout.service';
 import { OfflineGamesService } from './offline-games.service';
+import { SessionHost } from './session-host';
 
 const school = 101;
-const url = 'Game/f/submitAnswers';
+
+interface Game {
+  gameName: string;
+  answers: string;
+  gameLength: number;
+}
 
 /** One run of the client on a device: from its start to a reload. */
 class Client {
@@ -37,20 +46,45 @@ class Client {
     this.store.reset();
   }
 
-  /** Ends when the client knows how the upload went, or at once when it never will. */
-  async finish(game: object): Promise<void> {
-    const upload = firstValueFrom(this.api.post(game, 'Game', 'submitAnswers'), { defaultValue: null });
-    await Promise.race([upload.catch(() => null), new Promise((resolve) => setTimeout(resolve, 300))]);
+  /** Ends when the client knows how the upload went, or soon when it never will. */
+  async finish(game: Game): Promise<void> {
+    const ended = firstValueFrom(this.upload(game), { defaultValue: null }).catch(() => null);
+    await Promise.race([ended, new Promise((resolve) => setTimeout(resolve, 300))]);
   }
 
-  /** Sends what waits, as the game engine does after a sign-in. */
+  protected upload(game: Game): Observable<unknown> {
+    return this.api.post(game, 'Game', 'submitAnswers');
+  }
+
+  /** Sends what waits. */
   async replay(): Promise<void> {
     await firstValueFrom(this.games.savePendingGames(this.store.user!.id));
-    for (const { dvAttempts: _attempts, ...game } of this.store.pendingGameSaves) await this.finish(game);
+    for (const { dvAttempts: _attempts, ...game } of this.store.pendingGameSaves) await this.finish(game as Game);
   }
 }
 
-describe('a finished game', () => {
+/** Uploads and replays games as the game engine does. */
+class PlayingClient extends Client {
+  private readonly play2Api = TestBed.inject(Play2Api);
+  readonly engine = TestBed.inject(PendingGamesService);
+
+  protected override upload({ answers, gameName, gameLength }: Game): Observable<unknown> {
+    const clientInfo = TestBed.inject(ClientInfoService).getClientInfo({ gameName, answers, scGame: null });
+    return this.play2Api.submitAnswers(answers, gameName, gameLength, undefined, clientInfo, requestKey(gameName));
+  }
+
+  override async replay(): Promise<void> {
+    vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setInterval', 'clearInterval'] });
+    await firstValueFrom(this.games.savePendingGames(this.store.user!.id));
+    vi.advanceTimersByTime(2000);
+    await vi.waitFor(() => expect([this.store.pendingGameSaves, this.store.savingPendingGames]).toEqual([[], false]));
+  }
+}
+
+describe.each([
+  { way: 'the legacy API', url: 'Game/f/submitAnswers', Run: Client },
+  { way: 'the game engine', url: 'game/result', Run: PlayingClient },
+])('a finished game, sent through $way,', ({ url, Run }) => {
   let service: Service;
   let client: Client;
   const start = Math.floor(Date.now() / 1000) - 60;
@@ -70,9 +104,10 @@ describe('a finished game', () => {
         provideTranslateService(),
         { provide: MessageService, useValue: { alert: vi.fn(), success: vi.fn() } },
         { provide: LogoutService, useValue: { logout: () => client.signOut() } },
+        { provide: SessionHost, useValue: {} },
       ],
     });
-    client = new Client();
+    client = new Run();
   };
   const totalCoins = async () => (await TestBed.inject(Auth3Api).reAuthenticate()).user.qlvo!.totalCoins!;
 
