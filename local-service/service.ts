@@ -9,7 +9,7 @@ import { type Fault, Faults } from '#local/http/faults';
 import { Sessions } from '#local/http/sessions';
 import { legacyFamilies, restFamilies } from '#local/families';
 import { LiveStages } from '#local/live/stages';
-import { createWorld } from '#local/world/demo';
+import { createWorld } from '#local/demo/demo';
 import { mailbox } from '#local/world/mail';
 
 export interface ServiceOptions {

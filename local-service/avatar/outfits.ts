@@ -1,5 +1,5 @@
 import { avatarName, catalogue } from '#local/avatar/catalogue';
-import { type Random } from '#local/world/random';
+import { type Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
 
 const always = ['Skin', 'Eyes', 'Mouth', 'Hair', 'Tops', 'Bottoms', 'Shoes', 'Background'];

@@ -1,6 +1,6 @@
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, open } from '#local/http/calls';
-import { Random } from '#local/world/random';
+import { Random } from '#local/demo/random';
 import type { User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

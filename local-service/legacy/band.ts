@@ -11,7 +11,7 @@ import {
   sectionsOf,
   ungrouped,
 } from '#local/world/classes';
-import { heatNow, questionCache } from '#local/world/play';
+import { heatNow, questionCache } from '#local/play/games';
 import { type Band, type BandType, type User } from '#local/world/records';
 import { bandRecord, classList, classmateRecord, pupilRecord } from '#local/world/summary';
 import { type World } from '#local/world/world';

@@ -5,10 +5,10 @@ import { teleportCode, classHeat } from '#local/legacy/band';
 import { searchOrgs, schoolByUrn } from '#local/user/org-search';
 import { invite, searchPeople } from '#local/user/pupils';
 import { type BandForm, deleteBands, saveBand, sectionsOf, ungrouped } from '#local/world/classes';
-import { randomVorlname, vorlname } from '#local/world/names';
+import { randomVorlname, vorlname } from '#local/demo/names';
 import { type PersonForm, editPerson, newPupil, setBand } from '#local/world/people';
-import { firstStudioGames, lastStudioGames, scores, studioSpeed } from '#local/world/play';
-import { Random } from '#local/world/random';
+import { firstStudioGames, lastStudioGames, scores, studioSpeed } from '#local/play/games';
+import { Random } from '#local/demo/random';
 import type { BandType, Org, User } from '#local/world/records';
 import { bandRecord, orgRecord, pupilRecord } from '#local/world/summary';
 

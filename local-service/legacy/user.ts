@@ -2,10 +2,10 @@ import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { paint } from '#local/http/painter';
 import { invite } from '#local/user/pupils';
-import { heatmapDrawing } from '#local/world/heatmaps';
+import { heatmapDrawing } from '#local/play/heatmaps';
 import { sendLink } from '#local/world/mail';
 import { editPerson, newPupil, moveToBand, type PersonForm } from '#local/world/people';
-import { lastStudioGames, studioSpeed } from '#local/world/play';
+import { lastStudioGames, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
 import { pupilRecord } from '#local/world/summary';
 

@@ -15,7 +15,7 @@ import {
   schoolGroups,
   takesPart,
   tournaments,
-} from '#local/world/tournaments';
+} from '#local/play/tournaments';
 
 type OfOrg = Call<{ orgId: number }>;
 type OfEvent = Call<{ viruId: number; orgId: number; userId: number }>;

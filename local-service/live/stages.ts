@@ -3,8 +3,8 @@ import { type Namespace, Server } from 'socket.io';
 import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
 import { type Claims } from '#local/http/calls';
 import { type Sessions } from '#local/http/sessions';
-import { Random } from '#local/world/random';
-import { lastStudioGames, studioSpeed } from '#local/world/play';
+import { Random } from '#local/demo/random';
+import { lastStudioGames, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

@@ -1,7 +1,7 @@
 import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, open } from '#local/http/calls';
-import { demoOrg } from '#local/world/demo';
-import { firstRegisteredId } from '#local/world/names';
+import { demoOrg } from '#local/demo/demo';
+import { firstRegisteredId } from '#local/demo/names';
 import { type World } from '#local/world/world';
 
 const kinds: Readonly<Record<string, OrgKind>> = {

@@ -2,9 +2,9 @@ import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
 import { sendLink } from '#local/world/mail';
-import { randomVorlname } from '#local/world/names';
+import { randomVorlname } from '#local/demo/names';
 import { addUser, editPerson, newPupil, nextYear, type PersonForm, setBand } from '#local/world/people';
-import { Random } from '#local/world/random';
+import { Random } from '#local/demo/random';
 import { type BandType, type User } from '#local/world/records';
 import { pupilRecord } from '#local/world/summary';
 

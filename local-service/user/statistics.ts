@@ -1,6 +1,6 @@
 import { type Call, type Calls } from '#local/http/calls';
-import { byDay } from '#local/world/day-stats';
-import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/world/play';
+import { byDay } from '#local/play/day-stats';
+import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
 import { RoleId } from '#app/core/state/codes';
 import { type User } from '#local/world/records';
 

@@ -1,5 +1,5 @@
 import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import type { PlayedGame, Skill } from '#local/world/play';
+import type { PlayedGame, Skill } from '#local/play/games';
 
 export interface Org {
   readonly id: number;

@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/world/play';
+import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
 import { type Band, type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

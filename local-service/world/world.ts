@@ -1,8 +1,8 @@
-import { type RegisteredSchool } from '#local/world/names';
+import { type RegisteredSchool } from '#local/demo/names';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { type Mail } from '#local/world/mail';
 import { type Band, type Org, type User } from '#local/world/records';
-import { type PlaySession } from '#local/world/sessions';
+import { type PlaySession } from '#local/play/sessions';
 
 export interface Fine {
   readonly id: number;

@@ -1,6 +1,6 @@
 import { type Call, type Calls } from '#local/http/calls';
-import { gamesOf } from '#local/world/play';
-import { gigConfig } from '#local/world/tables-modes';
+import { gamesOf } from '#local/play/games';
+import { gigConfig } from '#local/play/tables-modes';
 
 export const legacyGig: Calls = {
   'Gig/userGigSettings': ({ userOf, body }: Call<{ userId: number }>) => {

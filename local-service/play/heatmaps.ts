@@ -1,5 +1,5 @@
 import { factIndex } from '#app/game/stats/question-cache';
-import { heatAt, heatNow } from '#local/world/play';
+import { heatAt, heatNow } from '#local/play/games';
 import { type User } from '#local/world/records';
 
 export interface HeatmapRow {

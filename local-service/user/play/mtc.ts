@@ -1,5 +1,5 @@
 import { type Call, type Calls, adult, open, staff } from '#local/http/calls';
-import { answersOf, gamesOf } from '#local/world/play';
+import { answersOf, gamesOf } from '#local/play/games';
 import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

@@ -8,7 +8,7 @@ import {
   playerScores,
   ranking,
   tournaments,
-} from '#local/world/tournaments';
+} from '#local/play/tournaments';
 
 const most = 100;
 const earthMiles = 3959;

@@ -1,5 +1,5 @@
 import { extraTables, factIndex } from '#app/game/stats/question-cache';
-import { Random } from '#local/world/random';
+import { Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
 
 /** First letter of a game's name. */

@@ -1,4 +1,4 @@
-import { tableOrder } from '#local/world/play';
+import { tableOrder } from '#local/play/games';
 
 /** The gig asks a hundred multiplications, table by table in the order in which they are learnt. */
 export const gigLevels = tableOrder.map((table, place) => ({

@@ -1,5 +1,5 @@
 import { dateTimeText } from '#local/world/clock';
-import { type GameCode, type PlayedGame } from '#local/world/play';
+import { type GameCode, type PlayedGame } from '#local/play/games';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises';
 import type { MusicTrack } from '#app/game/engine/audio/sound-assets';
 import { type Call, type Calls, FileReply, Refusal } from '#local/http/calls';
 
-const folder = new URL('../../public/assets/music/', import.meta.url);
+const folder = new URL('../../../public/assets/music/', import.meta.url);
 
 /** The client's own pieces; the number in a file's name is the length of the game that it was made for. */
 async function tracks(): Promise<MusicTrack[]> {

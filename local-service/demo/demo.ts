@@ -1,14 +1,14 @@
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { randomAvatar } from '#local/avatar/outfits';
 import { demoAccounts } from '#local/demo-accounts';
-import { addDemoBattles } from '#local/world/battles';
-import { addChallenges, addSessions } from '#local/world/demo-events';
-import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/world/names';
+import { addDemoBattles } from '#local/play/battles';
+import { addChallenges, addSessions } from '#local/demo/demo-events';
+import { boys, girls, randomVorlname, regions, registeredSchools, surnames } from '#local/demo/names';
 import { addUser } from '#local/world/people';
-import { playHistory, tableOrder } from '#local/world/play';
-import { Random } from '#local/world/random';
+import { playHistory, tableOrder } from '#local/play/games';
+import { Random } from '#local/demo/random';
 import { type Band, type BandType, type Org, type User } from '#local/world/records';
-import { addDemoTournaments } from '#local/world/tournaments';
+import { addDemoTournaments } from '#local/play/tournaments';
 import { World } from '#local/world/world';
 
 export const demoOrg = { staff: 1, school: 101, secondSchool: 102, trust: 110, family: 201, tutor: 301 } as const;

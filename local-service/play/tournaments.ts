@@ -1,7 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { dayStart } from '#local/world/clock';
-import { girls, surnames, vorlname, vorlnameParts } from '#local/world/names';
-import { Random } from '#local/world/random';
+import { girls, surnames, vorlname, vorlnameParts } from '#local/demo/names';
+import { Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

@@ -9,7 +9,7 @@ import {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { dayStart, inZone } from '#local/world/clock';
-import { type PlayedGame } from '#local/world/play';
+import { type PlayedGame } from '#local/play/games';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 

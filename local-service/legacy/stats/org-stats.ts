@@ -1,7 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, adult } from '#local/http/calls';
-import { dayStats, effort } from '#local/world/day-stats';
-import { lastStudioGames, studioSpeed } from '#local/world/play';
+import { dayStats, effort } from '#local/play/day-stats';
+import { lastStudioGames, studioSpeed } from '#local/play/games';
 
 type Period = Call<{ orgId: number; startTS: number; endTS: number }>;
 

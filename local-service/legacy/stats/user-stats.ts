@@ -1,7 +1,7 @@
 import { type Call, type Calls } from '#local/http/calls';
-import { dayStats } from '#local/world/day-stats';
-import { heatmapHistory } from '#local/world/heatmaps';
-import { firstStudioGames, heatNow, questionCache, scores } from '#local/world/play';
+import { dayStats } from '#local/play/day-stats';
+import { heatmapHistory } from '#local/play/heatmaps';
+import { firstStudioGames, heatNow, questionCache, scores } from '#local/play/games';
 
 type OfUser = Call<{ userId: number }>;
 

@@ -7,7 +7,7 @@ import {
   sessionCount,
   sessionRecord,
   userSessions,
-} from '#local/world/sessions';
+} from '#local/play/sessions';
 import { type World } from '#local/world/world';
 
 type OfOrg = Call<{ orgId: number }>;

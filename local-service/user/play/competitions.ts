@@ -5,8 +5,8 @@ import {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
-import * as world from '#local/world/battles';
-import type { Battle, PlayerGroup } from '#local/world/battles';
+import * as world from '#local/play/battles';
+import type { Battle, PlayerGroup } from '#local/play/battles';
 import { type User } from '#local/world/records';
 
 const pageSize = 10;

@@ -1,12 +1,12 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
-import { autoSchedule } from '#local/legacy/auto-schedule';
-import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/world/play';
+import { autoSchedule } from '#local/legacy/play/auto-schedule';
+import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/play/games';
 import type { User } from '#local/world/records';
-import { saveGame } from '#local/world/saving';
-import { userSessions } from '#local/world/sessions';
+import { saveGame } from '#local/play/saving';
+import { userSessions } from '#local/play/sessions';
 import { userBands } from '#local/world/summary';
-import { challengesOf } from '#local/world/vorlslams';
+import { challengesOf } from '#local/play/vorlslams';
 
 type OfUser = Call<{ userId: number }>;
 type OfBand = Call<{ bandId: number }>;

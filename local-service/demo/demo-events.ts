@@ -1,7 +1,7 @@
-import { type Random } from '#local/world/random';
+import { type Random } from '#local/demo/random';
 import { type Band, type User } from '#local/world/records';
-import { newSessionId } from '#local/world/sessions';
-import { answerChallenge, challenge } from '#local/world/vorlslams';
+import { newSessionId } from '#local/play/sessions';
+import { answerChallenge, challenge } from '#local/play/vorlslams';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

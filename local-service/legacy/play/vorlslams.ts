@@ -1,7 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { type User } from '#local/world/records';
-import { type Challenge, answerChallenge, challenge, challengeRecord, challengesOf } from '#local/world/vorlslams';
+import { type Challenge, answerChallenge, challenge, challengeRecord, challengesOf } from '#local/play/vorlslams';
 
 type OfUser = Call<{ userId: number; orgId: number }>;
 

@@ -1,8 +1,8 @@
 import { type Call, type Calls } from '#local/http/calls';
 import { dayStart } from '#local/world/clock';
-import { dayStats, effort } from '#local/world/day-stats';
-import { heatmapHistory } from '#local/world/heatmaps';
-import { firstStudioGames, gamesOf, heatNow, lastStudioGames, type PlayedGame, studioSpeed } from '#local/world/play';
+import { dayStats, effort } from '#local/play/day-stats';
+import { heatmapHistory } from '#local/play/heatmaps';
+import { firstStudioGames, gamesOf, heatNow, lastStudioGames, type PlayedGame, studioSpeed } from '#local/play/games';
 import { type Org, type User } from '#local/world/records';
 import { classmateRecord } from '#local/world/summary';
 

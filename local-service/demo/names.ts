@@ -1,4 +1,4 @@
-import { type Random } from '#local/world/random';
+import { type Random } from '#local/demo/random';
 
 const words = (text: string): readonly string[] => text.trim().split(/\s+/);
 

@@ -1,9 +1,9 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { dayStart } from '#local/world/clock';
-import { saveGame } from '#local/world/saving';
-import { userSessions } from '#local/world/sessions';
-import { challengesOf, isAskedFor, managedChallenge } from '#local/world/vorlslams';
+import { saveGame } from '#local/play/saving';
+import { userSessions } from '#local/play/sessions';
+import { challengesOf, isAskedFor, managedChallenge } from '#local/play/vorlslams';
 
 export const game: Calls = {
   'POST game/result': ({ world, me, body }: Call<GameResult>) => {
