@@ -7,14 +7,16 @@ import {
 } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { of, Subject, throwError, VirtualTimeScheduler } from 'rxjs';
+import { of, throwError, VirtualTimeScheduler } from 'rxjs';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { factIndex, type QuestionCache } from '#app/game/stats/question-cache';
 import { type Answering, play, seededRandom, settingsOf } from '../../../testing/headless-game';
+import { silentAudio } from '../../../testing/silent-audio';
 import { AudioService } from './audio/audio.service';
 import type { GameModeSettings } from './catalogue/game-mode-settings';
 import { ClientWorldService, GAME_RANDOM, GAME_SCHEDULER } from './client-world.service';
@@ -50,17 +52,12 @@ describe('a game that ends', () => {
       else calls.push(name);
       return of(new HttpResponse({ status: 200, body: request.responseType === 'text' ? 'saved' : { data: {} } }));
     };
-    const silent = new Proxy(
-      { audioEnded$: new Subject(), musicFile: null },
-      {
-        get: (target, name) => Reflect.get(target, name) ?? (() => Promise.resolve()),
-      },
-    );
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(withInterceptors([answer])),
         { provide: TranslateService, useValue: { instant: (key: string) => key, get: (key: string) => of(key) } },
-        { provide: AudioService, useValue: silent },
+        { provide: SessionHost, useValue: {} },
+        { provide: AudioService, useValue: silentAudio() },
         { provide: GAME_SCHEDULER, useValue: new VirtualTimeScheduler() },
         { provide: GAME_RANDOM, useValue: seededRandom(4) },
       ],
@@ -131,7 +128,7 @@ describe('a game that ends', () => {
     },
     {
       name: 'recklessly costs coins and counts for nothing else',
-      settings: () => game('garage'),
+      settings: () => game('garage', { wrongAnswerDelay: 750 }),
       answers: [...right(1, 400), ...wrong(12, 200)],
       coins: [500, 5000],
       sessions: [2, 1],
