@@ -1,0 +1,143 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'chart.js';
+import { AppStore } from '#app/core/state/app.store';
+
+/** Milliseconds: pages settle before their charts are drawn. */
+const firstDrawing = 1000;
+const readingFont = 'Lexie-regular, sans-serif';
+
+/** Places of the options that hold a font. */
+const fonts = [
+  'scales.x.ticks.font',
+  'scales.x.title.font',
+  'scales.y.ticks.font',
+  'scales.y.title.font',
+  'plugins.title.font',
+  'plugins.legend.labels.font',
+  'plugins.tooltip.bodyFont',
+  'plugins.tooltip.titleFont',
+  'plugins.tooltip.footerFont',
+];
+
+async function loadCharts(): Promise<typeof Chart> {
+  const [{ default: charts }, { default: annotations }] = await Promise.all([
+    import('chart.js/auto'),
+    import('chartjs-plugin-annotation'),
+  ]);
+  charts.register(annotations);
+  return charts;
+}
+
+/** Completes the options in place: the caller's object is the one that the chart goes on reading. */
+function setFonts(options: object, family: string): void {
+  for (const path of fonts) {
+    let level = options as Record<string, Record<string, unknown>>;
+    for (const name of path.split('.')) level = (level[name] ??= {}) as typeof level;
+    (level as Record<string, unknown>)['family'] = family;
+  }
+}
+
+/** One chart on a canvas. The charting library comes with the first chart. */
+@Component({
+  selector: 'qlv-chart',
+  template: `<canvas #canvas role="img" [style.block-size]="height()" [style.cursor]="cursor()"></canvas>`,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      block-size: 100%;
+      min-block-size: 301px;
+    }
+    canvas {
+      block-size: 100%;
+      min-block-size: 301px;
+    }
+  `,
+})
+export class ChartComponent {
+  private readonly store = inject(AppStore);
+
+  readonly type = input<ChartType>();
+  readonly data = input<ChartData>();
+  readonly options = input<ChartOptions>();
+  /** With its unit. */
+  readonly height = input<string>();
+
+  /** Index of the element under the pointer. */
+  readonly onhover = output<number>();
+  readonly onclick = output<number>();
+
+  protected readonly cursor = signal('default');
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly ready = signal(false);
+  private chart: Chart | undefined;
+  private drawing = 0;
+  private drawn: { type?: ChartType; options?: ChartOptions } = {};
+
+  constructor() {
+    let timer: ReturnType<typeof setTimeout>;
+    afterNextRender(() => {
+      timer = setTimeout(() => void this.create(), firstDrawing);
+      this.ready.set(true);
+    });
+    effect(() => {
+      const [type, options] = [this.type(), this.options()];
+      this.data();
+      if (!untracked(this.ready)) return;
+      const same = this.chart && type === this.drawn.type && options === this.drawn.options;
+      if (same) this.update();
+      else void this.create();
+    });
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(timer);
+      this.drawing++;
+      this.chart?.destroy();
+    });
+  }
+
+  private async create(): Promise<void> {
+    const drawing = ++this.drawing;
+    const charts = await loadCharts().catch(() => null);
+    const context = this.canvas().nativeElement.getContext('2d');
+    const type = this.type();
+    if (!charts || !context || !type || drawing !== this.drawing) return;
+    this.chart?.destroy();
+    const options = (this.options() ?? {}) as ChartOptions & { onHover: unknown; onClick: unknown };
+    this.drawn = { type, options: this.options() };
+    if (this.store.settings.lexieFont) {
+      charts.defaults.font.family = readingFont;
+      setFonts(options, readingFont);
+    }
+    options.onHover = (event: ChartEvent) => this.report(event, this.onhover);
+    options.onClick = (event: ChartEvent) => this.report(event, this.onclick);
+    this.chart = new charts(context, { type, data: this.data() ?? { datasets: [] }, options });
+  }
+
+  private update(): void {
+    const data = this.data();
+    if (!this.chart || !data) return;
+    const { datasets, labels, xLabels, yLabels } = data;
+    Object.assign(this.chart.data, { datasets, labels, xLabels, yLabels });
+    this.chart.update();
+  }
+
+  private report({ native }: ChartEvent, to: { emit(index: number): void }): void {
+    const [nearest] = native
+      ? (this.chart?.getElementsAtEventForMode(native, 'nearest', { intersect: true }, true) ?? [])
+      : [];
+    this.cursor.set(nearest ? 'pointer' : 'default');
+    if (nearest) to.emit(nearest.index);
+  }
+}

@@ -1,0 +1,207 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
+import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
+import { afterRenderEffect, Component, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import type { AbstractControl, FormGroup } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { DateAdapter, MAT_DATE_FORMATS, MAT_NATIVE_DATE_FORMATS } from '@angular/material/core';
+import { MatCalendar } from '@angular/material/datepicker';
+import { MatFormField, MatHint, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory, type DateValue, type Dayjs } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LocaleService } from '#app/kit/pipes/locale.service';
+import { MinuteRounding } from './minute-rounding';
+import { MondayDateAdapter } from './monday-date-adapter';
+
+export interface DatepickerConfig {
+  format?: string;
+  min?: DateValue;
+  max?: DateValue;
+  minutesInterval?: number;
+}
+
+const pad = (value: number) => String(value).padStart(2, '0');
+
+/**
+ * Picks days and times. In a form, the control holds a date of the date library; the field shows it as a text and is
+ * filled by the picker alone unless typing is allowed.
+ */
+@Component({
+  selector: 'qlv-datepicker',
+  imports: [
+    CdkConnectedOverlay,
+    CdkOverlayOrigin,
+    CdkTrapFocus,
+    DvIconComponent,
+    MatButton,
+    MatCalendar,
+    MatFormField,
+    MatHint,
+    MatInput,
+    MatLabel,
+    MatSuffix,
+    TranslatePipe,
+  ],
+  templateUrl: './datepicker.component.html',
+  styleUrl: './datepicker.component.scss',
+  providers: [
+    { provide: DateAdapter, useClass: MondayDateAdapter },
+    { provide: MAT_DATE_FORMATS, useValue: MAT_NATIVE_DATE_FORMATS },
+  ],
+})
+export class DatepickerComponent {
+  private readonly store = inject(AppStore);
+  private readonly adapter = inject<DateAdapter<Date>>(DateAdapter);
+
+  readonly type = input<'input' | 'inline'>('input');
+  readonly placeholder = input<string>();
+  readonly formGroup = input<FormGroup | null>();
+  readonly formName = input<string>();
+  readonly mode = input<'day' | 'daytime' | 'time'>('day');
+  readonly required = input<boolean>();
+  /** The month shown first. */
+  readonly displayDate = input<DateValue>();
+  /** Value of an inline calendar. */
+  readonly date = input<DateValue>();
+  readonly min = input<DateValue>();
+  readonly max = input<DateValue>();
+  readonly hint = input<string>();
+  /** Greys out every day. */
+  readonly disabled = input<boolean>();
+  readonly minutesInterval = input<number>();
+  readonly config = input<DatepickerConfig>();
+  readonly allowManualEdit = input<boolean>();
+  readonly smallField = input<boolean>();
+
+  readonly dateSelected = output<Dayjs>();
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly close = output<true>();
+
+  protected readonly open = signal(false);
+  protected readonly positions: ConnectedPosition[] = [
+    { originX: 'start', originY: 'bottom', overlayX: 'start', overlayY: 'top' },
+    { originX: 'start', originY: 'top', overlayX: 'start', overlayY: 'bottom' },
+    { originX: 'center', originY: 'center', overlayX: 'center', overlayY: 'center' },
+  ];
+
+  protected readonly control = computed<AbstractControl | null>(() => {
+    const name = this.formName();
+    return (name && this.formGroup()?.get(name)) || null;
+  });
+  private readonly controlValue = signal<DateValue>(null);
+  private readonly field = viewChild(MatInput);
+
+  protected readonly format = computed(
+    () => this.config()?.format ?? (this.mode() === 'daytime' ? this.store.dateTimePickerFormat : this.mode() === 'time' ? 'HH:mm' : this.store.datePickerFormat),
+  );
+  protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? '');
+
+  /** What the open picker shows; the control takes it over at once. */
+  protected readonly value = signal<Dayjs | null>(null);
+  protected readonly day = computed(() => this.value()?.toDate() ?? null);
+  protected readonly startAt = computed(() => (this.read(this.displayDate()) ?? this.value())?.toDate() ?? null);
+  private readonly earliest = computed(() => this.read(this.config()?.min ?? this.min())?.startOf('day'));
+  private readonly latest = computed(() => this.read(this.config()?.max ?? this.max())?.startOf('day'));
+  private readonly step = computed(() => this.config()?.minutesInterval ?? this.minutesInterval());
+
+  protected readonly hours = Array.from({ length: 24 }, (_, hour) => pad(hour));
+  protected readonly minutes = computed(() => {
+    const step = Math.max(1, this.step() ?? 1);
+    const minutes = Array.from({ length: Math.ceil(60 / step) }, (_, index) => pad(index * step));
+    const current = this.value()?.format('mm');
+    // The end of a day, 23:59, lies on no grid.
+    return current && !minutes.includes(current) ? [...minutes, current].sort() : minutes;
+  });
+
+  protected readonly isEnabled = computed(() => {
+    const [off, earliest, latest] = [this.disabled(), this.earliest(), this.latest()];
+    return (date: Date | null): boolean => {
+      if (off || !date) return false;
+      const day = DateFactory.new(date).startOf('day');
+      return !(earliest && day.isBefore(earliest)) && !(latest && day.isAfter(latest));
+    };
+  });
+
+  constructor() {
+    const locale = inject(LocaleService).current();
+    this.adapter.setLocale(locale === 'ar-SA' ? 'ar-MA' : locale);
+    effect((onCleanup) => {
+      const control = this.control();
+      this.controlValue.set(control?.value);
+      const changes = control?.valueChanges.subscribe((value: DateValue) => this.controlValue.set(value));
+      onCleanup(() => changes?.unsubscribe());
+    });
+    effect(() => {
+      if (this.type() === 'inline') this.value.set(this.read(this.date()) ?? null);
+    });
+    afterRenderEffect(() => {
+      this.controlValue();
+      this.open();
+      const field = this.field();
+      const control = this.control();
+      if (!field || !control) return;
+      field.errorState = control.invalid && control.touched;
+      field.stateChanges.next();
+    });
+  }
+
+  protected show(): void {
+    if (this.open() || this.control()?.disabled) return;
+    const value = this.read(this.controlValue());
+    const rounded = this.mode() === 'daytime' && this.step();
+    this.value.set(rounded ? MinuteRounding.getNextMinuteInterval(value ?? DateFactory.new()) : (value ?? null));
+    this.open.set(true);
+  }
+
+  protected hide(): void {
+    if (!this.open()) return;
+    this.open.set(false);
+    this.control()?.markAsTouched();
+    this.close.emit(true);
+  }
+
+  protected pickDay(date: Date | null): void {
+    if (!date) return;
+    const picked = DateFactory.new(date);
+    this.set(this.mode() === 'day' ? picked : MinuteRounding.mergeDateAndTime(picked, this.value() ?? DateFactory.new()));
+    if (this.mode() === 'day') this.hide();
+  }
+
+  protected pickTime(unit: 'hour' | 'minute', event: Event): void {
+    const number = Number((event.target as HTMLSelectElement).value);
+    this.set((this.value() ?? DateFactory.new()).set(unit, number).second(0).millisecond(0));
+  }
+
+  protected typed(event: Event): void {
+    const text = (event.target as HTMLInputElement).value;
+    const date = DateFactory.new(text, this.format());
+    this.control()?.setValue(text && date.isValid() ? date : null);
+  }
+
+  /** Without typing, every key that writes opens the picker; Tab and the like keep their meaning. */
+  protected keyed(event: KeyboardEvent): void {
+    const opens = ['Enter', ' ', 'ArrowDown'].includes(event.key);
+    if (this.allowManualEdit() ? event.key !== 'ArrowDown' : !opens) return;
+    event.preventDefault();
+    this.show();
+  }
+
+  private set(value: Dayjs): void {
+    this.value.set(value);
+    if (this.type() === 'inline') {
+      this.dateSelected.emit(value);
+      return;
+    }
+    this.control()?.setValue(value);
+    this.control()?.markAsDirty();
+  }
+
+  private read(value: DateValue): Dayjs | undefined {
+    if (!value) return undefined;
+    const date = typeof value === 'string' ? DateFactory.new(value, this.format()) : DateFactory.new(value);
+    const found = date.isValid() ? date : DateFactory.new(value);
+    return found.isValid() ? found : undefined;
+  }
+}

@@ -1,0 +1,101 @@
+import { afterNextRender, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatSort, MatSortHeader } from '@angular/material/sort';
+import {
+  MatCell,
+  MatCellDef,
+  MatColumnDef,
+  MatHeaderCell,
+  MatHeaderCellDef,
+  MatHeaderRow,
+  MatHeaderRowDef,
+  MatRow,
+  MatRowDef,
+  MatTable,
+} from '@angular/material/table';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TableService } from '#app/kit/tables/table.service';
+import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
+import { AdminGuiExampleHolderComponent } from './example-holder.component';
+
+const columns = ['name', 'image', 'speed'];
+const rows = [
+  { name: 'Bassline Bea', image: 'avatar_76-1-29-40-19-71-50-37.png', speed: 2.4 },
+  { name: 'Drum Roll Dev', image: 'avatar_76-2-29-40-19-71-50-37.png', speed: 1.9 },
+  { name: 'Feedback Fay', image: 'avatar_76-3-29-40-19-71-50-37.png', speed: 5.1 },
+  { name: 'Riff Ralph', image: 'avatar_76-1-29-40-19-71-50-37.png', speed: 3.3 },
+  { name: 'Tempo Tia', image: 'avatar_76-2-29-40-19-71-50-37.png', speed: 0.9 },
+];
+const firstSwitches = ['loading', 'empty', 'sticky'];
+const lastSwitches = [
+  'hasInfoIconsInHead',
+  'clearHeader',
+  'margin',
+  'fullscreenLink',
+  'downloadCsv',
+  'flat',
+  'borderRadius',
+  'restricted',
+];
+const field = (kind: ExampleField['kind']) => (name: string) => ({ name, kind });
+
+@Component({
+  selector: 'qlv-admin-gui-table',
+  imports: [
+    AdminGuiExampleHolderComponent,
+    DvIconComponent,
+    ExampleFieldsComponent,
+    MatButton,
+    MatCell,
+    MatCellDef,
+    MatColumnDef,
+    MatHeaderCell,
+    MatHeaderCellDef,
+    MatHeaderRow,
+    MatHeaderRowDef,
+    MatRow,
+    MatRowDef,
+    MatSort,
+    MatSortHeader,
+    MatTable,
+    TableComponent,
+  ],
+  templateUrl: './admin-gui-table.component.html',
+})
+export class AdminGuiTableComponent {
+  private readonly tables = inject(TableService);
+
+  protected readonly columns = columns;
+  protected readonly source = this.tables.setupDatasource(rows);
+  private readonly sort = viewChild(MatSort);
+  protected readonly fields: ExampleField[] = [
+    ...['title', 'icon'].map(field('text')),
+    ...firstSwitches.map(field('switch')),
+    ...['stickyHeight', 'toolbarHeight'].map(field('text')),
+    ...lastSwitches.map(field('switch')),
+  ];
+  protected readonly values = signal<Record<string, ExampleValue>>({
+    title: 'Table title',
+    icon: 'guitar',
+    loading: false,
+    empty: false,
+    sticky: true,
+    stickyHeight: 'calc(50vh - 50px)',
+    hasInfoIconsInHead: false,
+    clearHeader: false,
+    margin: false,
+    fullscreenLink: true,
+    downloadCsv: true,
+    flat: false,
+    borderRadius: true,
+    restricted: false,
+  });
+  protected readonly csv = computed(() =>
+    this.values()['downloadCsv'] ? { data: rows, title: 'Example title.csv', cols: columns } : null,
+  );
+
+  constructor() {
+    afterNextRender(() => (this.source.sort = this.sort() ?? null));
+  }
+}

@@ -1,0 +1,218 @@
+import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AgGridAngular } from 'ag-grid-angular';
+import type {
+  CellFocusedEvent,
+  CellMouseOutEvent,
+  CellMouseOverEvent,
+  CellPosition,
+  CellValueChangedEvent,
+  ColDef,
+  GridApi,
+  GridOptions,
+  RowClassRules,
+  RowSelectionOptions,
+  SelectionColumnDef,
+  TabToNextCellParams,
+} from 'ag-grid-community';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { StopPropegationDirective } from '#app/kit/dialogs/frame/stop-propegation.directive';
+import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { gridTheme } from './ag-grid-setup';
+import { AgGridService, selectionColumnId } from './ag-grid.service';
+import {
+  type GridHeaderAction,
+  GridHeaderActionsComponent,
+  type GridHeaderFilter,
+} from './grid-header-actions.component';
+
+/** Milliseconds for which "All changes saved" stands. */
+const savedNoticeMs = 3000;
+
+const columnDefaults: ColDef = {
+  sortable: true,
+  filter: true,
+  suppressMovable: true,
+  sortingOrder: ['desc', 'asc'],
+  suppressKeyboardEvent: ({ event, api }) => {
+    if (event.key === 'Tab') api.stopEditing();
+    api.refreshCells({ force: true });
+    return false;
+  },
+};
+
+/** The frame around the data grid: title, save indicator, download and refresh, filters and actions. */
+@Component({
+  selector: 'qlv-ag-grid',
+  imports: [
+    AgGridAngular,
+    DvButtonOutlinedComponent,
+    DvIconComponent,
+    GridHeaderActionsComponent,
+    LoadingComponent,
+    MatTooltip,
+    StopPropegationDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './ag-grid.component.html',
+  styleUrl: './ag-grid.component.scss',
+})
+export class AgGridComponent<Row extends object = Record<string, unknown>> {
+  private readonly service = inject(AgGridService);
+
+  readonly columnDefs = input<ColDef[]>();
+  readonly rowData = input<Row[] | null>();
+  readonly gridOptions = input<GridOptions<Row>>();
+  /** Cell renderers and editors by name. */
+  readonly components = input<Record<string, unknown>>();
+  readonly rowClassRules = input<RowClassRules<Row>>();
+  readonly defaultColDef = input<ColDef>(columnDefaults);
+  readonly hideTopRow = input(false);
+  readonly showRefresh = input(false);
+  readonly showCsvDownload = input(false);
+  readonly basicCsvIcon = input(false);
+  readonly refreshing = input(false);
+  readonly csvCols = input<ColDef[]>();
+  readonly csvFileName = input<string>();
+  /** A counter: each new value above 0 exports. */
+  readonly exportCsv = input<number>();
+  readonly suppressRowClickSelection = input(true);
+  readonly autoHeight = input(true);
+  readonly purpleHeader = input(false);
+  readonly noXBorder = input(false);
+  readonly noCellPadding = input(false);
+  readonly removeRowOddBg = input(false);
+  readonly matTypography = input(false);
+  readonly sortHoverPreview = input(false);
+  readonly headerActions = input<readonly GridHeaderAction[]>([]);
+  readonly headerFilters = input<readonly GridHeaderFilter[]>([]);
+  readonly selectedHeaderFilter = input<unknown>('');
+  /** Changes that are being saved, as the screen knows them. */
+  readonly saving = input<readonly unknown[]>([]);
+  /** Further fields for cell renderers and editors. */
+  readonly context = input<object>();
+  readonly triggerRedraw = input<unknown>();
+  readonly ariaLabel = input<string>();
+
+  readonly cellValueChanged = output<CellValueChangedEvent<Row>>();
+  readonly selectionChanged = output<Row[]>();
+  readonly cellMouseOver = output<CellMouseOverEvent<Row>>();
+  readonly cellMouseOut = output<CellMouseOutEvent<Row>>();
+  readonly cellFocused = output<CellFocusedEvent<Row>>();
+  readonly cellBlurred = output<CellFocusedEvent<Row>>();
+  readonly refresh = output<void>();
+  readonly headerFilterChange = output<unknown>();
+
+  protected readonly theme = gridTheme;
+  protected readonly selected = signal<Row[]>([]);
+  protected readonly queue = signal<readonly unknown[]>([]);
+  protected readonly isSaved = signal(false);
+  private api: GridApi<Row> | undefined;
+  private savedTimer: ReturnType<typeof setTimeout> | undefined;
+
+  private readonly selectionColumn = computed(() => this.columnDefs()?.find(({ colId }) => colId === selectionColumnId));
+  protected readonly columns = computed(() => this.columnDefs()?.filter((column) => column !== this.selectionColumn()));
+  protected readonly selectionColumnDef = computed(() => {
+    const { colId: _, ...column } = this.selectionColumn() ?? {};
+    return column as SelectionColumnDef;
+  });
+  protected readonly rowSelection = computed<RowSelectionOptions<Row>>(() => ({
+    mode: 'multiRow',
+    checkboxes: !!this.selectionColumn(),
+    headerCheckbox: !!this.selectionColumn(),
+    selectAll: 'filtered',
+    enableClickSelection: !this.suppressRowClickSelection(),
+  }));
+  protected readonly gridContext = computed(() => ({ componentParent: this, ...this.context() }));
+
+  constructor() {
+    this.service.reloadData$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadData());
+    this.service.reloadCells$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadCells());
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.savedTimer));
+
+    effect(() => {
+      this.rowData();
+      this.api?.deselectAll();
+    });
+    effect(() => {
+      if ((this.exportCsv() ?? 0) > 0) untracked(() => this.exportCsvFn());
+    });
+    effect(() => {
+      this.triggerRedraw();
+      this.api?.redrawRows();
+    });
+    let first = true;
+    effect(() => {
+      const saving = this.saving();
+      if (first) this.queue.set(saving);
+      else untracked(() => this.setQueue(saving));
+      first = false;
+    });
+  }
+
+  addToSaveQueue(items: unknown): void {
+    this.setQueue([...this.queue(), ...[items].flat()]);
+  }
+
+  /** @param failed the change was not saved, so nothing claims that it was */
+  removeFromSaveQueue(items: unknown, failed = false): void {
+    const done = [items].flat();
+    this.setQueue(
+      this.queue().filter((item) => !done.includes(item)),
+      failed,
+    );
+  }
+
+  exportCsvFn(columns = this.csvCols()): void {
+    this.api?.exportDataAsCsv({
+      fileName: this.csvFileName(),
+      columnKeys: columns?.flatMap(({ colId, field }) => colId ?? field ?? []),
+      processCellCallback: ({ value }) =>
+        typeof value === 'string' ? CsvExport.sanitizeFormulaInjection(value) : value,
+    });
+  }
+
+  reloadData(): void {
+    this.api?.setGridOption('rowData', this.rowData());
+  }
+
+  reloadCells(): void {
+    this.api?.refreshCells({ force: true });
+  }
+
+  protected ready(api: GridApi<Row>): void {
+    this.api = api;
+  }
+
+  protected selectionMoved(): void {
+    this.selected.set(this.api?.getSelectedRows() ?? []);
+    this.selectionChanged.emit(this.selected());
+  }
+
+  protected focusMoved(event: CellFocusedEvent<Row>): void {
+    (event.rowIndex == null ? this.cellBlurred : this.cellFocused).emit(event);
+  }
+
+  /** Tab stays in its row: after the last cell comes the first. */
+  protected readonly tabToNextCell = ({
+    api,
+    backwards,
+    previousCellPosition: from,
+  }: TabToNextCellParams<Row>): CellPosition => {
+    const columns = api.getAllDisplayedColumns();
+    const at = columns.indexOf(from.column);
+    const next = columns.at((at + (backwards ? -1 : 1)) % columns.length) ?? from.column;
+    return { ...from, column: next };
+  };
+
+  private setQueue(queue: readonly unknown[], failed = false): void {
+    clearTimeout(this.savedTimer);
+    this.queue.set(queue);
+    this.isSaved.set(!queue.length && !failed);
+    if (this.isSaved()) this.savedTimer = setTimeout(() => this.isSaved.set(false), savedNoticeMs);
+  }
+}
