@@ -1,6 +1,16 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
-import { afterRenderEffect, Component, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { DateAdapter, MAT_DATE_FORMATS, MAT_NATIVE_DATE_FORMATS } from '@angular/material/core';
@@ -94,7 +104,13 @@ export class DatepickerComponent {
   private readonly field = viewChild(MatInput);
 
   protected readonly format = computed(
-    () => this.config()?.format ?? (this.mode() === 'daytime' ? this.store.dateTimePickerFormat : this.mode() === 'time' ? 'HH:mm' : this.store.datePickerFormat),
+    () =>
+      this.config()?.format ??
+      (this.mode() === 'daytime'
+        ? this.store.dateTimePickerFormat
+        : this.mode() === 'time'
+          ? 'HH:mm'
+          : this.store.datePickerFormat),
   );
   protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? '');
 
@@ -165,7 +181,9 @@ export class DatepickerComponent {
   protected pickDay(date: Date | null): void {
     if (!date) return;
     const picked = DateFactory.new(date);
-    this.set(this.mode() === 'day' ? picked : MinuteRounding.mergeDateAndTime(picked, this.value() ?? DateFactory.new()));
+    this.set(
+      this.mode() === 'day' ? picked : MinuteRounding.mergeDateAndTime(picked, this.value() ?? DateFactory.new()),
+    );
     if (this.mode() === 'day') this.hide();
   }
 

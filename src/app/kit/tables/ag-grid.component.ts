@@ -114,7 +114,9 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   private api: GridApi<Row> | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
 
-  private readonly selectionColumn = computed(() => this.columnDefs()?.find(({ colId }) => colId === selectionColumnId));
+  private readonly selectionColumn = computed(() =>
+    this.columnDefs()?.find(({ colId }) => colId === selectionColumnId),
+  );
   protected readonly columns = computed(() => this.columnDefs()?.filter((column) => column !== this.selectionColumn()));
   protected readonly selectionColumnDef = computed(() => {
     const { colId: _, ...column } = this.selectionColumn() ?? {};

@@ -104,7 +104,13 @@ export class AgGridService {
   };
 
   /** Keeps cells without a number at the end; the grid itself turns the answer round for a descending sort. */
-  static numberComparator(one: unknown, other: unknown, _row?: unknown, _otherRow?: unknown, descending = false): number {
+  static numberComparator(
+    one: unknown,
+    other: unknown,
+    _row?: unknown,
+    _otherRow?: unknown,
+    descending = false,
+  ): number {
     const last = descending ? -1 : 1;
     const [first, second] = [typeof one === 'number', typeof other === 'number'];
     if (first && second) return (one as number) - (other as number);

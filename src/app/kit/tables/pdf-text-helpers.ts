@@ -9,7 +9,8 @@ export interface PdfTextDocument {
 const smallest = 8;
 
 /** Characters that the embedded font can not draw: pictures, symbols of their own, control characters. */
-const undrawable = /[^\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Arabic}\p{Mark}\p{Number}\p{Punctuation}\p{Zs}\s+=<>~^$£€]/gu;
+const undrawable =
+  /[^\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Arabic}\p{Mark}\p{Number}\p{Punctuation}\p{Zs}\s+=<>~^$£€]/gu;
 
 /** Fit names and titles into the space of a PDF page. */
 export const PdfTextHelpers = {
