@@ -21,10 +21,10 @@ import { startService, type Service } from '#local/service';
 import { provideCallsTo } from '../../../testing/local-service-client';
 import { BandService } from './band.service';
 import { ConfirmationService } from './confirmation.service';
-import { NameDisplayService } from './name-display.service';
+import { NameDisplayService } from './names/name-display.service';
 import { OrgService } from './org.service';
 import { SessionService } from './session.service';
-import { UserService } from './user.service';
+import { UserService } from './users/user.service';
 
 const school = 101;
 const day = 86_400_000;

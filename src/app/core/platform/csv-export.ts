@@ -1,3 +1,5 @@
+import { saveFile } from './save-file';
+
 export type CsvCell = string | number | boolean | null | undefined;
 
 const byteOrderMark = '\uFEFF';
@@ -72,13 +74,5 @@ function withCsvEnding(fileName: string): string {
 }
 
 function save(text: string, fileName: string): void {
-  const address = URL.createObjectURL(new Blob([text], { type: 'text/csv;charset=utf-8' }));
-  const link = document.createElement('a');
-  link.href = address;
-  link.download = fileName;
-  link.hidden = true;
-  document.body.append(link);
-  link.click();
-  link.remove();
-  URL.revokeObjectURL(address);
+  saveFile(new Blob([text], { type: 'text/csv;charset=utf-8' }), fileName);
 }

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, of, Subject, tap, type Observable } from 'rxjs';
-import { UserService } from '#app/core/domain/user.service';
+import { UserService } from '#app/core/domain/users/user.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/user.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EmptyError, firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { decoratePupil, type PupilRecord } from '#app/core/domain/pupil-record';
+import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import type { PupilRecord } from '#app/core/domain/pupil-record';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';

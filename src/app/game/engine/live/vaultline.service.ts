@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { filter, map, type Observable, ReplaySubject } from 'rxjs';
 import { io, type Socket } from 'socket.io-client';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { NameFormatterService } from '#app/core/domain/name-formatter.service';
+import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { LiveGameType, LivePlayer } from './live-player';

@@ -9,7 +9,7 @@ import { UsersApi } from '#app/core/net/endpoints/users.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 import type { OrgRecord, UserRecord } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { ConfirmationService } from './confirmation.service';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import type { PupilRecord } from './pupil-record';
 import { passwordGenerator, starPassword, uniqueUn, usernameGenerator } from './user-names';
 import { UserService } from './user.service';
