@@ -27,6 +27,10 @@ describe('local service', () => {
   it('signs in with the right secret only, and locks after too many tries', async () => {
     expect((await pupil('1234')).body).toMatchObject({ user: { username: 'mila.tarn', role: 3 }, org: { id: school } });
     expect(await pupil('1234', 'pw')).toMatchObject({ status: 401, body: { error: 'emailOrPasswordStudent' } });
+    expect(await send(`user/auth3/un/pin/school/${school}`, { username: 'nobody', password: '1' })).toMatchObject({
+      status: 401,
+      body: { error: 'emailOrPasswordStudent' },
+    });
     expect(await send('user/auth3/email', { email: 'nobody@larkhill.example', password: 'x' })).toMatchObject({
       status: 401,
       body: { error: 'emailOrPasswordTeacher' },
@@ -36,6 +40,22 @@ describe('local service', () => {
     await pupil('0000');
     await pupil('0000');
     expect((await pupil('1234')).body).toMatchObject({ error: 'lockedStudentAccount' });
+  });
+
+  it('keeps pupils out during the curfew, and signs them out when it begins', async () => {
+    const manager = (await send('user/auth3/email', { email: 'manager@larkhill.example', password: 'Manager1' })).body
+      .jwt;
+    const clock = (ms: number) => new Date(ms).toLocaleTimeString('en-GB', { timeZone: 'Europe/London' }).slice(0, 5);
+    const now = (await send('user/time/milli')).body;
+    const settings = { active: true, startTime: clock(now - 3_600_000), endTime: clock(now + 3_600_000) };
+    await legacy('Org/curfewSettings', { orgId: school, service: 'qlvo', settings }, manager);
+    const { jwt } = (await pupil('1234')).body;
+    service.advance(2 * 3_600_000);
+    expect((await send('user/auth3/token/refresh', undefined, jwt)).status).toBe(401);
+    expect((await pupil('1234')).body).toMatchObject({
+      error: 'outsideCurfew',
+      errorData: { endTime: settings.endTime },
+    });
   });
 
   it('ends a session when its time is over, and prolongs one that is in use', async () => {

@@ -22,7 +22,8 @@ export class Sessions {
 
   issue(user: User, claims: Partial<Claims> = {}): Promise<string> {
     const iat = Math.floor(this.now() / 1000);
-    const exp = iat + this.seconds;
+    // A curfew ends the session of a pupil early.
+    const exp = Math.min(iat + this.seconds, Math.floor((claims.curfewExpiryTs ?? Infinity) / 1000));
     return sign(
       { ...claims, sub: user.id, oid: claims.oid ?? user.orgId, rid: user.role, iat, exp },
       this.key,

@@ -80,6 +80,8 @@ const results = (over: boolean) => (call: Call) => {
   });
 };
 
+export const openTournaments = results(false);
+
 const events = (call: Call, wanted: (event: Tournament) => boolean) =>
   [...tournaments(call.world).values()].filter(wanted).map((event) => eventRecord(call, event, call.org));
 
@@ -102,7 +104,7 @@ const emailTexts = {
 
 /** Tournaments between schools. */
 export const legacyViru: Calls = {
-  'Viru/competitionResults2': results(false),
+  'Viru/competitionResults2': openTournaments,
   'Viru/competitionOldResults2': results(true),
   'Viru/schoolResults': (call: Leaderboard) =>
     shown(

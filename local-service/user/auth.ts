@@ -17,7 +17,13 @@ export interface Credentials {
 export async function signInByName(call: Call, { username, email, password, pin, orgId }: Credentials) {
   const byName = username && orgId ? userByName(call.world, Number(orgId), username) : undefined;
   const user = byName ?? userByEmail(call.world, email || username);
-  const checked = checkSecret(call.world, user, password || pin, password ? 'pw' : 'pin');
+  const checked = checkSecret(
+    call.world,
+    user,
+    password || pin,
+    password ? 'pw' : 'pin',
+    orgId ? 'emailOrPasswordStudent' : undefined,
+  );
   const token = await startSession(call, checked);
   const { user: record, organisation } = legacyLogin(call.world, checked);
   return { token, jwt: token, user: record, org: organisation };

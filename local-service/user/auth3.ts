@@ -43,7 +43,8 @@ export const auth3: Calls = {
       throw new Refusal(404, { error: 'orgNotFound' });
     }
     const user = userByName(world, id, body.username);
-    return signedIn(call, checkSecret(world, user, body.password, params['kind'] === 'pin' ? 'pin' : 'pw'));
+    const kind = params['kind'] === 'pin' ? 'pin' : 'pw';
+    return signedIn(call, checkSecret(world, user, body.password, kind, 'emailOrPasswordStudent'));
   }),
 
   'GET auth3/token/refresh': async (call) => {

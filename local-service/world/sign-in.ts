@@ -7,15 +7,17 @@ const triesBeforeLock = 8;
 const warnFrom = 4;
 const day = 86_400_000;
 
-/** Checks a secret and the rules that may keep its owner out; answers the same for an unknown name as for a wrong secret. */
+/**
+ * Checks a secret and the rules that may keep its owner out.
+ * @param mismatch the same answer for a wrong secret and for an unknown name
+ */
 export function checkSecret(
   world: World,
   user: User | undefined,
   secret: string | undefined,
   kind: 'pw' | 'pin',
+  mismatch: 'emailOrPasswordTeacher' | 'emailOrPasswordStudent' = 'emailOrPasswordTeacher',
 ): User {
-  const pupil = !user || user.role === RoleId.Student;
-  const mismatch = pupil && user?.email === '' ? 'emailOrPasswordStudent' : 'emailOrPasswordTeacher';
   if (!secret) throw new Refusal(400, { error: 'noPassword' });
   if (!user) throw new Refusal(401, { error: mismatch });
   if (user.lockedUntil > world.now()) throw locked(user);
@@ -33,9 +35,10 @@ export function checkSecret(
     );
   }
   user.failedSignIns = 0;
+  if (user.role !== RoleId.Student) return user;
+  if (!user.access.qlvo) throw new Refusal(403, { error: 'accessSuspended' });
   const org = world.orgs.get(user.orgId)!;
-  const curfew = user.role === RoleId.Student ? openHours(world, org) : undefined;
-  if (curfew === 'closed') {
+  if (openHours(world, org) === 'closed') {
     const { startTime, endTime } = org.curfew!;
     throw new Refusal(403, { error: 'outsideCurfew', errorData: { startTime, endTime } });
   }

@@ -1,5 +1,6 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { openTournaments } from '#local/legacy/viru';
 import { autoSchedule } from '#local/legacy/play/auto-schedule';
 import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/play/games';
 import type { User } from '#local/world/records';
@@ -31,13 +32,14 @@ const soundcheckRow = (user: User) => (game: User['games'][number]) => ({
 });
 
 export const legacyGame: Calls = {
-  'Game/playData': ({ world, userOf, org, body }: OfUser) => {
+  'Game/playData': (call: OfUser) => {
+    const { world, userOf, org, body } = call;
     const user = userOf(body.userId);
     const waiting = [...challengesOf(world).values()].filter(
       ({ challengee, completed }) => !completed && challengee.userId === user.id,
     );
     return {
-      botws: [],
+      botws: openTournaments(call),
       bands: userBands(world, user),
       sessions: userSessions(world, user),
       last10StudioGames: scores(lastStudioGames(user)),
