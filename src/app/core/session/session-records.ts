@@ -258,3 +258,10 @@ export interface ServerConfig {
   servers?: { api?: string; f?: string };
   [further: string]: unknown;
 }
+
+/** A name that the user may play under. */
+export interface VorlnameSuggestion {
+  vorlname: string;
+  first_namepart_id: number;
+  last_namepart_id: number;
+}

@@ -10,7 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { SetupStep } from '#app/core/state/constants';
 import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
 import { isFamilyOrg, isTutorOrg } from './build-records';
-import type { UserRecord } from './session-records';
+import type { UserRecord, VorlnameSuggestion } from './session-records';
 
 export interface SetupPhase {
   id: SetupStep;
@@ -23,13 +23,6 @@ export interface SetupPhase {
 }
 
 export type SetupRole = 'kid' | 'pupil' | 'parent' | 'manager';
-
-/** A name that the user may play under. */
-export interface VorlnameSuggestion {
-  vorlname: string;
-  first_namepart_id: number;
-  last_namepart_id: number;
-}
 
 const vorlname: SetupPhase = { id: SetupStep.VORLNAME, link: '/setup/vorlname', title: 'Vorl Name' };
 const play: SetupPhase = { id: SetupStep.PLAY, link: '/play', title: 'Play' };

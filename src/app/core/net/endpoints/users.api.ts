@@ -5,7 +5,7 @@ import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import type { BandType } from '#app/core/session/session-records';
+import type { BandType, VorlnameSuggestion } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { WordedCallsService, type CallTexts } from './worded-calls.service';
 
@@ -140,7 +140,7 @@ export class UsersApi {
   }
 
   /** Suggested game names. */
-  generateVorlnames(count: number): Promise<string[]> {
+  generateVorlnames(count: number): Promise<VorlnameSuggestion[]> {
     return this.nest.get('user/vorlnames', { count });
   }
 
