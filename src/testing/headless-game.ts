@@ -32,7 +32,7 @@ export class HeadlessWorld implements GameWorld {
   readonly scheduler = new VirtualTimeScheduler();
   readonly random: () => number;
   readonly questions: QuestionMaker;
-  readonly incorrectAnswerDelayMs = 750;
+  readonly defaultIncorrectAnswerDelayMs = 750;
   isStudent = true;
   /** What the game did to the outside, in order. */
   readonly log: string[] = [];

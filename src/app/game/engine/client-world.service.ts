@@ -1,11 +1,7 @@
-import { inject, InjectionToken, Service } from '@angular/core';
-import { asyncScheduler, type SchedulerLike } from 'rxjs';
+import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { ErrorReportService } from '#app/core/platform/error-report.service';
-import { FeatureService } from '#app/core/platform/feature.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
-import { FeatureKey } from '#app/core/state/codes';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { GameApi } from '#app/game/stats/game.api';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
@@ -15,27 +11,18 @@ import type { GameModeSettings } from './catalogue/game-mode-settings';
 import { VaultlineService } from './live/vaultline.service';
 import type { Question } from './questions/question';
 import { QuestionMaker } from './questions/question-maker';
-import { SoundcheckQuestions } from './questions/soundcheck-questions';
+import { SoundcheckQuestionGeneratorService } from './questions/soundcheck-question-generator.service';
 import type { GameWorld, VorlslamReply } from './running/game-world';
 import type { AnswerRecord, GameTotals, UserResults } from './running/running-game';
 import { GameSavingService } from './saving/game-saving.service';
+import { GAME_RANDOM, GAME_SCHEDULER } from './time-and-chance';
 import { VibrationService } from './vibration.service';
-
-const soundcheckAttempts = 1000;
-
-/** The clock of all games: tells the time and runs clocks and pauses. */
-export const GAME_SCHEDULER = new InjectionToken<SchedulerLike>('clock of the games', {
-  factory: () => asyncScheduler,
-});
-/** Uniform in [0, 1). */
-export const GAME_RANDOM = new InjectionToken<() => number>('chance in the games', { factory: () => Math.random });
 
 /** What a running game meets in the client: its clock, its player, sound, live scores and the saving at the end. */
 @Service()
 export class ClientWorldService implements GameWorld {
   private readonly store = inject(AppStore);
-  private readonly features = inject(FeatureService);
-  private readonly reports = inject(ErrorReportService);
+  private readonly soundcheckQuestionGenerator = inject(SoundcheckQuestionGeneratorService);
   private readonly audio = inject(AudioService);
   private readonly music = inject(GameMusicService);
   private readonly speech = inject(VoiceListenerService);
@@ -53,7 +40,9 @@ export class ClientWorldService implements GameWorld {
     largeTables: () => this.store.isFamily || this.store.isTutor,
   });
   /** Sounds start late in Safari on a Mac, so there a wrong answer is shown for longer. */
-  readonly incorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(inject(MobileService).detailedPlatform)
+  readonly defaultIncorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(
+    inject(MobileService).detailedPlatform,
+  )
     ? 1250
     : 750;
 
@@ -73,14 +62,7 @@ export class ClientWorldService implements GameWorld {
   }
 
   soundcheckQuestions(count: number): Question[] {
-    const maker = new SoundcheckQuestions(this.random);
-    if (count < 25) return maker.generateWarmup(count);
-    if (!this.features.isFeatureEnabled(FeatureKey.mtcQuestionRules)) return maker.draw(count);
-    const set = maker.build(soundcheckAttempts);
-    if (set) return set;
-    const text = `Could not generate a valid soundcheck question set after ${soundcheckAttempts} attempts`;
-    this.reports.captureException(new Error(text), { tags: { area: 'soundcheck-questions' }, extra: { count } });
-    return maker.draw(count);
+    return this.soundcheckQuestionGenerator.generate(count);
   }
 
   vibrate(milliseconds: number): void {

@@ -19,10 +19,11 @@ import { type Answering, play, seededRandom, settingsOf } from '../../../testing
 import { silentAudio } from '../../../testing/silent-audio';
 import { AudioService } from './audio/audio.service';
 import type { GameModeSettings } from './catalogue/game-mode-settings';
-import { ClientWorldService, GAME_RANDOM, GAME_SCHEDULER } from './client-world.service';
+import { ClientWorldService } from './client-world.service';
 import { PlayService } from './play.service';
 import type { GameResult, SavedAnswer } from './saving/game-result';
 import { isRequestKey, resultDigest } from './saving/result-integrity';
+import { GAME_RANDOM, GAME_SCHEDULER } from './time-and-chance';
 
 const repeat = (count: number, answer: Answering): Answering[] => Array(count).fill(answer);
 const right = (count: number, after = 2000) => repeat(count, { after });

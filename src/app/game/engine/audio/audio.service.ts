@@ -48,7 +48,7 @@ export class AudioService {
   private gameLength = 60;
 
   constructor() {
-    void this.init();
+    this.musicList().catch((failure) => console.warn('No list of music yet', failure));
     this.loadAudioFiles();
     this.unlockAudio();
   }
@@ -298,17 +298,14 @@ export class AudioService {
     return 0.5 - Math.cos(p * Math.PI) / 2;
   }
 
-  private async init(): Promise<void> {
-    try {
-      if (!(await this.storage.getItem(musicListKey))) await this.downloads.downloadFileList();
-    } catch (failure) {
-      console.warn('No list of music yet', failure);
-    }
+  /** The device's list; the first pupil who plays here brings it. */
+  private async musicList(): Promise<MusicTrack[]> {
+    const kept = await this.storage.getItem<MusicTrack[]>(musicListKey);
+    return kept ?? (this.store.isLoggedIn ? this.downloads.downloadFileList() : []);
   }
 
   private async tracksOf(lengthSecs: number): Promise<MusicTrack[]> {
-    const list = (await this.storage.getItem<MusicTrack[]>(musicListKey)) ?? [];
-    return list.filter((track) => Number(track.lengthSecs) === lengthSecs);
+    return (await this.musicList()).filter((track) => Number(track.lengthSecs) === lengthSecs);
   }
 
   private changeMusic(file: Blob): HTMLAudioElement {

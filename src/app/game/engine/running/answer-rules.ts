@@ -16,7 +16,7 @@ export const longestAnswerDelay = 59_000;
  * Judges an answer and marks the question.
  * @param pauseMs how long the game was held after the previous question, if a voice answer to it was wrong
  */
-export function judge(
+export function processAnswer(
   question: Question,
   val: number,
   timeAnswered: number,
@@ -35,7 +35,7 @@ export class CheatRule {
   private window: number[] = [];
 
   /** @returns true when this correct answer must stop the game */
-  stops({ answerDelay, timeAnswered }: AnswerRecord): boolean {
+  checkForCheats({ answerDelay, timeAnswered }: AnswerRecord): boolean {
     if (answerDelay > suspiciousDelay) return false;
     this.window = [...this.window, timeAnswered].filter((second) => second >= timeAnswered - cheatWindow);
     return this.window.length >= suspiciousAnswers;
@@ -48,7 +48,7 @@ export class RecklessRule {
   answers: AnswerRecord[] = [];
 
   /** @returns true when this wrong answer must stop the game */
-  stops(record: AnswerRecord): boolean {
+  recklessCounter(record: AnswerRecord): boolean {
     this.answers = [...this.answers, record].filter(
       ({ timeAnswered }) => timeAnswered >= record.timeAnswered - recklessWindow,
     );

@@ -85,7 +85,7 @@ export class ClassicRun extends GameRun {
   }
 
   protected incorrectDelay(): number {
-    return this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs;
+    return this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs;
   }
 
   protected takes(): 'counts' | 'idle' | 'no' {
@@ -100,8 +100,8 @@ export class ClassicRun extends GameRun {
     let stop: 'cheat' | 'reckless' | undefined;
     if (counts) {
       this.count(record);
-      if (record.correct && this.cheat.stops(record)) stop = 'cheat';
-      if (!record.correct && this.reckless.stops(record)) stop = 'reckless';
+      if (record.correct && this.cheat.checkForCheats(record)) stop = 'cheat';
+      if (!record.correct && this.reckless.recklessCounter(record)) stop = 'reckless';
       const seconds = record.correct && this.isGig && last ? record.timeAnswered : this.settings.length;
       this.speed = speedOf(seconds, this.totals.correct);
     }

@@ -16,7 +16,7 @@ import {
 } from 'rxjs';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
-import { judge } from '#app/game/engine/running/answer-rules';
+import { processAnswer } from '#app/game/engine/running/answer-rules';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import {
   type AnswerDetails,
@@ -154,7 +154,7 @@ export abstract class GameRun implements RunningGame {
     const taken = this.takes();
     // A question is judged once: keys also work while a wrong answer holds the game and after the last question.
     if (taken === 'no' || this.question.status !== 'pending') return;
-    const record = judge(this.question, val, this.timeAnswered(), this.world.now(), this.voicePause());
+    const record = processAnswer(this.question, val, this.timeAnswered(), this.world.now(), this.voicePause());
     const counts = taken === 'counts';
     this.world.vibrate(record.correct ? 50 : 300);
     if (!record.correct) this.world.playSoundWrongAnswerV2();
@@ -171,6 +171,6 @@ export abstract class GameRun implements RunningGame {
   /** After a wrong answer by voice the game was held before the listening began anew. */
   private voicePause(): number {
     const spokenWrong = this.previous?.status === 'wrong' && this.previous.answerType === 'voice';
-    return spokenWrong ? (this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs) : 0;
+    return spokenWrong ? (this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs) : 0;
   }
 }

@@ -16,7 +16,7 @@ export interface GameWorld {
   now(): number;
   player(): { id: number; name: string; image: string; isStudent: boolean; animatedCountdown: boolean };
   /** Milliseconds for which a wrong answer holds a game that names no time of its own. */
-  readonly incorrectAnswerDelayMs: number;
+  readonly defaultIncorrectAnswerDelayMs: number;
   soundcheckQuestions(count: number): Question[];
 
   /** The pupil feels each answer, hears a wrong one at once and a right one when it counts. */

@@ -44,7 +44,7 @@ export class JammingRun extends ListRun {
   }
 
   protected incorrectDelay(): number {
-    return this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs;
+    return this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs;
   }
 
   protected takes(): 'counts' | 'no' {

@@ -37,7 +37,9 @@ export class SoundcheckRun extends ListRun {
 
   /** Only pupils are shown what would have been right. */
   protected incorrectDelay(): number {
-    return this.world.player().isStudent ? (this.settings.wrongAnswerDelay ?? this.world.incorrectAnswerDelayMs) : 0;
+    return this.world.player().isStudent
+      ? (this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs)
+      : 0;
   }
 
   /** Between two questions the next one isn't shown yet; a key pressed then is none of its answer. */
