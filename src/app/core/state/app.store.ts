@@ -19,7 +19,14 @@ import type {
 } from '#app/core/session/session-records';
 import { AuthStore } from './auth.store';
 import { DeviceService } from './device.service';
-import { familyNavItems, tutorNavItems, type MenuItem, type MenuSection, type SecondNavConfig } from './menus';
+import {
+  familyNavItems,
+  tutorNavItems,
+  type MenuItem,
+  type MenuSection,
+  type SecondNavAllButton,
+  type SecondNavStaticLink,
+} from './menus';
 import { NetworkStatusService } from './network-status.service';
 import type { PermissionId } from './permission-id';
 import { signalFields } from './signal-fields';
@@ -193,14 +200,14 @@ const lasting = () => ({
   /** The user moves by the Tab key: focus is drawn. */
   tabbing: none<boolean>(),
   secondNavUrl: none<string>(),
-  secondNavAllBtn: none<NonNullable<SecondNavConfig['allBtn']>>(),
+  secondNavAllBtn: none<SecondNavAllButton>(),
   activeSecondNavBand: none<BandListEntry>(),
   secondNavHidePastoralClass: none<boolean>(),
   secondNavYeargroups: none<boolean>(),
   secondNavListHeaderDisableToggle: none<boolean>(),
   secondNavListHeaderDisableNav: none<boolean>(),
   secondNavClassTypeLink: none<boolean>(),
-  secondNavStaticLinks: none<NonNullable<SecondNavConfig['staticLinks']>>(),
+  secondNavStaticLinks: none<SecondNavStaticLink[]>(),
   intercomTarget: none<string>(),
   /** Last address reached, after redirects. */
   previousUrl: none<string>(),

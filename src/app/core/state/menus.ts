@@ -17,6 +17,21 @@ export interface SecondNavConfig {
   secondNavYeargroups?: boolean;
 }
 
+/** The button above the class lists, and the links in their place, as the second-level navigation shows them. */
+export interface SecondNavAllButton {
+  name: string;
+  route: string;
+  icon?: string;
+  intercomTarget?: string;
+}
+
+export interface SecondNavStaticLink {
+  id: string;
+  label: string;
+  route: string;
+  intercomTarget?: string;
+}
+
 export interface MenuLink {
   url: string;
   /** Glyph of the icon font; `icon` names one of the client's own set. */
@@ -49,7 +64,7 @@ export interface MenuGroup {
   h2: Record<string, never>;
   slug: string;
   collapsed?: boolean;
-  levelTwoUrl: string;
+  levelTwoUrl?: string;
   intercomTarget?: string;
   requiredPermission?: PermissionId;
   requiredFeature?: FeatureKey;

@@ -95,6 +95,8 @@ describe('routes', () => {
     ['teacher', '/', '/school/teacher/game/home'],
     ['teacher', '/school/student/shop', '/school/teacher/game/home'],
     ['teacher', '/school/teacher/gamel/play/gig?x=1', '/school/teacher/game/play/baseline?x=1'],
+    ['teacher', '/qlvo/dashboard', '/school/teacher/qlvo/dashboard'],
+    ['pupil', '/school/teacher/qlvo/dashboard', '/school/student/game/home'],
     ['teacher', '/manage/nothing', '/school/teacher/game/home'],
     ['parent', '/', '/family/parent'],
     ['parent', '/family/manage', '/family/parent/manage'],

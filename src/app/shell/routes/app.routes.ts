@@ -4,6 +4,7 @@ import { legacyPathMatcher } from './legacy-path-matcher';
 import { legacyRedirectRoutes } from './legacy-redirect.routes';
 import { roleAreaRoutes, type Features } from './role-area.routes';
 import { PublicHomeGuard } from './route-guards';
+import { teacherArea } from './teacher-area.routes';
 
 type Layout = Pick<Route, 'component' | 'loadComponent'>;
 
@@ -33,6 +34,7 @@ const splashRoutes = ({ auth }: Features): Route => ({
 });
 
 export const routesOf = (built: Features, layout: Layout): Routes => [
+  teacherArea,
   ...roleAreaRoutes(built, layout),
   { path: 'public', ...layout, children: [splashRoutes(built)] },
   ...legacyRedirectRoutes,

@@ -1,6 +1,7 @@
-import { inject, Injector, Service } from '@angular/core';
+import { inject, injectAsync, Injector, Service } from '@angular/core';
 import type { StartupHost } from '#app/core/platform/start/startup-host';
 import type { SessionHost } from '#app/core/session/session-host';
+import { AppStore } from '#app/core/state/app.store';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
@@ -13,6 +14,8 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly language = inject(LanguageService);
   private readonly bootRouter = inject(BootRouterService);
   private readonly focusReset = inject(FocusResetService);
+  private readonly store = inject(AppStore);
+  private readonly nav = injectAsync(() => import('#app/shell/nav/nav.service').then((module) => module.NavService));
 
   routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<void> {
     return this.bootRouter.routeAfterAuth(target, familySidebar);
@@ -35,5 +38,9 @@ export class ShellHost implements SessionHost, StartupHost {
     this.injector.get(IconService);
   }
 
-  processRoute(_nextUrl: string, _currentUrl: string): void {}
+  /** Only staff have menus: the code for them comes with the teacher's pages. */
+  processRoute(nextUrl: string, currentUrl: string): void {
+    if (!this.store.manageNav.length) return;
+    void this.nav().then((nav) => nav.processRoute(nextUrl, currentUrl));
+  }
 }

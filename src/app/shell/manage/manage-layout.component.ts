@@ -1,0 +1,53 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { MatSidenavModule } from '@angular/material/sidenav';
+import { Router, RouterOutlet } from '@angular/router';
+import { ThemeService } from '#app/core/display/theme.service';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { NavStateService } from '#app/shell/nav/nav-state.service';
+import { NavService } from '#app/shell/nav/nav.service';
+import { ManageToolbarComponent } from './manage-toolbar.component';
+import { SecondNavComponent } from './second-nav.component';
+import { SideNavComponent } from './side-nav.component';
+
+/** The frame of the teacher's pages: the menus at the side, a page's classes beside them. */
+@Component({
+  selector: 'qlv-manage-layout',
+  imports: [
+    LoadingComponent,
+    ManageToolbarComponent,
+    MatSidenavModule,
+    RouterOutlet,
+    SecondNavComponent,
+    SideNavComponent,
+  ],
+  templateUrl: './manage-layout.component.html',
+  styleUrl: './manage-layout.component.scss',
+})
+export class ManageLayoutComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly theme = inject(ThemeService);
+  protected readonly state = inject(NavStateService);
+
+  /** Beside the page the menu stands open; over it, it waits until it is asked for. */
+  protected readonly isMenuOpen = linkedSignal(() => this.store.sidebarMode === 'side');
+  protected readonly displayClasses = computed(() => ({
+    'a11y-theme': this.store.a11yTheme,
+    tabbing: !!this.store.tabbing,
+    'xl-font': this.store.settings.fontSize > 16,
+    [this.store.typography]: true,
+  }));
+
+  constructor() {
+    const nav = inject(NavService);
+    const { url, currentNavigation } = inject(Router);
+    const address = currentNavigation()?.finalUrl?.toString() ?? url;
+    nav.buildSideNav();
+    nav.restoreSecondNavForRoute(address);
+    nav.openSectionForRoute(address);
+  }
+
+  protected linkChosen(): void {
+    if (this.store.sidebarMode === 'over') this.isMenuOpen.set(false);
+  }
+}

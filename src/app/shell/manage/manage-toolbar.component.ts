@@ -1,0 +1,49 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
+import { isRegistered } from '#app/shell/routes/is-registered';
+
+const pupilView = '/school/teacher/game/home';
+
+/** The bar at the top of the teacher's pages. */
+@Component({
+  selector: 'qlv-manage-toolbar',
+  imports: [DvIconComponent, RouterLink, TranslatePipe, UserWidgetComponent],
+  template: `
+    <header class="bg-9">
+      <button
+        class="entry"
+        type="button"
+        aria-label="Toggle menu"
+        [attr.aria-expanded]="isMenuOpen()"
+        (click)="menuToggled.emit()"
+      >
+        <dv-icon fontIcon="menu" [size]="28" />
+      </button>
+      <a class="logo" aria-label="Home page" [routerLink]="home()">
+        <img src="assets/logo/qlvo-header-logo.svg" alt="" />
+      </a>
+      <span class="org">{{ store.org?.name }}</span>
+      @if (hasPupilView) {
+        <a class="entry" [routerLink]="pupilView">
+          <dv-icon svgIcon="play_game" [size]="28" />
+          <span class="label">{{ 'MENU.family.play' | translate }}</span>
+        </a>
+      }
+      <qlv-user-widget />
+    </header>
+  `,
+  styleUrl: './manage-toolbar.component.scss',
+})
+export class ManageToolbarComponent {
+  readonly isMenuOpen = input(false);
+  readonly menuToggled = output<void>();
+
+  protected readonly store = inject(AppStore);
+  protected readonly pupilView = pupilView;
+  protected readonly hasPupilView = isRegistered(inject(Router), pupilView);
+  protected readonly home = computed(() => this.store.manageNav[0]?.h1.url ?? '/');
+}

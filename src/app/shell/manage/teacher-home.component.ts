@@ -1,0 +1,52 @@
+import { Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import type { MenuItem } from '#app/core/state/menus';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { NavService } from '#app/shell/nav/nav.service';
+
+/** The home of school and trust staff: what their menus hold, as tiles. */
+@Component({
+  selector: 'qlv-teacher-home',
+  imports: [DvIconComponent, RouterLink, TranslatePipe],
+  template: `
+    <h1>{{ 'teacherHome.greeting' | translate: { name: store.user?.firstName } }}</h1>
+    @for (group of groups(); track group.title) {
+      <h2>{{ group.title | translate }}</h2>
+      <ul>
+        @for (item of group.items; track item.title) {
+          <li>
+            @if (item.link.isExternal) {
+              <a [href]="item.link.url" target="_blank" rel="noopener noreferrer">
+                <dv-icon [fontIcon]="item.link.matIcon" [svgIcon]="item.link.icon" [size]="32" />
+                {{ item.title | translate }}
+              </a>
+            } @else {
+              <a [routerLink]="item.link.url">
+                <dv-icon [fontIcon]="item.link.matIcon" [svgIcon]="item.link.icon" [size]="32" />
+                {{ item.title | translate }}
+              </a>
+            }
+          </li>
+        }
+      </ul>
+    }
+  `,
+  styleUrl: './teacher-home.component.scss',
+})
+export class TeacherHomeComponent {
+  protected readonly store = inject(AppStore);
+  private readonly nav = inject(NavService);
+
+  protected readonly groups = computed(() => {
+    const { manageNav, accountNav } = this.store;
+    const menus = manageNav.filter((menu) => this.nav.isVisible(menu));
+    const groups = [...menus.flatMap((menu) => menu.children), ...(accountNav ? [accountNav] : [])];
+    return groups.flatMap((group) => {
+      if (!('children' in group) || !this.nav.isVisible(group)) return [];
+      const items = (group.children as MenuItem[]).filter((item) => this.nav.isVisible(item));
+      return [{ title: group.title, items }];
+    });
+  });
+}

@@ -1,0 +1,82 @@
+import { afterNextRender, DestroyRef, Directive, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatTabGroup } from '@angular/material/tabs';
+import { ActivatedRoute, Router } from '@angular/router';
+import { NavClickService } from './nav-click.service';
+import { NavService } from './nav.service';
+import { kebabifyLabel, type TabSlug } from './tab-slugs';
+
+/** Keeps the chosen tab in the address, so that a reload, a shared link and the back button find it again. */
+@Directive({ selector: 'mat-tab-group[tabToUrl]' })
+export class TabToUrlDirective {
+  /** 1 for the page's own tabs, 2 for tabs inside a tab, and so on. */
+  readonly tabLevel = input<number | string>(1);
+  /** Words for tabs that are not to be named after their labels. */
+  readonly tabSlugs = input<readonly TabSlug[]>([]);
+
+  private readonly clicks = inject(NavClickService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly nav = inject(NavService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly tabs = inject(MatTabGroup);
+  private lastActivatedTab?: string;
+
+  constructor() {
+    this.tabs.animationDuration = '0';
+    afterNextRender(() => this.follow());
+  }
+
+  private get parameter(): string {
+    const level = Number(this.tabLevel());
+    return level === 1 ? 't' : `t${level}`;
+  }
+
+  private follow(): void {
+    this.tabs.selectedTabChange.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ tab }) => {
+      const slug = kebabifyLabel(tab?.textLabel ?? '', this.tabSlugs());
+      if (slug === this.lastActivatedTab) return;
+      this.log(slug);
+      this.activate(slug);
+    });
+    this.route.queryParamMap.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((query) => {
+      this.select(query.get(this.parameter));
+    });
+    // Groups inside a tab wait for the page's own: both write the address.
+    const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
+    setTimeout(() => {
+      if (this.lastActivatedTab === undefined && !this.destroyRef.destroyed) this.activate(this.slugs()[0] ?? '');
+    }, delay);
+  }
+
+  private slugs(): string[] {
+    return this.tabs._tabs.map((tab) => kebabifyLabel(tab.textLabel, this.tabSlugs()));
+  }
+
+  private select(slug: string | null): void {
+    if (!slug || slug === this.lastActivatedTab) return;
+    const index = this.slugs().indexOf(slug);
+    if (index < 0) return;
+    this.lastActivatedTab = slug;
+    this.tabs.selectedIndex = index;
+  }
+
+  private activate(slug: string): void {
+    this.lastActivatedTab = slug;
+    void this.router.navigate([], {
+      relativeTo: this.route,
+      queryParams: { [this.parameter]: slug || null },
+      // The page's own tabs start afresh: what belonged to the last one means nothing to the next.
+      queryParamsHandling: this.parameter === 't' ? 'replace' : 'merge',
+      replaceUrl: true,
+    });
+  }
+
+  private log(slug: string): void {
+    const parents = this.nav.resolveNavParents(this.router.url);
+    if (!parents || !slug) return;
+    const { l1Key, l2Key, service } = parents;
+    const key = `tab:${l2Key}:${slug}`;
+    this.clicks.log({ level: 'tab', surface: 'page_tabs', service, key, parentKey: l2Key, grandparentKey: l1Key });
+  }
+}
