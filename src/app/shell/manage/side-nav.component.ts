@@ -26,7 +26,9 @@ export class SideNavComponent {
   private readonly store = inject(AppStore);
 
   protected readonly menus = computed(() =>
-    this.store.manageNav.filter((menu) => this.nav.isVisible(menu)).map((menu) => ({ ...menu, groups: this.groups(menu) })),
+    this.store.manageNav
+      .filter((menu) => this.nav.isVisible(menu))
+      .map((menu) => ({ ...menu, groups: this.groups(menu) })),
   );
   protected readonly account = computed(() => {
     const menu = this.store.accountNav;

@@ -92,7 +92,10 @@ export class NavStateService {
       : [];
     const { favMathsBands, nonfavMathsBands, favPastoralBands, nonfavPastoralBands } = store;
     const years = store.years.map(({ name }) =>
-      this.link({ id: name, label: name, analyticsKey: 'secondnav_yeargroup' }, `${store.secondNavUrl}/yeargroups/${name}`),
+      this.link(
+        { id: name, label: name, analyticsKey: 'secondnav_yeargroup' },
+        `${store.secondNavUrl}/yeargroups/${name}`,
+      ),
     );
     const sections = [
       this.section('maths', 'COMMON.maths', this.classLinks('maths', favMathsBands, nonfavMathsBands)),

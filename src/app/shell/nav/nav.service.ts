@@ -161,7 +161,8 @@ export class NavService {
   /** Users who keep the classic paper pages find those in place of the new ones. */
   private checkPaperSwitch(menu: MenuSection<MenuGroup>): MenuSection<MenuGroup> {
     const keepsClassic = this.store.user?.settings?.['featureSetting.paper2'] === false;
-    if (keepsClassic && this.store.featureToggles?.['paper2']) menu.children[0].children = structuredClone(oldPaperMenu);
+    if (keepsClassic && this.store.featureToggles?.['paper2'])
+      menu.children[0].children = structuredClone(oldPaperMenu);
     return menu;
   }
 
@@ -170,7 +171,10 @@ export class NavService {
     manageNav: MenuSection<MenuGroup>[],
     titles: readonly string[],
   ): void {
-    const items = [accountNav.children, ...manageNav.flatMap((menu) => menu.children.map((group) => group.children))].flat();
+    const items = [
+      accountNav.children,
+      ...manageNav.flatMap((menu) => menu.children.map((group) => group.children)),
+    ].flat();
     for (const item of items) if (titles.includes(item.title)) item.hidden = true;
   }
 }

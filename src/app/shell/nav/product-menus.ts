@@ -131,13 +131,7 @@ export const qlvoSchoolMenu: MenuSection<MenuGroup> = {
       item('MENU.stats.classStats', `${qlvo}/online/stats/class`, 'insights', 'QLVO_ClassStats', PermissionId.Stats, {
         secondNav: { rerouteToActiveBand: true, intercomTarget: 'QLVO_stats_classes' },
       }),
-      item(
-        'MENU.stats.schoolStats',
-        `${qlvo}/online/stats/school`,
-        'insights',
-        'QLVO_SchoolStats',
-        PermissionId.Stats,
-      ),
+      item('MENU.stats.schoolStats', `${qlvo}/online/stats/school`, 'insights', 'QLVO_SchoolStats', PermissionId.Stats),
       item(
         'MENU.stats.customLeaderboards',
         `${qlvo}/online/stats/custom-leaderboards`,
@@ -342,14 +336,10 @@ export const cogwickMenu: MenuSection<MenuGroup> = {
         null,
         external,
       ),
-      item(
-        'MENU.cogwick.cindervaleStories',
-        menuLinks.cindervaleStoriesPage,
-        null,
-        'Cogwick_CindervaleStories',
-        null,
-        { ...external, icon: 'audio-stories' },
-      ),
+      item('MENU.cogwick.cindervaleStories', menuLinks.cindervaleStoriesPage, null, 'Cogwick_CindervaleStories', null, {
+        ...external,
+        icon: 'audio-stories',
+      }),
     ]),
     group(
       'MENU.help.trainingAndHelp',

@@ -7,6 +7,7 @@ import { NavService } from './nav.service';
 import { kebabifyLabel, type TabSlug } from './tab-slugs';
 
 /** Keeps the chosen tab in the address, so that a reload, a shared link and the back button find it again. */
+// eslint-disable-next-line @angular-eslint/directive-selector -- the name that pages already use
 @Directive({ selector: 'mat-tab-group[tabToUrl]' })
 export class TabToUrlDirective {
   /** 1 for the page's own tabs, 2 for tabs inside a tab, and so on. */

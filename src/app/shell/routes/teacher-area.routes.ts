@@ -2,8 +2,7 @@ import type { Route, Routes } from '@angular/router';
 import { LoggedInGuard, ManagerGuard } from './route-guards';
 
 const home: Pick<Route, 'loadComponent'> = {
-  loadComponent: () =>
-    import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent),
+  loadComponent: () => import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent),
 };
 
 /**
