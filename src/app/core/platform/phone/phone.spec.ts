@@ -33,7 +33,7 @@ class PhoneStandIn {
   private readonly plugins: Partial<PhonePlugins> = {
     Device: { getInfo: async () => ({ platform: 'Android', osVersion: this.osVersion }) },
     Dialog: { alert: this.alerts },
-    Filesystem: { writeFile: this.written },
+    Filesystem: { writeFile: this.written, readFile: async () => ({ data: '' }) },
     SplashScreen: { show: this.splash, hide: async () => undefined },
     LiveUpdate: {
       checkForUpdate: async (options) => {
