@@ -1,0 +1,41 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UserService } from '#app/core/domain/users/user.service';
+import { AppStore } from '#app/core/state/app.store';
+
+export const TapTooltipState = { Clock: 1, Score: 2, Settings: 3, Hidden: 4 } as const;
+export type TapTooltipState = (typeof TapTooltipState)[keyof typeof TapTooltipState];
+
+const stateToNext: Readonly<Record<TapTooltipState, TapTooltipState>> = {
+  [TapTooltipState.Clock]: TapTooltipState.Score,
+  [TapTooltipState.Score]: TapTooltipState.Settings,
+  [TapTooltipState.Settings]: TapTooltipState.Hidden,
+  [TapTooltipState.Hidden]: TapTooltipState.Hidden,
+};
+
+/** Hints for a pupil's first Garage game; once seen they never come back. */
+@Service()
+export class TapTooltipService {
+  private readonly store = inject(AppStore);
+  private readonly users = inject(UserService);
+
+  private readonly current = signal<TapTooltipState>(TapTooltipState.Hidden);
+  readonly state = this.current.asReadonly();
+
+  /** Begins with the settings button: nothing leads on from the clock and the score. */
+  init(): void {
+    if (!this.store.settings.garageTooltipsShown) this.current.set(TapTooltipState.Settings);
+  }
+
+  /** The pupil has done what the hint of that step shows. */
+  next(step: TapTooltipState): void {
+    if (this.current() === step) this.current.set(stateToNext[step]);
+    if (this.current() === TapTooltipState.Hidden) void this.disable();
+  }
+
+  async disable(): Promise<void> {
+    if (this.store.settings.garageTooltipsShown) return;
+    await firstValueFrom(this.users.saveGarageTooltipsSettings(), { defaultValue: null });
+    this.current.set(TapTooltipState.Hidden);
+  }
+}

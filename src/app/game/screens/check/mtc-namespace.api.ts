@@ -1,0 +1,55 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import type { MtcUserStatus } from '#app/core/state/app.store';
+
+/** The national multiplication check as the service keeps it: who takes part, and the results. */
+@Service()
+export class MtcNamespaceApi {
+  private readonly qlvoApi = inject(QlvoApi);
+
+  status(orgId: number, year: number, incResults: boolean): Promise<unknown> {
+    return firstValueFrom(this.post('status3', { orgId, year, incResults }));
+  }
+
+  /** The pupil's standing; tried again after a lost connection. */
+  activeUser(userId: number, orgId: number): Observable<MtcUserStatus> {
+    return this.qlvoApi.post({ userId, orgId }, 'Mtc', 'activeUser', undefined, undefined, 3);
+  }
+
+  enrollOrg(orgId: number, enrolled: boolean, email: string): Observable<unknown> {
+    return this.post('enrollOrg', { orgId, enrolled, email });
+  }
+
+  enrollPupils(orgId: number, pupils: unknown, email: string): Promise<unknown> {
+    return firstValueFrom(this.post('enrollPupils', { orgId, pupils, email }));
+  }
+
+  makeLiveOrg(orgId: number, live: boolean): Observable<unknown> {
+    return this.post('makeLiveOrg', { orgId, live });
+  }
+
+  list(orgId: number, refresh: boolean, year: number): Observable<unknown> {
+    return this.post('list', { orgId, refresh, year });
+  }
+
+  deleteScores(orgId: number, userId: number, year: number): Observable<unknown> {
+    return this.post('deleteScores', { orgId, userId, year });
+  }
+
+  deleteSingleScore(orgId: number, userId: number, year: number, gameNo: number): Observable<unknown> {
+    return this.post('deleteSingleScore', { orgId, userId, year, gameNo });
+  }
+
+  govBandResults(bandId: number): Observable<unknown> {
+    return this.post('govBandResults', { bandId });
+  }
+
+  saveGovResults(results: unknown): Observable<unknown> {
+    return this.post('saveGovResults', { results });
+  }
+
+  private post(func: string, body: Record<string, unknown>): Observable<unknown> {
+    return this.qlvoApi.post(body, 'Mtc', func);
+  }
+}

@@ -1,0 +1,166 @@
+import { inject, Service } from '@angular/core';
+import { type Params, Router } from '@angular/router';
+import { firstValueFrom, Subject } from 'rxjs';
+import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
+import { PlayService } from '#app/game/engine/play.service';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { MtcNamespaceApi } from './mtc-namespace.api';
+
+/** One step of the guided check: what the guide says, and the page that the step stands on. */
+export interface MtcStage {
+  /** 1 to 5. */
+  id: number;
+  /** May carry one query parameter. */
+  url: string;
+  urlQuery: 'mtcstage';
+  urlQueryVal: number;
+  /** Each text is the last part of a key of the family `mtcGuide`. */
+  dialogs: readonly { text: string }[];
+  buttons: readonly { text: string; icon?: string; class?: string }[];
+  /** The step appears when the game that its page starts has ended. */
+  waitGameToEnd: boolean;
+  hide: boolean;
+  ignoreQuery?: boolean;
+}
+
+const { playMtc, playSoundcheck, homeSoundcheck } = routePaths.student.mtc;
+const gameHome = '/school/student/game/home/';
+const warmupDone = 50;
+const checkDone = 100;
+
+/** Leads a pupil through the multiplication check: a story, a warm-up of 3 questions, the check of 25, thanks. */
+@Service()
+export class MtcService {
+  private readonly router = inject(Router);
+  private readonly store = inject(AppStore);
+  private readonly mtcApi = inject(MtcNamespaceApi);
+
+  readonly mtcStages: MtcStage[] = [
+    stage(1, playMtc, ['stage1Bubble1', 'stage1Bubble2'], ['stage1Btn1', 'stage1Btn2']),
+    stage(2, playMtc, ['stage2Bubble1', 'stage2Bubble3'], ['stage2Btn1', 'stage2Btn2']),
+    stage(3, playMtc, ['stage3Bubble1', 'stage3Bubble2'], 'stage3Btn'),
+    stage(4, `${playMtc}/1`, ['stage4Bubble1', 'stage4Bubble2', 'stage4Bubble3'], 'stage4Btn2', true),
+    stage(5, `${playMtc}/2`, ['stage5Bubble1', 'stage5Bubble2'], ['stage5Btn1', 'stage5Btn2'], true),
+  ];
+  /** A hidden step shows from now on. */
+  readonly stageRevealed$ = new Subject<void>();
+
+  constructor() {
+    inject(PlayService).mtcGameEnded$.subscribe(() => this.showCurrentStage());
+  }
+
+  async next(step: MtcStage): Promise<void> {
+    const next = this.mtcStages[this.mtcStages.findIndex(({ id }) => id === step.id) + 1];
+    if (!next) {
+      await this.router.navigateByUrl(gameHome);
+      return;
+    }
+    if (next.waitGameToEnd) next.hide = true;
+    await this.router.navigate([next.url.split('?')[0]], {
+      queryParams: this.getStageParams(next),
+      queryParamsHandling: 'merge',
+    });
+  }
+
+  /** Reveals the step that the address names; the first without one. */
+  showCurrentStage(): void {
+    const named: string | undefined = this.router.parseUrl(this.router.url).queryParams['mtcstage'];
+    const id = named === undefined ? 1 : Number(named);
+    const step = this.mtcStages.find((candidate) => candidate.id === id);
+    if (!step) return;
+    step.hide = false;
+    this.stageRevealed$.next();
+  }
+
+  getStageParams({ url, urlQuery, urlQueryVal, ignoreQuery }: MtcStage): Params {
+    const own = Object.fromEntries(new URLSearchParams(url.split('?')[1]));
+    return ignoreQuery ? own : { ...own, [urlQuery]: urlQueryVal };
+  }
+
+  updateStage(value?: number | null): MtcStage | undefined {
+    return value ? this.mtcStages.find(({ urlQueryVal }) => urlQueryVal === value) : this.mtcStages[0];
+  }
+
+  /**
+   * Sends a pupil who takes part in the check to its pages.
+   * @param force ask the service even if the pupil's standing is known
+   * @returns whether the pupil was sent on
+   */
+  async reRouteIfActiveMtcUser(force = false): Promise<boolean> {
+    if (this.store.mtcUserActive && !force) return false;
+    const status = await this.loadStatus();
+    if (!status?.active) return false;
+    const started = status.progress >= 1;
+    return this.router.navigate([started ? playSoundcheck : homeSoundcheck], {
+      queryParams: { mtcstage: started ? 4 : 0 },
+    });
+  }
+
+  /** The warm-up is done and the check is not. */
+  incompleteMtcGame(): boolean {
+    const status = this.store.mtcUserActive;
+    return !!status?.active && status.progress === warmupDone;
+  }
+
+  /** The type in the address of the check game page. */
+  getGameId(): Promise<string | undefined> {
+    let route = this.router.routerState.snapshot.root;
+    while (route.firstChild) route = route.firstChild;
+    return Promise.resolve(route.params['type']);
+  }
+
+  /** 1 the warm-up, 2 the check. */
+  userLastPlayedMtcType(): 1 | 2 | undefined {
+    if (!this.store.mtcUserActive?.active) return undefined;
+    return this.incompleteMtcGame() ? 2 : 1;
+  }
+
+  hasPendingMtcGame(): boolean {
+    const status = this.store.mtcUserActive;
+    return !!status?.active && status.progress < checkDone;
+  }
+
+  /** @returns whether the pupil was sent to another page */
+  async rerouteToCorrectMtcType(): Promise<boolean> {
+    // After a reload of the page nobody has asked yet. Without an answer there is no check to play.
+    if (!this.store.mtcUserActive) await this.loadStatus().catch((failure) => console.warn('Check unknown:', failure));
+    if (!this.hasPendingMtcGame()) {
+      await this.router.navigateByUrl(this.store.isStudent ? gameHome : routePaths.teacher.root);
+      return true;
+    }
+    const type = await this.getGameId();
+    const due = this.userLastPlayedMtcType();
+    if (!type || Number(type) === due) return false;
+    await this.router.navigateByUrl(`${playMtc}/${due}`);
+    return true;
+  }
+
+  private async loadStatus(): Promise<MtcUserStatus | null> {
+    const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
+    if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
+    return (this.store.mtcUserActive = await firstValueFrom(this.mtcApi.activeUser(user.id, org.id)));
+  }
+}
+
+/** @param buttons one name alone is the button that starts a game */
+function stage(
+  id: number,
+  url: string,
+  dialogs: readonly string[],
+  buttons: readonly string[] | string,
+  waitGameToEnd = false,
+): MtcStage {
+  return {
+    id,
+    url,
+    urlQuery: 'mtcstage',
+    urlQueryVal: id,
+    dialogs: dialogs.map((text) => ({ text })),
+    buttons:
+      typeof buttons === 'string'
+        ? [{ text: buttons, icon: 'guitar-electric', class: 'stamp' }]
+        : buttons.map((text) => ({ text })),
+    waitGameToEnd,
+    hide: waitGameToEnd,
+  };
+}
