@@ -1,12 +1,12 @@
 import { Component, computed, inject } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { NavService } from '#app/shell/nav/nav.service';
 
-/** The home of school and trust staff: what their menus hold, as tiles. */
+/** The home of school and trust staff: what the menu of their product holds, as tiles. */
 @Component({
   selector: 'qlv-teacher-home',
   imports: [DvIconComponent, RouterLink, TranslatePipe],
@@ -38,10 +38,11 @@ import { NavService } from '#app/shell/nav/nav.service';
 export class TeacherHomeComponent {
   protected readonly store = inject(AppStore);
   private readonly nav = inject(NavService);
+  private readonly address = `/school/teacher/${inject(ActivatedRoute).snapshot.url.join('/')}`;
 
   protected readonly groups = computed(() => {
     const { manageNav, accountNav } = this.store;
-    const menus = manageNav.filter((menu) => this.nav.isVisible(menu));
+    const menus = manageNav.filter((menu) => menu.h1.url === this.address && this.nav.isVisible(menu));
     const groups = [...menus.flatMap((menu) => menu.children), ...(accountNav ? [accountNav] : [])];
     return groups.flatMap((group) => {
       if (!('children' in group) || !this.nav.isVisible(group)) return [];

@@ -34,7 +34,8 @@ const splashRoutes = ({ auth }: Features): Route => ({
 });
 
 export const routesOf = (built: Features, layout: Layout): Routes => [
-  teacherArea,
+  // Without the play hub only staff have a home.
+  teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
   ...roleAreaRoutes(built, layout),
   { path: 'public', ...layout, children: [splashRoutes(built)] },
   ...legacyRedirectRoutes,

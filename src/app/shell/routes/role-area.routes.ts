@@ -32,10 +32,7 @@ const homeIsGame: Route = { path: '', pathMatch: 'full', redirectTo: 'game' };
  * A feature appears in its areas, and in the menus, once its table is in the record.
  */
 export function roleAreaRoutes(features: Features, layout: Pick<Route, 'component' | 'loadComponent'>): Routes {
-  // Without the play hub only staff have a home.
-  if (!features.game) {
-    return [{ path: 'school/teacher', pathMatch: 'full', redirectTo: 'school/teacher/qlvo/dashboard' }];
-  }
+  if (!features.game) return [];
   const mount = (...names: (keyof Features)[]): Routes =>
     names.flatMap((path) => (features[path] ? [{ path, loadChildren: features[path] }] : []));
   const area = (path: string, guard: CanActivateFn, children: Routes): Route => ({

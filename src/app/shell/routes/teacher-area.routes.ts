@@ -1,7 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { LoggedInGuard, ManagerGuard } from './route-guards';
 
-const home: Pick<Route, 'loadComponent'> = {
+const tiles: Pick<Route, 'loadComponent'> = {
   loadComponent: () => import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent),
 };
 
@@ -10,16 +10,19 @@ const home: Pick<Route, 'loadComponent'> = {
  * here; more exact addresses come first.
  */
 const pages: Routes = [
-  { path: 'qlvo/dashboard', ...home },
-  { path: 'qlvo/mat/stats', ...home },
-  { path: 'cogwick/dashboard', ...home },
+  { path: 'qlvo/dashboard', ...tiles },
+  { path: 'qlvo/mat/stats', ...tiles },
+  { path: 'cogwick/dashboard', ...tiles },
 ];
 
-/** The same path as the area with the pupils' pages, which takes what is not here. */
-export const teacherArea: Route = {
+/**
+ * The same path as the area with the pupils' pages, which takes what is not here.
+ * @param home where the bare path leads
+ */
+export const teacherArea = (home: string): Route => ({
   path: 'school/teacher',
   loadComponent: () =>
     import('#app/shell/manage/manage-layout.component').then((module) => module.ManageLayoutComponent),
   canActivate: [LoggedInGuard, ManagerGuard],
-  children: pages,
-};
+  children: [{ path: '', pathMatch: 'full', redirectTo: home }, ...pages],
+});
