@@ -35,7 +35,7 @@ const splashRoutes = ({ auth }: Features): Route => ({
 
 export const routesOf = (built: Features, layout: Layout): Routes => [
   // Without the play hub only staff have a home.
-  teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
+  ...teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
   ...roleAreaRoutes(built, layout),
   { path: 'public', ...layout, children: [splashRoutes(built)] },
   ...legacyRedirectRoutes,

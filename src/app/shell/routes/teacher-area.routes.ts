@@ -16,13 +16,16 @@ const pages: Routes = [
 ];
 
 /**
- * The same path as the area with the pupils' pages, which takes what is not here.
+ * The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here.
  * @param home where the bare path leads
  */
-export const teacherArea = (home: string): Route => ({
-  path: 'school/teacher',
-  loadComponent: () =>
-    import('#app/shell/manage/manage-layout.component').then((module) => module.ManageLayoutComponent),
-  canActivate: [LoggedInGuard, ManagerGuard],
-  children: [{ path: '', pathMatch: 'full', redirectTo: home }, ...pages],
-});
+export const teacherArea = (home: string): Routes => [
+  { path: 'school/teacher', pathMatch: 'full', redirectTo: `school/teacher/${home}` },
+  {
+    path: 'school/teacher',
+    loadComponent: () =>
+      import('#app/shell/manage/manage-layout.component').then((module) => module.ManageLayoutComponent),
+    canActivate: [LoggedInGuard, ManagerGuard],
+    children: pages,
+  },
+];
