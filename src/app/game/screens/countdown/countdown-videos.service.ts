@@ -1,0 +1,39 @@
+import { inject, Service, signal } from '@angular/core';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
+
+export interface VideoSource {
+  src: string;
+  type: 'video/mp4' | 'video/webm';
+}
+
+const edgeBrowser = () => navigator.userAgent.includes('Edg');
+
+/** Whether and in which forms the browser can show the clips before and after a game. */
+@Service()
+export class CountdownVideosService {
+  private readonly assetUrl = inject(AssetUrlService);
+
+  /** A clip has failed. From then on the client counts without clips; the user's setting stays as it is. */
+  readonly failed = signal(false);
+
+  /** The encodings of one clip, the preferred one first. */
+  sourcesOf(paths: readonly string[]): VideoSource[] {
+    return paths
+      .filter((path) => !path.includes('.h265.') || playsH265())
+      .map((path) => ({ path, priority: priorityOf(path) }))
+      .sort((a, b) => b.priority - a.priority)
+      .map(({ path }) => ({ src: this.assetUrl.of(path), type: isWebm(path) ? 'video/webm' : 'video/mp4' }));
+  }
+}
+
+const isWebm = (path: string) => path.toLowerCase().endsWith('.webm');
+
+function priorityOf(path: string): number {
+  if (isWebm(path)) return 3;
+  if (path.includes('.h264.')) return edgeBrowser() ? 2 : 1;
+  if (path.includes('.h265.')) return edgeBrowser() ? 1 : 2;
+  return 0;
+}
+
+/** A browser without the codec may show a blank picture and report nothing. */
+const playsH265 = () => !!document.createElement('video').canPlayType?.('video/mp4; codecs="hvc1.1.6.L93.B0"');

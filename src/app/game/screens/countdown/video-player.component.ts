@@ -1,0 +1,118 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import type { VideoSource } from './countdown-videos.service';
+
+/** Milliseconds from the first picture to the sound: a clip that starts silent may start by itself. */
+const unmuteAfter = 200;
+
+/** Plays one clip over the whole window, and says when it is over or can't be played. */
+@Component({
+  selector: 'qlv-video-player',
+  template: `
+    <video
+      #video
+      playsinline
+      preload="auto"
+      disablepictureinpicture
+      aria-hidden="true"
+      [muted]="true"
+      (ended)="ended.emit()"
+      (playing)="unmute()"
+      (error)="failed()"
+    >
+      @for (source of sources(); track source.src) {
+        <source [src]="source.src" [type]="source.type" />
+      }
+    </video>
+  `,
+  styles: `
+    :host {
+      position: fixed;
+      inset: 0;
+      z-index: 1;
+    }
+    video {
+      display: block;
+      inline-size: 100%;
+      block-size: 100%;
+      object-fit: cover;
+      object-position: top;
+    }
+  `,
+})
+export class VideoPlayerComponent {
+  private readonly reports = inject(ErrorReportService);
+
+  /** In the order in which the browser shall try them; read once. */
+  readonly sources = input.required<readonly VideoSource[]>();
+  /** The clip stays silent. */
+  readonly muted = input(false);
+
+  readonly ended = output();
+  readonly error = output<Error>();
+
+  private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
+  private closed = false;
+  private heard = false;
+
+  constructor() {
+    afterNextRender(() => void this.start());
+    inject(DestroyRef).onDestroy(() => this.close());
+  }
+
+  private async start(): Promise<void> {
+    try {
+      await this.video().nativeElement.play();
+    } catch (failure) {
+      this.report(failure, 'video_play');
+    }
+  }
+
+  protected unmute(): void {
+    if (this.heard || this.muted()) return;
+    this.heard = true;
+    setTimeout(() => {
+      const video = this.video().nativeElement;
+      if (this.closed || video.ended) return;
+      video.muted = false;
+      if (!video.paused) return;
+      // Without a touch or a key press before it, a browser stops what becomes loud.
+      video.muted = true;
+      void this.start();
+    }, unmuteAfter);
+  }
+
+  protected failed(): void {
+    const { error } = this.video().nativeElement;
+    if (error) this.report(error, 'video_error');
+  }
+
+  private report(failure: unknown, stage: 'video_play' | 'video_error'): void {
+    if (this.closed) return;
+    const { code, message } = (failure ?? {}) as { code?: number; message?: string };
+    const error = failure instanceof Error ? failure : new Error(message || String(failure));
+    this.reports.captureException(error, {
+      tags: { stage },
+      extra: { sources: this.sources(), errorCode: code ?? 'unknown', errorMessage: error.message },
+    });
+    this.error.emit(error);
+  }
+
+  /** Frees the decoder at once; a phone has few. */
+  private close(): void {
+    this.closed = true;
+    const video = this.video().nativeElement;
+    video.pause();
+    video.replaceChildren();
+    video.load();
+  }
+}
