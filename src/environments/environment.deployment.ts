@@ -36,6 +36,7 @@ export const environment: Environment = {
   forceEnglishHost: null,
   languageSourceOrgIds: [],
   trackedOrgIds: [],
+  endGameButtonOrgIds: [],
   hostUrl: 'https://play.quilvo.example',
   embedUrl: 'embed.quilvo.example',
 

@@ -67,6 +67,8 @@ export interface Environment {
   languageSourceOrgIds: readonly number[];
   /** Organisations whose Soundcheck results are watched until the server has them. */
   trackedOrgIds: readonly number[];
+  /** Organisations whose pupils can end a game before its time is over. */
+  endGameButtonOrgIds: readonly number[];
   /** The pupils' play site, and the host of the client when other sites embed it. */
   hostUrl: string;
   embedUrl: string;

@@ -44,6 +44,7 @@ export const environment: Environment = {
   forceEnglishHost: null,
   languageSourceOrgIds: [],
   trackedOrgIds: [],
+  endGameButtonOrgIds: [],
   hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   embedUrl: 'embed.localhost',
 

@@ -2,7 +2,6 @@ import type { GameThemeFlags } from '#app/game/engine/game.service';
 
 /** What a mode shows and leaves out around its game. */
 export interface DisplayConfig {
-  showTimer: boolean;
   showInvert: boolean;
   showSettingsBtn: boolean;
   /** The mode's own content stands beside the game, where there is room. */
@@ -10,7 +9,6 @@ export interface DisplayConfig {
 }
 
 export const defaultDisplayConfig: DisplayConfig = {
-  showTimer: true,
   showInvert: true,
   showSettingsBtn: true,
   showRightContent: true,

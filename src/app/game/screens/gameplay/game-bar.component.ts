@@ -1,0 +1,43 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { AppStore } from '#app/core/state/app.store';
+import { TapTooltipService, TapTooltipState } from '#app/game/screens/background/tap-tooltip.service';
+import { GameSettingsDialogComponent } from '#app/game/screens/settings/game-settings-dialog.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** The strip above a running game: the way back, settings and sound, and for some organisations an early end. */
+@Component({
+  selector: 'qlv-game-bar',
+  imports: [DvIconComponent, MatTooltip, TranslatePipe],
+  templateUrl: './game-bar.component.html',
+  styleUrl: './game-bar.component.scss',
+})
+export class GameBarComponent {
+  protected readonly store = inject(AppStore);
+  private readonly dialog = inject(MatDialog);
+  private readonly tapTooltip = inject(TapTooltipService);
+
+  /** Shown in capitals where there is room. */
+  readonly title = input<string>();
+  /** The pupil may leave the game and change its settings. */
+  readonly showsControls = input(true);
+  readonly showSettingsBtn = input(true);
+  /** In a wide window the way back is a button with a text, and always there. */
+  readonly textOnBack = input(false);
+
+  readonly goBack = output();
+  readonly endGameManually = output();
+
+  protected readonly hintsAtSettings = computed(() => this.tapTooltip.state() === TapTooltipState.Settings);
+  protected readonly endsEarly = computed(() =>
+    environment.endGameButtonOrgIds.includes(Number(this.store.org?.id)),
+  );
+
+  protected openSettings(): void {
+    this.tapTooltip.next(TapTooltipState.Settings);
+    this.dialog.open(GameSettingsDialogComponent);
+  }
+}

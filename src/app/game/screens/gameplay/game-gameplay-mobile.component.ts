@@ -1,0 +1,51 @@
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
+import { isSoundcheckFamily } from '#app/core/state/codes';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
+import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
+import { GameBarComponent } from './game-bar.component';
+import { GameplayScreen } from './gameplay-screen';
+
+/** The play screen of windows up to 600 px wide. */
+@Component({
+  selector: 'qlv-game-gameplay-mobile',
+  imports: [GameBarComponent, GameFootpedalComponent],
+  template: `
+    <qlv-game-bar
+      [showsControls]="showsControls()"
+      [showSettingsBtn]="showSettingsBtn()"
+      (goBack)="goBack.emit()"
+      (endGameManually)="endGameManually.emit()"
+    />
+    <div #container class="unit">
+      @if (unitSize(); as size) {
+        <qlv-game-footpedal
+          [game]="game()"
+          [gamemode]="gamemode()"
+          [showInvert]="showInvert()"
+          [height]="size[0]"
+          [width]="size[1]"
+        />
+      }
+    </div>
+  `,
+  styleUrl: './gameplay-screen.scss',
+  host: { '[class.check]': 'isMtcGame()' },
+})
+export class GameGameplayMobileComponent extends GameplayScreen {
+  private readonly play2Store = inject(Play2Store);
+
+  readonly isMtcGame = input(false);
+
+  protected readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  /** A pupil of a school in check mode can't leave the check. */
+  protected readonly showsControls = computed(() => {
+    const { slug } = this.gamemode();
+    if (slug === 'mtcPractice') return false;
+    return !isSoundcheckFamily(slug) || !this.play2Store.mtcModeSettings.mtcMode;
+  });
+
+  protected fit(height: number, width: number): UnitSize {
+    return this.numpad.setMobileHeightAndWidth(height, width, this.keypadMode());
+  }
+}

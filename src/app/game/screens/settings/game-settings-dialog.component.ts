@@ -1,0 +1,16 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { GameSettingsComponent } from './game-settings.component';
+
+/** The pupil's own game settings, over a running game. Each change shows behind the dialog at once. */
+@Component({
+  selector: 'qlv-game-settings-dialog',
+  imports: [DialogComponent, GameSettingsComponent, TranslatePipe],
+  template: `
+    <qlv-dialog [title]="'userPage.gameSettings.title' | translate" [actions]="false">
+      <qlv-game-settings [hideTitle]="true" />
+    </qlv-dialog>
+  `,
+})
+export class GameSettingsDialogComponent {}

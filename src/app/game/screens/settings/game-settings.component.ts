@@ -1,0 +1,141 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { A11yService } from '#app/core/display/a11y.service';
+import { UserService } from '#app/core/domain/users/user.service';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { UserSettings } from '#app/core/state/user-settings';
+import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
+
+interface Row {
+  /** Translation key. */
+  label: string;
+  on: boolean;
+  /** Key of the reason why the row can't be changed. */
+  locked?: string | false;
+  change: (on: boolean) => void;
+  credit?: string;
+}
+
+/**
+ * What a game shows and plays, each with a switch that saves at once: for the signed-in user, or for a learner whom an
+ * adult edits. The adult's own settings then stay as they are.
+ */
+@Component({
+  selector: 'qlv-game-settings',
+  imports: [DvSlideToggleComponent, MatTooltip, TranslatePipe],
+  templateUrl: './game-settings.component.html',
+  styleUrl: './game-settings.component.scss',
+  host: {
+    '[class.huge]': 'store.settings.hugeFont',
+    '[class.lexie-font]': 'store.settings.lexieFont',
+  },
+})
+export class GameSettingsComponent {
+  protected readonly store = inject(AppStore);
+  private readonly a11y = inject(A11yService);
+  private readonly users = inject(UserService);
+  private readonly onTouchDevice = inject(MobileService).isTabletOrMobile();
+
+  /** The learner whose settings these are; the signed-in user without it. */
+  readonly userId = input<number>();
+  /** The learner's stored settings. */
+  readonly settings = input<Partial<UserSettings>>({});
+  readonly hideTitle = input(false);
+
+  private readonly learner = linkedSignal(() => this.settings());
+  private readonly shown = computed(() => (this.userId() ? this.learner() : this.store.settings));
+  /** The signed-in user's setting follows only after the service has answered. */
+  protected readonly inverted = linkedSignal(() => !!this.shown().invertedNumpad);
+
+  protected readonly rows = computed((): Row[] => {
+    const shown = this.shown();
+    const { a11y } = this;
+    const userId = this.userId();
+    return [
+      this.row('userPage.gameSettings.gameTimer', !shown.hideClock, (on) => {
+        a11y.hideClockToggle(!on, true, userId);
+        return { hideClock: !on };
+      }),
+      this.row('userPage.gameSettings.score', !shown.hideScoring, (on) => {
+        a11y.hideScoringToggle(!on, true, userId);
+        return { hideScoring: !on };
+      }),
+      {
+        ...this.row('userPage.gameSettings.numpad', !shown.hideNumpad, (on) => {
+          a11y.hideNumpadToggle(!on, true, userId);
+          return { hideNumpad: !on };
+        }),
+        locked: this.onTouchDevice && !shown.hideNumpad && 'userPage.gameSettings.numpadLockedTouch',
+      },
+      this.row('userPage.gameSettings.soundEffects', shown.enableSoundEffects, (on) => {
+        a11y.enableSoundEffects(on, true, userId);
+        return { enableSoundEffects: on };
+      }),
+      {
+        ...this.row('userPage.gameSettings.music', shown.enableMusic, (on) => {
+          a11y.enableMusic(on, true, userId);
+          return { enableMusic: on };
+        }),
+        credit: 'userPage.gameSettings.producedBy',
+      },
+      this.row('userPage.gameSettings.vibrations', shown.enableVibrations, (on) => {
+        if (userId) this.saveFor(userId, { enableVibrations: on });
+        else a11y.enableVibrations(on);
+        return { enableVibrations: on };
+      }),
+      {
+        ...this.row('userPage.gameSettings.plainBackground', shown.plainBackground, (on) => {
+          a11y.enablePlainBackground(on, true, userId);
+          return { plainBackground: on };
+        }),
+        locked: this.plainAnyway(),
+      },
+      {
+        label: 'userPage.gameSettings.invertNumpad',
+        on: this.inverted(),
+        change: (on) => this.invertNumpad(on),
+      },
+    ];
+  });
+  /** As they stand on the pad. */
+  protected readonly digits = computed(() => {
+    const rows = ['123', '456', '789'];
+    return [...(this.inverted() ? rows.toReversed() : rows).join('')];
+  });
+
+  /** @param save saves the new value and says what has changed */
+  private row(label: string, on: boolean | undefined, save: (on: boolean) => Partial<UserSettings>): Row {
+    return {
+      label,
+      on: !!on,
+      change: (next) => {
+        const changes = save(next);
+        if (this.userId()) this.learner.update((settings) => ({ ...settings, ...changes }));
+      },
+    };
+  }
+
+  private plainAnyway(): string | false {
+    if (this.store.settings.declutter) return 'userPage.gameSettings.plainBackgroundDisabledDeclutter';
+    return this.store.a11yTheme && 'userPage.gameSettings.plainBackgroundDisabledA11y';
+  }
+
+  private invertNumpad(on: boolean): void {
+    const userId = this.userId();
+    this.inverted.set(on);
+    if (userId) {
+      this.saveFor(userId, { invertedNumpad: on });
+      return;
+    }
+    this.users.saveNumpadSetting(on).subscribe((answer) => {
+      // Nobody is signed in: the device keeps the choice.
+      if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad: on });
+    });
+  }
+
+  private saveFor(userId: number, settings: Partial<UserSettings>): void {
+    this.a11y.saveSettings(settings, userId).catch((failure) => console.warn('A setting was not saved', failure));
+  }
+}
