@@ -45,9 +45,7 @@ export class GameCountdownComponent {
   protected readonly sources = computed(() => this.videos.sourcesOf(this.clip() ?? []));
   protected readonly showsClip = computed(
     () =>
-      this.animatedGameCountdown() &&
-      !this.videos.failed() &&
-      !matchMedia('(prefers-reduced-motion: reduce)').matches,
+      this.animatedGameCountdown() && !this.videos.failed() && !matchMedia('(prefers-reduced-motion: reduce)').matches,
   );
 
   constructor() {

@@ -32,9 +32,7 @@ export class GameBarComponent {
   readonly endGameManually = output();
 
   protected readonly hintsAtSettings = computed(() => this.tapTooltip.state() === TapTooltipState.Settings);
-  protected readonly endsEarly = computed(() =>
-    environment.endGameButtonOrgIds.includes(Number(this.store.org?.id)),
-  );
+  protected readonly endsEarly = computed(() => environment.endGameButtonOrgIds.includes(Number(this.store.org?.id)));
 
   protected openSettings(): void {
     this.tapTooltip.next(TapTooltipState.Settings);
