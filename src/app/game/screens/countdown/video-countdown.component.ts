@@ -23,6 +23,7 @@ export class VideoCountdownComponent {
 
   readonly countdownComplete = output();
   /** In place of the completion. */
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly error = output<Error>();
 
   private over = false;

@@ -57,7 +57,9 @@ export class VideoPlayerComponent {
   /** The clip stays silent. */
   readonly muted = input(false);
 
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly ended = output();
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly error = output<Error>();
 
   private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
