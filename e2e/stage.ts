@@ -75,7 +75,7 @@ export const test = base.extend<{ seeded: void }, { stage: { address: string; se
   baseURL: async ({ stage }, use) => use(stage.address),
   seeded: [
     async ({ stage }, use) => {
-      await fetch(`${stage.service}/seed`, { method: 'POST' });
+      await fetch(`${stage.service}/control/reset`, { method: 'POST' });
       await use();
     },
     { auto: true },

@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, Refusal, SignedIn, adult } from '#local/http/calls';
+import { type Call, type Calls, FileReply, Refusal, SignedIn, adult, open } from '#local/http/calls';
 import { csv } from '#local/http/documents';
 import { teleportCode, classHeat } from '#local/legacy/band';
 import { searchOrgs, schoolByUrn } from '#local/user/org-search';
@@ -127,12 +127,12 @@ export const request2: Calls = {
   }),
 
   'request2/org': ({ orgOf, body }: Call<{ id: number }>) => ({ org: orgRecord(orgOf(body.id)) }),
-  'request2/org_basic': ({ world, body }: Call<{ id: number }>) => {
+  'request2/org_basic': open(({ world, body }: Call<{ id: number }>) => {
     const found = world.orgs.get(Number(body.id)) ?? world.schools.find(({ id }) => id === Number(body.id));
     if (!found) throw new Refusal(404, { error: 'orgNotFound' });
     const { id, name, postcode, type_of_school } = found;
     return { org: { id, name, postcode, type_of_school, type: 'type' in found ? found.type : 's' } };
-  },
+  }),
   'request2/org_search': ({ world, body }: OfSearch) => ({ orgs: searchOrgs(world, body.search) }),
   'request2/org_edubase_search': ({ world, body }: OfSearch) => ({ orgs: searchOrgs(world, body.search, 'register') }),
   'request2/org_edubase_get': ({ world, body }: OfOrg) => ({ org: schoolByUrn(world, String(body.orgid)) }),

@@ -9,13 +9,15 @@ import { teacherArea } from './teacher-area.routes';
 type Layout = Pick<Route, 'component' | 'loadComponent'>;
 
 /** Every feature that is built. A line here brings it into its areas and into the menus; without the line it is nowhere. */
-const features: Features = {};
+const features: Features = {
+  auth: () => import('#app/auth/auth.routes').then((module) => module.authRoutes),
+};
 
 const frame = () =>
   import('#app/shell/chrome/standard-layout.component').then((module) => module.StandardLayoutComponent);
 const splash = () =>
   import('#app/shell/splash/public-splash-shell.component').then((module) => module.PublicSplashShellComponent);
-const home = () => import('#app/shell/splash/home.component').then((module) => module.HomeComponent);
+const home = () => import('#app/auth/home/home.component').then((module) => module.HomeComponent);
 
 /** Pages that stand on the one backdrop of the start page. */
 const splashRoutes = ({ auth }: Features): Route => ({

@@ -332,11 +332,11 @@ export class UserService {
     return this.userApi.setTables(tables, userId);
   }
 
-  /** Emits once when the request has ended; the user has been told how. */
-  forgottenPw(email: string, isCogwick = false, silent = false): Observable<unknown> {
+  /** Emits once whether the e-mail is on its way; the user has been told either way. */
+  forgottenPw(email: string, isCogwick = false, silent = false): Observable<boolean> {
     return defer(async () => {
       const errorText = await firstValueFrom(this.translate.get('LOGIN.forgottenPwDialog.notValidEmail'));
-      await this.userApi.forgottenPw({ email, isCogwick }, errorText, silent);
+      return this.userApi.forgottenPw({ email, isCogwick }, errorText, silent);
     });
   }
 

@@ -179,9 +179,20 @@ export class UserApi {
     );
   }
 
-  forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<unknown> {
-    const legacy = body.isCogwick || silent ? null : 'forgottenPw';
-    return this.dvApi.post('auth/forgottenPassword', body, errorText, 'Email sent', legacy && 'Auth', legacy, body);
+  /** Whether the e-mail is on its way; the user has been told either way. */
+  async forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<boolean> {
+    const path = 'auth/forgottenPassword';
+    const sentText = 'Email sent';
+    if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
+      return (await this.dvApi.post(path, body, errorText, sentText, 'Auth', 'forgottenPw', body)) !== null;
+    }
+    try {
+      // A success may come without a word, which the account client could not tell from a failure.
+      await this.nest.post(path, body, undefined, { successMsg: sentText, errorMsg: errorText });
+      return true;
+    } catch {
+      return false;
+    }
   }
 
   setProfile(profile: unknown): Promise<unknown> {

@@ -1,0 +1,46 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** The sibling product's login page for teachers, in that product's look. */
+@Component({
+  selector: 'qlv-cogwick',
+  imports: [DvIconComponent, FormField, TranslatePipe],
+  templateUrl: './cogwick.component.html',
+  styleUrl: './cogwick.component.scss',
+})
+export class CogwickComponent {
+  private readonly auth3 = inject(Auth3Service);
+  private readonly dialog = inject(MatDialog);
+
+  protected readonly schoolLogin = `${environment.cogwickPlaySite}/#/account/school-login-type`;
+  protected readonly fields = form(signal({ username: '', password: '' }));
+  protected readonly passwordType = signal<'password' | 'text'>('password');
+  protected readonly error = signal(false);
+  protected readonly submittingForm = signal(false);
+
+  protected togglePassword(): void {
+    this.passwordType.update((type) => (type === 'password' ? 'text' : 'password'));
+  }
+
+  /** Signing in lands on the dashboard of this build. */
+  protected async submit(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.submittingForm()) return;
+    this.error.set(false);
+    this.submittingForm.set(true);
+    const { username, password } = this.fields().value();
+    await this.auth3.loginWithEmail(username, password).catch(() => this.error.set(true));
+    this.submittingForm.set(false);
+  }
+
+  protected async forgottenPasswordDialog(): Promise<void> {
+    const { ForgottenPwDialogComponent } = await import('#app/auth/password/forgotten-pw-dialog.component');
+    const dialog = this.dialog.open(ForgottenPwDialogComponent, { panelClass: 'forgotten-pw-dialog' });
+    dialog.componentInstance.isCogwick = true;
+  }
+}

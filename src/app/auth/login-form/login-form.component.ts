@@ -1,0 +1,385 @@
+import { Location } from '@angular/common';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatIcon } from '@angular/material/icon';
+import { MatInput } from '@angular/material/input';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { MatTooltip } from '@angular/material/tooltip';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, throttleTime } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { OrgService } from '#app/core/domain/org.service';
+import { Auth3Service, type SignInOrgKind } from '#app/core/session/auth3.service';
+import { AuthService } from '#app/core/session/auth.service';
+import { OfflineModeService } from '#app/core/session/offline-mode.service';
+import { AppStore } from '#app/core/state/app.store';
+import { type KeypadKey, pinKeys } from '#app/core/state/picture-keys';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { AuthCache } from '#app/auth/org-search/auth-cache';
+import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
+import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
+import { plainText } from '#app/auth/org-search/plain-text';
+import type { OutsideService } from '#app/auth/outside/outside-service';
+import { HighlightDirective } from './highlight.directive';
+import { type LoginFailure, LoginErrorTextsService } from './login-error-texts.service';
+import { PinNumpadComponent } from './pin-numpad.component';
+import { type PwdType, RememberedLoginService } from './remembered-login.service';
+
+/** The calm display shows one of these at a time. */
+type Step = 'username' | 'passwordType' | 'pin' | 'password';
+
+interface Refusal {
+  title: string;
+  /** Markup. */
+  reason: string;
+  isCurfew: boolean;
+}
+
+const PIN_LENGTH = 4;
+const BACK_EVERY_MS = 1000;
+const CONNECTED_MS = 5000;
+
+/**
+ * Signs in pupils and tutees by organisation, user name and password or picture PIN, and adults by e-mail address.
+ * It doesn't navigate: the session lands the user. The address follows the choices, so that it can be kept as a bookmark.
+ */
+@Component({
+  selector: 'qlv-login-form',
+  imports: [
+    DvIconComponent,
+    FormField,
+    HighlightDirective,
+    LoadingComponent,
+    MatButton,
+    MatFormField,
+    MatIcon,
+    MatInput,
+    MatLabel,
+    MatTooltip,
+    OrgAutocompleteComponent,
+    PinNumpadComponent,
+    RouterLink,
+    TranslatePipe,
+    MatSuffix,
+  ],
+  templateUrl: './login-form.component.html',
+  styleUrl: './login-form.component.scss',
+})
+export class LoginFormComponent implements OnInit {
+  protected readonly store = inject(AppStore);
+  protected readonly language = inject(LanguageService);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly auth3 = inject(Auth3Service);
+  private readonly offlineMode = inject(OfflineModeService);
+  private readonly orgs = inject(OrgService);
+  private readonly authCache = inject(AuthCache);
+  private readonly remembered = inject(RememberedLoginService);
+  private readonly errorTexts = inject(LoginErrorTextsService);
+  private readonly translate = inject(TranslateService);
+  private readonly dialog = inject(MatDialog);
+  private readonly snackBar = inject(MatSnackBar);
+  private readonly location = inject(Location);
+  private readonly injector = inject(Injector);
+
+  readonly orgType = input<SignInOrgKind>('school');
+  /** From the address, as is the type of password. */
+  readonly orgId = input<string | number | null>();
+  readonly pwdType = input<PwdType | null>();
+  readonly userType = input('student');
+  readonly preFillEmail = input<string | null>();
+  /** Offers the page that says whether a service is down. */
+  readonly showStatus = input(false);
+  /** Lies in a card of its host. */
+  readonly reducedStyles = input(false, { transform: booleanAttribute });
+  /** Joins the account to an outside sign-in, with the provider's connection token. */
+  readonly connectWithService = input<OutsideService>();
+  readonly connectWithToken = input<string>();
+
+  readonly back = output<void>();
+  /** None: the type of password is to be chosen again. */
+  readonly pwdModeChanged = output<PwdType | null>();
+
+  protected readonly isTutee = computed(() => this.userType() === 'tutee');
+  protected readonly isPupil = computed(() => this.orgType() === 'school' && this.userType() === 'student');
+  protected readonly adultLogin = computed(() => this.userType() !== 'student' && !this.isTutee());
+
+  protected readonly selectedOrg = signal<OrgSearchResult | null>(null);
+  protected readonly orgName = computed(() => plainText(this.selectedOrg()?.name ?? ''));
+  /** True for the picture PIN, false for a password, null while nothing is chosen. */
+  protected readonly pinMode = signal<boolean | null>(null);
+  protected readonly showPass = signal(false);
+  protected readonly usernameIsFocused = signal(false);
+  /** The organisation of the last visit is being looked up. */
+  protected readonly loading = signal(false);
+  protected readonly submittingForm = signal(false);
+  protected readonly refusal = signal<Refusal | null>(null);
+  /** The server has refused just these entries. */
+  private readonly isRefused = signal(false);
+
+  private readonly entries = signal({ username: '', password: '', pin: '' });
+  protected readonly fields = form(this.entries, (path) => {
+    required(path.username);
+    required(path.password, { when: () => !this.pinMode() });
+    validate(path.pin, ({ value }) =>
+      this.pinMode() && value().length !== PIN_LENGTH ? { kind: 'incomplete' } : undefined,
+    );
+  });
+
+  protected readonly pins = computed(() => {
+    const keys = pinKeys(this.entries().pin);
+    return Array.from({ length: PIN_LENGTH }, (_, slot): KeypadKey | undefined => keys[slot]);
+  });
+  protected readonly isPinValid = computed(() => this.entries().pin.length === PIN_LENGTH);
+  protected readonly canSubmit = computed(() => this.fields().valid() && !this.isRefused() && !this.submittingForm());
+
+  protected readonly declutter = computed(() => !!this.store.settings.declutter);
+  protected readonly focusedField = signal<Step>('username');
+  protected readonly shows = computed(() => {
+    const [calm, step, pinMode] = [this.declutter(), this.focusedField(), this.pinMode()];
+    return {
+      username: !calm || step === 'username',
+      passwordType: this.isPupil() && (calm ? step === 'passwordType' : pinMode === null),
+      pin: pinMode === true && (!calm || step === 'pin'),
+      password: pinMode !== true && (calm ? step === 'password' : this.adultLogin() || pinMode === false),
+    };
+  });
+
+  /** Where this organisation's pupils begin at once. */
+  protected readonly shortcutUrl = computed(() => {
+    const id = this.selectedOrg()?.id;
+    if (!id || this.appInfo.appType !== 'webApp' || this.appInfo.embed) return null;
+    const site = this.appInfo.config.hostUrl;
+    return this.isTutee() ? `${site}${routePaths.auth.tutorTutee}/${id}` : `${site}/login/${id}`;
+  });
+
+  private readonly usernameField = viewChild<ElementRef<HTMLInputElement>>('usernameField');
+  private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
+  private readonly pinGroup = viewChild<ElementRef<HTMLElement>>('pinGroup');
+
+  constructor() {
+    inject(AuthService)
+      .loginPageBackPressed$.pipe(throttleTime(BACK_EVERY_MS), takeUntilDestroyed())
+      .subscribe(() => this.goBack());
+  }
+
+  ngOnInit(): void {
+    if (this.isTutee()) this.pinMode.set(true);
+    void this.restore();
+    void this.offlineMode.checkOfflineState();
+  }
+
+  protected chooseOrg(org: OrgSearchResult): void {
+    if (!org.id) return;
+    // Only saves the search next time.
+    this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
+    this.selectOrg(org);
+  }
+
+  selectOrg(org: OrgSearchResult): void {
+    this.selectedOrg.set(org);
+    this.setUrl();
+    this.focus('username');
+  }
+
+  clearOrg(): void {
+    this.selectedOrg.set(null);
+    this.authCache.clearOrg().catch(() => undefined);
+    if (!this.isTutee()) this.pinMode.set(null);
+    this.refusal.set(null);
+    this.pwdModeChanged.emit(null);
+    this.setUrl();
+  }
+
+  togglePinMode(usesPin: boolean): void {
+    const { username } = this.entries();
+    const pwdType: PwdType = usesPin ? 'pin' : 'password';
+    void this.remembered.update({ pwdType, ...(username && { username }) });
+    this.setPinMode(usesPin);
+    this.focusField(usesPin ? 'pin' : 'password');
+    this.pwdModeChanged.emit(pwdType);
+  }
+
+  addPin({ num }: KeypadKey): void {
+    if (!this.isPinValid()) this.setPin(this.entries().pin + num);
+  }
+
+  deletePin(): void {
+    this.setPin(this.entries().pin.slice(0, -1));
+  }
+
+  protected edited(): void {
+    this.isRefused.set(false);
+  }
+
+  /** Phones put curly quotes into names; no account has them. */
+  protected onUsernameChange({ key }: KeyboardEvent): void {
+    if (key === 'Enter') return;
+    const typed = this.entries().username;
+    const username = typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
+    if (username !== typed) this.entries.update((entries) => ({ ...entries, username }));
+    this.refusal.set(null);
+  }
+
+  protected nextField(): Step {
+    if (this.focusedField() === 'username' && this.isPupil()) return 'passwordType';
+    return this.pinMode() ? 'pin' : 'password';
+  }
+
+  protected focusField(step: Step): void {
+    this.focusedField.set(step);
+    this.focus(step);
+  }
+
+  /** In the calm display Enter leads on until everything is there. */
+  protected async submitted(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.declutter() && this.focusedField() === 'username') {
+      if (this.entries().username) this.focusField(this.nextField());
+      return;
+    }
+    if (this.canSubmit()) await this.submit();
+  }
+
+  async submit(): Promise<void> {
+    this.refusal.set(null);
+    this.submittingForm.set(true);
+    try {
+      await this.signIn();
+    } catch (failure) {
+      await this.showFailure(failure as LoginFailure);
+    } finally {
+      this.submittingForm.set(false);
+    }
+    if (this.refusal()) this.focus(this.pinMode() ? 'pin' : 'password');
+  }
+
+  protected async forgottenPassword(): Promise<void> {
+    const { ForgottenPwDialogComponent } = await import('#app/auth/password/forgotten-pw-dialog.component');
+    this.dialog.open(ForgottenPwDialogComponent, { panelClass: 'forgotten-pw-dialog' });
+  }
+
+  private async signIn(): Promise<void> {
+    const { username, password, pin } = this.entries();
+    if (!this.adultLogin()) {
+      const orgId = Number(this.selectedOrg()!.id);
+      const [secret, kind] = this.pinMode() ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
+      await this.auth3.loginToOrg(orgId, username, secret, kind, this.orgType());
+      return;
+    }
+    const service = this.connectWithService();
+    if (!service) return this.auth3.loginWithEmail(username, password);
+    await this.auth3.loginWithEmailAndConnect(
+      username,
+      password,
+      service.service ?? service.id,
+      this.connectWithToken() ?? '',
+    );
+    const text: string = this.translate.instant('LOGIN.accountConnected', { service: service.name ?? service.id });
+    const action: string = this.translate.instant('LOGIN.accountConnectedTitle');
+    this.snackBar.open(text, action, { duration: CONNECTED_MS });
+  }
+
+  private async showFailure(failure: LoginFailure): Promise<void> {
+    const wasReached = failure.status !== 0;
+    // Without a server, the same entries may be sent again, and perhaps be checked on this device.
+    this.isRefused.set(wasReached);
+    if (!wasReached) void this.offlineMode.checkOfflineState();
+    const [title, reason] = await Promise.all([
+      this.errorTexts.getErrorTitle(failure),
+      this.errorTexts.getErrorMessage(failure, this.pinMode() ? 'pin' : 'password'),
+    ]);
+    this.refusal.set({ title, reason, isCurfew: failure.error?.error === 'outsideCurfew' });
+  }
+
+  /** Takes over the choices of the last visit; those in the address count more. */
+  private async restore(): Promise<void> {
+    this.loading.set(!this.adultLogin());
+    const login = await this.remembered.get();
+    const isSameUser = login?.org === this.orgType() && login.user === this.userType();
+    const username = this.preFillEmail() || (isSameUser && login.username) || '';
+    if (username) this.entries.update((entries) => ({ ...entries, username }));
+    const pwdType = this.pwdType() || (isSameUser && login.pwdType);
+    if (this.isPupil() && pwdType) this.setPinMode(pwdType === 'pin');
+    if (this.preFillEmail()) this.focusField('password');
+    if (this.adultLogin()) return;
+
+    const org = await this.findOrg().catch(() => null);
+    this.loading.set(false);
+    if (org) this.selectOrg(org);
+  }
+
+  private async findOrg(): Promise<OrgSearchResult | null> {
+    const id = Number(this.orgId()) || null;
+    const known = await this.authCache.getOrg(this.orgType()).catch(() => null);
+    if (!id || Number(known?.id) === id) return known;
+    const org = await firstValueFrom(this.orgs.getOrgBasic(id), { defaultValue: undefined });
+    return org?.id ? { ...org, name: org.name ?? '' } : null;
+  }
+
+  private goBack(): void {
+    if (this.pinMode() === null || this.orgType() !== 'school') {
+      this.back.emit();
+      return;
+    }
+    void this.remembered.update({ pwdType: null });
+    this.setPinMode(null);
+    this.focusedField.set('passwordType');
+    this.pwdModeChanged.emit(null);
+  }
+
+  private setPinMode(usesPin: boolean | null): void {
+    this.pinMode.set(usesPin);
+    this.entries.update((entries) => ({ ...entries, password: '', pin: '' }));
+    this.refusal.set(null);
+    this.edited();
+    this.setUrl();
+  }
+
+  private setPin(pin: string): void {
+    this.entries.update((entries) => ({ ...entries, pin }));
+    this.edited();
+  }
+
+  /** Shows the choices in the address, without a step in the history; a page to return to stays in the query. */
+  private setUrl(): void {
+    if (this.adultLogin()) return;
+    const id = this.selectedOrg()?.id;
+    const mode = this.pinMode();
+    const choices = id ? [id, ...(mode === null ? [] : [mode ? 'pin' : 'password'])] : [];
+    const [, query = ''] = this.location.path().split('?');
+    this.location.replaceState([routePaths.auth.root, this.orgType(), this.userType(), ...choices].join('/'), query);
+  }
+
+  private focus(step: Step): void {
+    afterNextRender(
+      () => {
+        const field = step === 'username' ? this.usernameField() : this.passwordField();
+        if (step === 'pin') this.pinGroup()?.nativeElement.focus();
+        else field?.nativeElement.focus();
+        if (step !== 'pin') field?.nativeElement.select();
+      },
+      { injector: this.injector },
+    );
+  }
+}

@@ -1,0 +1,90 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, effect, inject, input, output, signal } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { deleteKey, enterKey, keypadKeys, type KeypadControlKey, type KeypadKey } from '#app/core/state/picture-keys';
+
+const PRESSED_MS = 100;
+
+/** Keys for a PIN of pictures. It reports each key and holds no PIN: its host keeps the digits, and limits them. */
+@Component({
+  selector: 'qlv-pin-numpad',
+  imports: [NgTemplateOutlet],
+  templateUrl: './pin-numpad.component.html',
+  styleUrl: './pin-numpad.component.scss',
+  host: {
+    '[class.a11y-theme]': 'store.a11yTheme',
+    '[class.max-width]': 'maxWidth()',
+    '(window:keydown)': 'keyboardInput($event)',
+  },
+})
+export class PinNumpadComponent {
+  protected readonly store = inject(AppStore);
+
+  /** The PIN is not complete: Enter does nothing yet. */
+  readonly disabled = input(false);
+  readonly hideEnter = input(false);
+  /** Takes the digits typed on the keyboard of the device, from the whole window. */
+  readonly focused = input<boolean>();
+  readonly maxWidth = input<boolean>();
+  /** Shows the key of this digit pressed, and reports nothing. */
+  readonly numPressed = input<number>();
+
+  readonly pressed = output<KeypadKey>();
+  readonly delete = output<void>();
+  readonly enter = output<void>();
+
+  protected readonly rows = [keypadKeys.slice(1, 4), keypadKeys.slice(4, 7), keypadKeys.slice(7)];
+  protected readonly zero = keypadKeys[0];
+  protected readonly deleteKey = deleteKey;
+  protected readonly enterKey = enterKey;
+  protected readonly lastPressed = signal<KeypadControlKey | null>(null);
+  private release?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    effect(() => {
+      const key = keypadKeys[this.numPressed() ?? -1];
+      if (key) this.show(key);
+    });
+  }
+
+  processInput(key: KeypadKey): void {
+    this.show(key);
+    this.pressed.emit(key);
+  }
+
+  keyboardDel(): void {
+    this.show(deleteKey);
+    this.delete.emit();
+  }
+
+  keyboardEnter(): void {
+    if (this.disabled()) return;
+    this.show(enterKey);
+    this.enter.emit();
+  }
+
+  protected keyboardInput(event: KeyboardEvent): void {
+    if (!this.focused() || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (event.key === 'Backspace' || event.key === 'Delete') {
+      event.preventDefault();
+      this.keyboardDel();
+      return;
+    }
+    const digit = this.digitOf(event);
+    if (digit !== undefined) this.processInput(keypadKeys[digit]);
+  }
+
+  /** By the place of the key where its row needs Shift for digits, as on French keyboards. The space bar is a 0. */
+  private digitOf({ key, code, target }: KeyboardEvent): number | undefined {
+    // On a button the space bar presses that button.
+    if (key === ' ') return target instanceof HTMLElement && target.closest('button, a') ? undefined : 0;
+    const digit = /^\d$/.test(key) ? key : /^Digit(\d)$/.exec(code)?.[1];
+    return digit === undefined ? undefined : Number(digit);
+  }
+
+  private show(key: KeypadControlKey): void {
+    this.lastPressed.set(key);
+    clearTimeout(this.release);
+    this.release = setTimeout(() => this.lastPressed.set(null), PRESSED_MS);
+  }
+}

@@ -1,0 +1,127 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isObservable, type Observable } from 'rxjs';
+import type { SignInOrgKind } from '#app/core/session/auth3.service';
+import { AuthService, type LoginTask } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { StoreVersionComponent } from '#app/shell/support/store-version.component';
+import { LoginFormComponent } from '#app/auth/login-form/login-form.component';
+import { type PwdType, RememberedLoginService } from '#app/auth/login-form/remembered-login.service';
+import { AuthCache } from '#app/auth/org-search/auth-cache';
+import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component';
+
+/** From this status on, the last start has failed twice. */
+const TROUBLE = 2;
+
+/**
+ * The way to the login form: the kind of organisation, then who one is there. Each choice has its address, and a visitor
+ * who comes back goes straight to the form that was used last.
+ */
+@Component({
+  selector: 'qlv-login2',
+  imports: [
+    AutofocusDirective,
+    ForgottenPwComponent,
+    LoginFormComponent,
+    RouterLink,
+    SplashComponent,
+    StoreVersionComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './login.component.html',
+  styleUrl: './login.component.scss',
+})
+export class LoginComponent {
+  protected readonly store = inject(AppStore);
+  private readonly auth = inject(AuthService);
+  private readonly remembered = inject(RememberedLoginService);
+  private readonly authCache = inject(AuthCache);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly params = toSignal(this.route.paramMap, { requireSync: true });
+  private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
+
+  protected readonly selectedOrg = computed(
+    () => (this.params().get('orgType') ?? (this.store.isMerrowin ? 'school' : '')) as SignInOrgKind | '',
+  );
+  protected readonly selectedUser = computed(() => this.params().get('userType') ?? '');
+  protected readonly orgId = computed(() => this.params().get('orgId'));
+  protected readonly pwdType = linkedSignal(() => this.params().get('pwdType') as PwdType | null);
+  protected readonly email = computed(() => this.query().get('email'));
+  protected readonly showStatus = computed(() => Number(this.query().get('status')) >= TROUBLE);
+
+  protected readonly showResetPasswordForm = this.router.url.includes('reset-password');
+  /** The last choice is being looked up; nothing shows, so that no button jumps away. */
+  protected readonly restoring = signal(false);
+
+  protected readonly hasForm = computed(() => {
+    const org = this.selectedOrg();
+    return org === 'family' || ((org === 'school' || org === 'tutor') && !!this.selectedUser());
+  });
+  protected readonly title = computed(
+    () => (this.pwdType() && 'password') || this.selectedUser() || this.selectedOrg() || 'Login',
+  );
+  protected readonly ariaBackLabel = computed(() => {
+    if (this.pwdType()) return 'Select type of password';
+    if (this.selectedUser()) return 'Select type of user';
+    return this.selectedOrg() ? 'Select type of organisation' : 'Home page';
+  });
+
+  constructor() {
+    if (!this.showResetPasswordForm) void this.restoreChoice();
+  }
+
+  /** Remembers who signs in here, and fetches what they will need while they still type. */
+  protected selectUser(user: string): void {
+    void this.remembered.set({ org: this.selectedOrg() as SignInOrgKind, user, pwdType: this.pwdType() });
+    if (user === 'student') this.run(this.auth.studentLoginTasks$);
+    if (user === 'teacher') this.run(this.auth.teacherLoginTasks$);
+  }
+
+  /** The form may have steps of its own to go back. */
+  protected backPressed(): void {
+    if (this.hasForm()) this.auth.loginPageBackPressed$.next();
+    else if (this.store.isMerrowin) void this.router.navigateByUrl(routePaths.home);
+  }
+
+  /** From a form to the choice before it; the next visit begins with the choices again. */
+  protected async backToStudentSelection(): Promise<void> {
+    await this.remembered.clear();
+    const choices = this.selectedOrg() === 'family' ? [] : [this.selectedOrg()];
+    await this.router.navigate([routePaths.auth.root, ...choices], { queryParamsHandling: 'preserve' });
+  }
+
+  private async restoreChoice(): Promise<void> {
+    const isRoot = /\/auth\/?(\?|$)/.test(this.router.url);
+    const cameBack = /\/auth\/(school|family|tutor)/.test(this.store.previousUrl ?? '');
+    if (!isRoot || cameBack) return;
+    this.restoring.set(true);
+    const login = await this.remembered.get();
+    if (login) {
+      const isPupil = login.user === 'student' || login.user === 'tutee';
+      const org = isPupil ? await this.authCache.getOrg(login.org).catch(() => null) : null;
+      const orgId = isPupil && (org?.id ?? login.orgId);
+      const path = [login.org, login.user, orgId, orgId && login.user === 'student' && login.pwdType].filter(Boolean);
+      await this.router.navigate([routePaths.auth.root, ...path], {
+        queryParamsHandling: 'preserve',
+        replaceUrl: true,
+      });
+    }
+    this.restoring.set(false);
+  }
+
+  private run(tasks: Observable<LoginTask>): void {
+    tasks.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((task) => {
+      const loaded = task();
+      // A failure shows when the page is opened.
+      if (isObservable(loaded)) loaded.subscribe({ error: () => undefined });
+    });
+  }
+}

@@ -1,0 +1,32 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+
+export interface OrgSearchResult {
+  /** None for a typed name that no organisation of the list has. */
+  id?: number | string;
+  /** May hold markup and entities: show it sanitised, or as `plainText`. */
+  name: string;
+  postcode?: string | null;
+  /** National number of a school. */
+  urn?: number | string | null;
+  [further: string]: unknown;
+}
+
+export interface OrgSearchFilter {
+  schoolType?: string;
+  activeOnly?: boolean;
+  recentlyActiveOnly?: boolean;
+}
+
+/** Finds organisations on the user API. */
+@Service()
+export class OrgApi2 {
+  private readonly nest = inject(NestService);
+
+  /** @param type "school", "tutor" or another kind that the server knows */
+  schoolSearch(q: string, type: string, filter: OrgSearchFilter = {}): Promise<OrgSearchResult[]> {
+    const { activeOnly, schoolType, recentlyActiveOnly } = filter;
+    const path = `orgs/search/${this.nest.sanitizeUrlSegment(type)}`;
+    return this.nest.get(path, { q, activeOnly, schoolType, recentlyActiveOnly });
+  }
+}

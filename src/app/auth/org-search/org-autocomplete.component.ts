@@ -1,0 +1,128 @@
+import { booleanAttribute, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { MatAutocomplete, MatAutocompleteTrigger, MatOption } from '@angular/material/autocomplete';
+import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatIcon } from '@angular/material/icon';
+import { MatInput } from '@angular/material/input';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, switchMap } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutocompleteService } from './autocomplete.service';
+import type { OrgSearchResult } from './org-api2';
+import { plainText } from './plain-text';
+
+const isText = (value: unknown): value is string => typeof value === 'string';
+
+/** Finds a school, or another kind of organisation, by a part of its name or by its postcode. */
+@Component({
+  selector: 'qlv-org-autocomplete',
+  imports: [
+    AutofocusDirective,
+    DvIconComponent,
+    MatAutocomplete,
+    MatAutocompleteTrigger,
+    MatFormField,
+    MatIcon,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatProgressSpinner,
+    ReactiveFormsModule,
+    TranslatePipe,
+    MatSuffix,
+  ],
+  templateUrl: './org-autocomplete.component.html',
+  styleUrl: './org-autocomplete.component.scss',
+  host: { '[attr.title]': 'null' },
+})
+export class OrgAutocompleteComponent {
+  protected readonly store = inject(AppStore);
+  private readonly autocomplete = inject(AutocompleteService);
+
+  /** "edubase" searches the school register of the country. */
+  readonly orgType = input('school');
+  readonly schoolType = input<string>();
+  readonly activeOnly = input(false);
+  readonly recentlyActiveOnly = input(false);
+  readonly country = input<string>();
+  readonly idsToExclude = input<readonly (number | string)[] | null>();
+  /** Offers the typed text too, as an organisation without an id. */
+  readonly showSearchInList = input(true);
+  readonly clearOnSelect = input(false);
+  readonly header = input(true);
+  readonly showIcon = input(true);
+  readonly declutter = input<boolean>();
+  readonly style = input<string>();
+  /** Label of the decluttered display. */
+  readonly placeholder = input('School name / postcode');
+  readonly autoWidth = input(false, { transform: booleanAttribute });
+  readonly fullWidth = input(false, { transform: booleanAttribute });
+  readonly noBg = input(false, { transform: booleanAttribute });
+
+  readonly optionSelected = output<OrgSearchResult>();
+  readonly searchChanged = output<OrgSearchResult>();
+
+  protected readonly field = new FormControl<string | OrgSearchResult>('', { nonNullable: true });
+  protected readonly text = signal('');
+  protected readonly found = signal<OrgSearchResult[] | null>([]);
+  protected readonly searching = signal(false);
+
+  protected readonly minLength = this.autocomplete.minSearchLength;
+  protected readonly isOutlined = computed(() => this.style() === 'outline' || this.store.settings.declutter);
+  protected readonly isSchool = computed(() => ['school', 'edubase'].includes(this.orgType()));
+  protected readonly hasFixedWidth = computed(
+    () => !this.autoWidth() && !this.fullWidth() && !this.store.settings.hugeFont,
+  );
+  protected readonly offersText = computed(
+    () => this.showSearchInList() && this.text().length > this.minLength && this.found()?.length !== 1,
+  );
+
+  /** Compared by content: hosts may hand over a new list that says the same. */
+  private readonly options = computed(
+    () => ({
+      type: this.orgType(),
+      schoolType: this.schoolType(),
+      activeOnly: this.activeOnly(),
+      recentlyActiveOnly: this.recentlyActiveOnly(),
+      country: this.country(),
+      idsToExclude: this.idsToExclude(),
+    }),
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+
+  constructor() {
+    const typed = this.field.valueChanges.pipe(filter(isText));
+    typed.pipe(takeUntilDestroyed()).subscribe((text) => {
+      this.text.set(text);
+      this.searching.set(text.length >= this.minLength);
+    });
+    effect(() => {
+      this.options();
+      untracked(() => this.field.setValue(''));
+    });
+    toObservable(this.options)
+      .pipe(
+        switchMap((options) => this.autocomplete.setupAutocomplete({ ...options, search: typed })),
+        takeUntilDestroyed(),
+      )
+      .subscribe((found) => {
+        this.found.set(found);
+        this.searching.set(false);
+      });
+    this.field.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
+      if (this.showSearchInList() && value) this.searchChanged.emit(isText(value) ? { name: value } : value);
+    });
+  }
+
+  protected select(org: OrgSearchResult): void {
+    this.optionSelected.emit(org);
+    if (this.clearOnSelect()) this.field.setValue('');
+  }
+
+  protected readonly nameOf = (value: string | OrgSearchResult | null): string =>
+    isText(value) ? value : value ? plainText(value.name) : '';
+}

@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { UserService } from '#app/core/domain/user.service';
+import { isEmailAddress } from '#app/core/platform/email-validator';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { LanguageService } from '#app/shell/i18n/language.service';
+
+/** Asks for an e-mail with a link to choose a new password. */
+@Component({
+  selector: 'qlv-forgotten-pw',
+  imports: [
+    AutofocusDirective,
+    DvIconComponent,
+    FormField,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatProgressBar,
+    TranslatePipe,
+  ],
+  templateUrl: './forgotten-pw.component.html',
+  styleUrl: './forgotten-pw.component.scss',
+})
+export class ForgottenPwComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly language = inject(LanguageService);
+  private readonly users = inject(UserService);
+  private readonly router = inject(Router);
+
+  /** The password of the sibling product. */
+  readonly isCogwick = input(false);
+  /** Address to begin with. */
+  readonly email = input<string | null>();
+  /** The way on leads to the login page; without it, the host closes. */
+  readonly redirectOnClose = input<boolean>();
+
+  readonly finish = output<boolean>();
+
+  private readonly entries = linkedSignal(() => ({ email: this.email() ?? '' }));
+  protected readonly fields = form(this.entries, (path) => {
+    required(path.email);
+    validate(path.email, ({ value }) => (value() && !isEmailAddress(value()) ? { kind: 'invalid' } : undefined));
+  });
+  protected readonly sending = signal(false);
+  protected readonly submitted = signal(false);
+  protected readonly isOffline = signal(false);
+  /** Said once the user has left the field, and for an address that was passed in at once. */
+  protected readonly emailError = computed(() => {
+    const field = this.fields.email();
+    return field.errors().some(({ kind }) => kind === 'invalid') && (field.touched() || field.value() === this.email());
+  });
+
+  protected async submit(): Promise<void> {
+    if (!this.fields().valid() || this.sending()) return;
+    this.isOffline.set(this.store.offline);
+    if (this.store.offline) return;
+    this.sending.set(true);
+    const wasSent = await firstValueFrom(this.users.forgottenPw(this.entries().email, this.isCogwick())).catch(
+      () => false,
+    );
+    this.sending.set(false);
+    this.submitted.set(wasSent);
+  }
+
+  protected close(): void {
+    this.finish.emit(true);
+    if (this.redirectOnClose()) void this.router.navigateByUrl('/auth/login');
+  }
+}
