@@ -91,6 +91,18 @@ export class DailyPlayService {
     );
   }
 
+  /** The pupil's time for today is used up, and no session set by a teacher opens this mode. */
+  blocks(slug: string | null | undefined): boolean {
+    return this.store.isStudent && this.limitReached() && !this.sessionOpenFor(slug);
+  }
+
+  /** There is time for one more game, and the pupil hasn't been told yet. */
+  isLastGame(slug: string | null | undefined): boolean {
+    if (!this.store.isStudent || !this.limitActive() || this.blocks(slug)) return false;
+    const secondsLeft = this.limitMinutes() * 60 - this.effectiveSecondsPlayed();
+    return secondsLeft > 0 && secondsLeft <= 60 && !this.popupDismissedToday('lastGame');
+  }
+
   popupDismissedToday(popup: string): boolean {
     this.popupDismissals();
     try {

@@ -22,9 +22,9 @@ export async function dailyPlayGuard(_route: ActivatedRouteSnapshot, state: Rout
   const [, area, address, mode] = /^(.*)\/(game|mtc)\/play\/([^/?#;]*)/.exec(state.url) ?? [];
   if (area === undefined || (address === 'mtc' && checkModes.includes(mode))) return true;
 
-  const stats = await dailyPlay.refresh();
-  if (!stats?.limit.active || dailyPlay.sessionOpenFor(mode)) return true;
-  if (dailyPlay.effectiveSecondsPlayed() < stats.limit.minutes * 60) return true;
+  await dailyPlay.refresh();
+  // The gig's page has the mode's older name.
+  if (!dailyPlay.blocks(mode === 'baseline' ? 'gig' : mode)) return true;
 
   const text = {
     title: translate.instant('studentWellbeing.hitSubtitle'),

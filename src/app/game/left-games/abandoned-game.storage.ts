@@ -1,0 +1,60 @@
+import { inject, Service } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { END_STAGES, type TrackedGame } from './tracked-game';
+
+const STORAGE_PREFIX = 'tracked_game_';
+const RETENTION_DAYS = 7;
+const dayMs = 86_400_000;
+
+/** The tracked games on the device. Its operations run one after another: a slow write can't undo a later removal. */
+@Service()
+export class AbandonedGameStorage {
+  private readonly storage = inject(StorageService);
+  private readonly store = inject(AppStore);
+  private last: Promise<unknown> = Promise.resolve();
+
+  getGameKey({ userId, startTime }: Pick<TrackedGame, 'userId' | 'startTime'>): string {
+    return `${STORAGE_PREFIX}${userId}_${startTime}`;
+  }
+
+  saveGame(game: TrackedGame): Promise<void> {
+    return this.inTurn(() => this.storage.storeJson(this.getGameKey(game), game));
+  }
+
+  removeGame(game: TrackedGame): Promise<void> {
+    return this.inTurn(() => this.storage.removeItem(this.getGameKey(game)));
+  }
+
+  async clearGames(games: readonly TrackedGame[]): Promise<void> {
+    for (const game of games) await this.removeGame(game);
+  }
+
+  /** The signed-in user's games that were left behind. Whatever else lies under the user's keys is removed. */
+  loadAbandonedGames(): Promise<TrackedGame[]> {
+    return this.inTurn(async () => {
+      const own = `${STORAGE_PREFIX}${this.store.user?.id ?? 0}_`;
+      const now = Date.now();
+      const games: TrackedGame[] = [];
+      for (const key of await this.storage.getKeys()) {
+        if (!key.startsWith(own)) continue;
+        const game = await this.storage.getJson<TrackedGame>(key).catch(() => null);
+        if (this.isValidAbandonedGame(game, now, RETENTION_DAYS * dayMs)) games.push(game);
+        else await this.storage.removeItem(key);
+      }
+      return games;
+    });
+  }
+
+  isValidAbandonedGame(game: TrackedGame | null, now: number, retentionMs: number): game is TrackedGame {
+    return (
+      !!game && now - game.lastActivity < retentionMs && game.stage !== 'countdown' && !END_STAGES.includes(game.stage)
+    );
+  }
+
+  private inTurn<T>(operation: () => Promise<T>): Promise<T> {
+    const result = this.last.then(operation);
+    this.last = result.catch(() => undefined);
+    return result;
+  }
+}

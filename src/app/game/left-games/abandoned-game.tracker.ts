@@ -1,0 +1,118 @@
+import { inject, Service } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import type { UserSettings } from '#app/core/state/user-settings';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { RunningGame } from '#app/game/engine/running/running-game';
+import { AbandonedGameService } from './abandoned-game.service';
+import { AbandonedGameStorage } from './abandoned-game.storage';
+import { StateTracker } from './state.tracker';
+import { END_STAGES, type TrackedGame } from './tracked-game';
+
+/** Settings of display, sound and keypad that may explain why a game was left. */
+const reportedSettings: readonly (keyof UserSettings)[] = [
+  'enableQuestionReader',
+  'enableTextToSpeech',
+  'plainBackground',
+  'animatedGameCountdown',
+  'tempDisableKeypad',
+  'themeColor',
+  'hasSeenGlowUp',
+  'hasSeenLegacyGame',
+  'enableSoundEffects',
+  'garageTooltipsShown',
+  'hugeFont',
+  'declutter',
+  'hideClock',
+  'lexieFont',
+  'hideNumpad',
+  'colourBlind',
+  'enableMusic',
+  'hideScoring',
+  'invertedNumpad',
+];
+
+/**
+ * Keeps a record of the game being played, so that one which never reaches its end leaves a trace: the record goes when
+ * the game ends, and what is left behind is reported at the next opportunity.
+ */
+@Service()
+export class AbandonedGameTracker {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(AbandonedGameStorage);
+  private readonly states = inject(StateTracker);
+  private readonly reports = inject(AbandonedGameService);
+  private currentGame: TrackedGame | null = null;
+
+  trackGame(
+    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$'>,
+    settings: Pick<
+      GameModeSettings,
+      'id' | 'timestamp' | 'roomId' | 'slug' | 'leftTables' | 'rightTables' | 'length' | 'mode' | 'questionCount'
+    >,
+  ): void {
+    this.forget();
+    const game = (this.currentGame = this.newRecord(settings));
+    this.states.trackGameState(
+      engine,
+      ({ stage }) => {
+        game.stage = stage;
+        if (stage === 'game') this.save(game);
+        if (!END_STAGES.includes(stage)) return;
+        this.storage.removeGame(game).catch((failure) => console.warn('Record of a finished game stays', failure));
+        this.forget();
+      },
+      (question) => {
+        Object.assign(game, { currentQuestion: question, lastActivity: Date.now() });
+        this.save(game);
+      },
+      ({ history }) => {
+        if (!history) return;
+        Object.assign(game, { completedQuestions: [...history], lastActivity: Date.now() });
+        this.save(game);
+      },
+    );
+  }
+
+  /** Done when what was left behind has been reported, or waits for the next time. */
+  async checkForAbandonedGames(): Promise<void> {
+    await this.reports.detectAndSubmitAbandonedGames((games) => {
+      // A game that is reported is over: a late answer must not bring its record back.
+      const current = this.currentGame;
+      if (games.some(({ userId, startTime }) => userId === current?.userId && startTime === current.startTime)) {
+        this.forget();
+      }
+    });
+  }
+
+  private save(game: TrackedGame): void {
+    this.storage.saveGame(game).catch((failure) => console.warn('Game not tracked', failure));
+  }
+
+  private forget(): void {
+    this.states.cleanup();
+    this.currentGame = null;
+  }
+
+  private newRecord(settings: Parameters<AbandonedGameTracker['trackGame']>[1]): TrackedGame {
+    const { id, timestamp, roomId, slug, leftTables, rightTables, length, mode, questionCount } = settings;
+    const own = this.store.user?.settings ?? {};
+    const now = Date.now();
+    return {
+      gameId: [id, timestamp, roomId ?? 0].join('-'),
+      userId: this.store.user?.id ?? 0,
+      gameType: slug,
+      stage: 'init',
+      startTime: now,
+      lastActivity: now,
+      completedQuestions: [],
+      currentQuestion: null,
+      gameSettings: {
+        ...{ leftTables, rightTables, length, mode, count: questionCount },
+        ...{ jamming: own.jammin, garage: own.garageTime },
+      },
+      userSettings: Object.fromEntries(
+        reportedSettings.flatMap((name) => (own[name] === undefined ? [] : [[name, own[name]]])),
+      ),
+    };
+  }
+}

@@ -1,0 +1,29 @@
+import { Service } from '@angular/core';
+import { Subscription } from 'rxjs';
+import type { Question } from '#app/game/engine/questions/question';
+import type { RunningGame, StageRecord, UserResults } from '#app/game/engine/running/running-game';
+
+/** Watches one running game at a time. */
+@Service()
+export class StateTracker {
+  private subscriptions: Subscription | null = null;
+
+  trackGameState(
+    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$'>,
+    onStage: (stage: StageRecord) => void,
+    onQuestion: (question: Question) => void,
+    onResult: (results: UserResults) => void,
+  ): void {
+    this.cleanup();
+    // A stage that ends the watching may come while the subscriptions are still being made.
+    const own = (this.subscriptions = new Subscription());
+    own.add(engine.stage$.subscribe(onStage));
+    own.add(engine.currentQuestion$.subscribe((question) => question && onQuestion(question)));
+    own.add(engine.results$.subscribe((results) => !results.skip && onResult(results)));
+  }
+
+  cleanup(): void {
+    this.subscriptions?.unsubscribe();
+    this.subscriptions = null;
+  }
+}
