@@ -110,6 +110,11 @@ describe('routes', () => {
     expect(await open(address)).toBe(end);
   });
 
+  it('comes to an end also without sign-in pages', async () => {
+    router.resetConfig(routesOf({}, { component: Page }));
+    expect(await open('/auth/logout')).toBe('/public');
+  });
+
   describe('daily limit', () => {
     beforeEach(() => {
       [secondsPlayed, openFor] = [1200, null];

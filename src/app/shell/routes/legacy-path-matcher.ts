@@ -28,6 +28,8 @@ export const legacyPathMatcher: CanMatchFn = (_route, segments, { queryParams, f
   const prefix = homePrefix(store, router);
   if (parts.length === 0) return target(prefix);
   if (!store.isLoggedIn) {
+    // a build without the sign-in pages must not ask for them for ever
+    if (path === '/public/auth/login') return router.parseUrl('/public');
     const wanted = target(path);
     wanted.fragment = null;
     return router.parseUrl(`/public/auth/login?returnTo=${encodeURIComponent(router.serializeUrl(wanted))}`);
