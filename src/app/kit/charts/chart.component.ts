@@ -1,6 +1,7 @@
 import {
   afterNextRender,
   Component,
+  computed,
   DestroyRef,
   effect,
   type ElementRef,
@@ -31,12 +32,21 @@ const fonts = [
   'plugins.tooltip.footerFont',
 ];
 
-async function loadCharts(): Promise<typeof Chart> {
+let loaded: Promise<typeof Chart> | undefined;
+
+function loadCharts(): Promise<typeof Chart> {
+  loaded ??= loadLibrary();
+  loaded.catch(() => (loaded = undefined));
+  return loaded;
+}
+
+async function loadLibrary(): Promise<typeof Chart> {
   const [{ default: charts }, { default: annotations }] = await Promise.all([
     import('chart.js/auto'),
     import('chartjs-plugin-annotation'),
   ]);
   charts.register(annotations);
+  charts.defaults.font.family = 'Roboto, sans-serif';
   return charts;
 }
 
@@ -52,7 +62,13 @@ function setFonts(options: object, family: string): void {
 /** One chart on a canvas. The charting library comes with the first chart. */
 @Component({
   selector: 'qlv-chart',
-  template: `<canvas #canvas role="img" [style.block-size]="height()" [style.cursor]="cursor()"></canvas>`,
+  template: `<canvas
+    #canvas
+    role="img"
+    [attr.aria-label]="label()"
+    [style.block-size]="height()"
+    [style.cursor]="cursor()"
+  ></canvas>`,
   styles: `
     :host {
       display: block;
@@ -79,6 +95,11 @@ export class ChartComponent {
   readonly onhover = output<number>();
   readonly onclick = output<number>();
 
+  /** For screen readers: what is drawn. */
+  protected readonly label = computed(() => {
+    const names = this.data()?.datasets.flatMap(({ label }) => label ?? []) ?? [];
+    return names.join(', ') || 'Chart';
+  });
   protected readonly cursor = signal('default');
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly ready = signal(false);

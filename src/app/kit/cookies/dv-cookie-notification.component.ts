@@ -17,6 +17,7 @@ const shownFor = 4000;
     <button
       type="button"
       class="{{ variant }}"
+      [attr.aria-label]="'cookieNotification.weAreUsingCookies' | translate"
       [class.expanded]="isExpanded()"
       [class.lexie-font]="store.settings.lexieFont"
       (pointerenter)="expand()"

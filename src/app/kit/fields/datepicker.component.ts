@@ -32,6 +32,7 @@ export interface DatepickerConfig {
   minutesInterval?: number;
 }
 
+let pickers = 0;
 const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
@@ -90,6 +91,7 @@ export class DatepickerComponent {
   readonly close = output<true>();
 
   protected readonly open = signal(false);
+  protected readonly panelId = `qlv-datepicker-${(pickers += 1)}`;
   protected readonly positions: ConnectedPosition[] = [
     { originX: 'start', originY: 'bottom', overlayX: 'start', overlayY: 'top' },
     { originX: 'start', originY: 'top', overlayX: 'start', overlayY: 'bottom' },
@@ -176,6 +178,12 @@ export class DatepickerComponent {
     this.open.set(false);
     this.control()?.markAsTouched();
     this.close.emit(true);
+  }
+
+  /** Takes what the picker shows, also when nothing was changed in it. */
+  protected finish(): void {
+    this.set(this.value() ?? DateFactory.new());
+    this.hide();
   }
 
   protected pickDay(date: Date | null): void {

@@ -68,6 +68,7 @@ export class AgGridService {
     headerName: '',
     width: 50,
     pinned: 'left',
+    lockPosition: 'left',
     cellClass: grey,
   };
   readonly nameCol: ColDef = {

@@ -32,9 +32,9 @@ import { StopPropegationDirective } from './stop-propegation.directive';
           type="button"
           class="icon-button close {{ closeBtnClass() }}"
           matDialogClose=""
-          [attr.aria-label]="'COMMON.closeDialog' | translate"
+          [aria-label]="'COMMON.closeDialog' | translate"
         >
-          <dv-icon svgIcon="invalid" [size]="16" />
+          <dv-icon svgIcon="close" [size]="20" />
         </button>
       }
     </div>

@@ -16,9 +16,9 @@ import type { AutoscheduleInfoData } from './message-data';
         type="button"
         class="icon-button hovering-exit"
         [matDialogClose]="undefined"
-        [attr.aria-label]="'COMMON.closeDialog' | translate"
+        [aria-label]="'COMMON.closeDialog' | translate"
       >
-        <dv-icon svgIcon="invalid" [size]="16" />
+        <dv-icon svgIcon="close" [size]="20" />
       </button>
     </div>
     <div class="body" [style.max-inline-size.px]="data.width" [innerHTML]="data.content"></div>

@@ -20,7 +20,7 @@ import type { NotificationData } from './message-data';
           type="button"
           class="icon-button"
           [matDialogClose]="undefined"
-          [attr.aria-label]="'COMMON.closeDialog' | translate"
+          [aria-label]="'COMMON.closeDialog' | translate"
         >
           <dv-icon svgIcon="close_circle" />
         </button>
