@@ -12,7 +12,10 @@ export default tseslint.config(
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
-      '@angular-eslint/component-selector': ['error', { type: 'element', prefix: ['qlv', 'dv'], style: 'kebab-case' }],
+      '@angular-eslint/component-selector': [
+        'error',
+        { type: ['element', 'attribute'], prefix: ['qlv', 'dv'], style: 'kebab-case' },
+      ],
       '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: ['qlv', 'dv'], style: 'camelCase' }],
       '@angular-eslint/no-output-on-prefix': 'off',
       eqeqeq: ['error', 'always', { null: 'ignore' }],

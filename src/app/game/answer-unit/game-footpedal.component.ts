@@ -1,6 +1,26 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { UserService } from '#app/core/domain/users/user.service';
+import { AppStore } from '#app/core/state/app.store';
+import { latest } from '#app/core/state/latest';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import type { RunningGame } from '#app/game/engine/running/running-game';
+import type { AnswerDetails, RunningGame } from '#app/game/engine/running/running-game';
+import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
+import { GameKeypadHeaderJammingComponent } from '#app/game/keypads/headers/game-keypad-header-jamming.component';
+import { GameKeypadHeaderSoundcheckComponent } from '#app/game/keypads/headers/game-keypad-header-soundcheck.component';
+import { GameKeypadHeaderComponent } from '#app/game/keypads/headers/game-keypad-header.component';
+import { GameNumpadMobileComponent } from '#app/game/keypads/numpads/game-numpad-mobile.component';
+import { GameNumpadComponent } from '#app/game/keypads/numpads/game-numpad.component';
+import { KeypadMode, keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
+import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
+import { classicFrame, fitted, questionsFrame } from './frame-drawing';
+import { GameBackgroundJammingComponent } from './game-background-jamming.component';
+import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
 
 /**
  * The answer unit: question, typed answer, clock and scores above the number pad. It takes everything that changes
@@ -8,9 +28,26 @@ import type { RunningGame } from '#app/game/engine/running/running-game';
  */
 @Component({
   selector: 'qlv-game-footpedal',
-  template: '',
+  imports: [
+    GameBackgroundJammingComponent,
+    GameKeypadBackgroundComponent,
+    GameKeypadHeaderComponent,
+    GameKeypadHeaderJammingComponent,
+    GameKeypadHeaderSoundcheckComponent,
+    GameNumpadComponent,
+    GameNumpadMobileComponent,
+    MatButton,
+    TranslatePipe,
+  ],
+  templateUrl: './game-footpedal.component.html',
+  styleUrl: './game-footpedal.component.scss',
+  hostDirectives: [PanelLookDirective],
 })
 export class GameFootpedalComponent {
+  protected readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  protected readonly numpad = inject(NumpadService);
+
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
   /** Whether questions can be read aloud here; not set until that is known. */
@@ -20,16 +57,77 @@ export class GameFootpedalComponent {
   readonly height = input<number>();
   readonly width = input<number>();
 
-  /** The pupil asks for the next question by hand, and the unit waits for that. */
-  readonly waitingForManualAdvanceChange = output<boolean>();
+  protected readonly KeypadMode = KeypadMode;
+  protected readonly mode = computed(() => keypadModeOf(this.gamemode().slug));
+  protected readonly frame = computed(() => {
+    const shown = { narrow: this.numpad.narrow(), numpad: this.numpad.shouldShowNumpad };
+    return this.mode() === KeypadMode.Classic
+      ? classicFrame(shown)
+      : questionsFrame({ ...shown, score: !this.store.settings.hideScoring });
+  });
+  /** The drawing as large as it fits. */
+  protected readonly box = computed(() => {
+    const [height, width] = [this.height(), this.width()];
+    return height && width ? fitted(this.frame(), { height, width }) : null;
+  });
 
-  /** Call it after the question reader was switched. */
-  handleQuestionReaderToggle(_on: boolean): void {
-    throw new Error('not built yet');
+  /** What is typed or was heard. */
+  protected readonly answer = signal<string | null>(null);
+  protected readonly question = latest(() =>
+    // At once, not with the next drawing: the first digit of the next answer may come before that.
+    this.game().currentQuestion$.pipe(tap(() => this.answer.set(null))),
+  );
+  protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
+  protected readonly time = latest(() => this.game().countdown$);
+  protected readonly results = latest(() => this.game().results$);
+  protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
+  protected readonly submitted = latest(() => this.game().submittedAnswer$);
+  private readonly questions = latest(() => this.game().questions$);
+  protected readonly statuses = computed(() => {
+    // The questions are marked in place, when an answer is judged.
+    this.results();
+    this.wrong();
+    return this.questions()?.map(({ status }) => status) ?? [];
+  });
+
+  /** 7, 8, 9 on top. A check begins in the usual order; the pupil may still turn it round. */
+  protected readonly inverted = linkedSignal(() => {
+    const soundcheck = this.mode() === KeypadMode.Soundcheck;
+    return untracked(
+      () => !!this.store.settings.invertedNumpad && !(soundcheck && this.play2Store.mtcModeSettings.mtcMode),
+    );
+  });
+  /** The pupil asks for each question by hand, and the game waits for that. */
+  protected readonly waiting = linkedSignal(() => !!this.gamemode().manualNextQuestion);
+  protected readonly firstQuestion = signal(true);
+
+  constructor() {
+    inject(AudioService).unlockAudio();
+    inject(UserService)
+      .numpadInverted$.pipe(takeUntilDestroyed())
+      .subscribe((inverted) => this.inverted.set(inverted));
   }
 
-  /** Call it after voice input was switched. */
-  handleVoiceInputToggle(_on: boolean): void {
-    throw new Error('not built yet');
+  protected submitAnswer(): void {
+    this.submit({ type: 'keypress', answer: Number(this.answer() ?? -1), questionDelayMs: 0 });
+  }
+
+  /** The pupil asks for the next question. */
+  protected advance(): void {
+    this.waiting.set(false);
+    this.firstQuestion.set(false);
+    this.game().advanceQuestion$?.next(true);
+    this.game().advanceQuestion$?.next(false);
+  }
+
+  /** The engine notes how the answer was given before it judges it. */
+  private submit(details: AnswerDetails): void {
+    const game = this.game();
+    game.answerDetails$.next(details);
+    game.submittedAnswer$.next(details.answer);
+    this.answer.set(null);
+    if (!this.gamemode().manualNextQuestion) return;
+    this.waiting.set(true);
+    this.firstQuestion.set(false);
   }
 }

@@ -1,0 +1,54 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { A11yService } from '#app/core/display/a11y.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { Question } from '#app/game/engine/questions/question';
+import type { ClockValue } from '#app/game/engine/running/running-game';
+import { factText } from '#app/game/keypads/drawing/fact-text';
+import { PanelBoxComponent } from '#app/game/keypads/drawing/panel-box.component';
+import { PanelLogoComponent } from '#app/game/keypads/drawing/panel-logo.component';
+import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
+
+/** The answer panel of the games against one clock. A press on the clock or on a count hides it or shows it again. */
+@Component({
+  selector: 'qlv-game-keypad-header',
+  imports: [PanelBoxComponent, PanelLogoComponent, TranslatePipe],
+  templateUrl: './game-keypad-header.component.html',
+  styleUrls: ['./panel.scss', './game-keypad-header.component.scss'],
+  hostDirectives: [PanelLookDirective],
+})
+export class GameKeypadHeaderComponent {
+  protected readonly store = inject(AppStore);
+  private readonly a11y = inject(A11yService);
+
+  readonly question = input<Question | null>();
+  readonly nextQuestion = input<Question | null>();
+  readonly answer = input<string | null>();
+  /** A wrong answer holds the game: the right one is shown. */
+  readonly wrong = input(false);
+  readonly time = input<ClockValue>();
+  readonly correctCount = input(0);
+  readonly wrongCount = input(0);
+
+  /** Until the pupil first types or says something, the panel tells what to do. */
+  protected readonly started = linkedSignal<string | null | undefined, boolean>({
+    source: this.answer,
+    computation: (answer, previous) => previous?.value || answer != null,
+  });
+  protected readonly fact = computed(() => factText(this.question()));
+  protected readonly nextFact = computed(() => factText(this.nextQuestion()));
+
+  /** Beside the tick and the cross there is less room. */
+  protected readonly countX = computed(() => {
+    if (!this.store.a11yTheme) return 531.45;
+    return this.store.settings.lexieFont ? 518.45 : 520.45;
+  });
+
+  protected toggleHideTimer(): void {
+    this.a11y.hideClockToggle(!this.store.settings.hideClock);
+  }
+
+  protected toggleHideCorrectCount(): void {
+    this.a11y.hideScoringToggle(!this.store.settings.hideScoring);
+  }
+}

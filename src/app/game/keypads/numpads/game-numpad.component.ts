@@ -1,0 +1,49 @@
+import { Component, inject } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { PlayService } from '#app/game/engine/play.service';
+import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
+import { Numpad } from './numpad';
+import { drawPad } from './pad-drawing';
+
+/** The number pad of computers and tablets. */
+@Component({
+  selector: 'qlv-game-numpad',
+  templateUrl: './numpad.html',
+  styleUrl: './numpad.scss',
+  hostDirectives: [PanelLookDirective],
+})
+export class GameNumpadComponent extends Numpad {
+  private readonly store = inject(AppStore);
+  private readonly play = inject(PlayService);
+
+  protected readonly drawing = drawPad({
+    width: 604.98,
+    height: 514.88,
+    columns: [23.49, 215.5, 407.5],
+    rows: [13.35, 136.96, 260.56, 384.17],
+    key: { width: 175.09, height: 108.12, radius: 8.51 },
+  });
+  /** The first key of a game was pressed. */
+  private started = false;
+
+  protected override typed(event: KeyboardEvent): void {
+    this.started = true;
+    super.typed(event);
+  }
+
+  protected override tap(digit: number): boolean {
+    const taken = super.tap(digit);
+    // A browser that refused the music allows it after the first tap.
+    if (taken && !this.started) {
+      this.started = true;
+      if (this.store.settings.enableMusic) this.play.startMusicIfNeeded();
+    }
+    return taken;
+  }
+
+  protected override submit(): void {
+    const submits = !!this.answer() && !this.disabled();
+    super.submit();
+    if (submits && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  }
+}

@@ -1,0 +1,166 @@
+import { computed, Directive, ElementRef, inject, input, model, output } from '@angular/core';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
+import { KeyName } from '#app/core/state/codes';
+import type { ClockValue } from '#app/game/engine/running/running-game';
+import { VibrationService } from '#app/game/engine/vibration.service';
+import type { PadDrawing } from './pad-drawing';
+import { invertedKeys, type PadKey, padKeyOf, standardKeys } from './number-keys';
+import { NumpadService } from './numpad.service';
+
+const longestAnswer = 4;
+/** Milliseconds. */
+const keyVibration = 30;
+
+/**
+ * What both number pads share: twelve drawn keys that answer at the press, and the physical keyboard, which works
+ * wherever the focus is and also while no pad is drawn.
+ */
+@Directive({
+  host: {
+    '(window:keydown)': 'typed($event)',
+    '(window:keyup)': 'released($event)',
+    '(keydown)': 'focusedKey($event)',
+    '(pointerdown)': 'pressed($event)',
+    '(lostpointercapture)': 'lifted($event)',
+    '(touchstart)': 'mobile.preventZoom($event)',
+    // A press leaves the focus where it is: Enter would type the digit again.
+    '(mousedown)': '$event.preventDefault()',
+  },
+})
+export abstract class Numpad {
+  protected readonly pad = inject(NumpadService);
+  protected readonly mobile = inject(MobileService);
+  private readonly vibration = inject(VibrationService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly answer = model<string | null>(null);
+  /** Between two questions there is no time, and the drawn digits rest. */
+  readonly time = input<ClockValue>();
+  /** A wrong answer holds the game. */
+  readonly disabled = input(false);
+  /** 7, 8, 9 on top. */
+  readonly inverted = input(false);
+  /** The pupil submits an answer; never without one. */
+  readonly enter = output<void>();
+
+  protected abstract readonly drawing: PadDrawing;
+
+  protected readonly keys = computed(() => (this.inverted() ? invertedKeys : standardKeys));
+
+  protected pressed(event: PointerEvent): void {
+    const key = keyAt(event.target);
+    if (!key || event.button) return;
+    this.press(padKey(key));
+    // The key stays down until this finger leaves, wherever it goes.
+    key.setPointerCapture(event.pointerId);
+    key.classList.add('active');
+  }
+
+  protected lifted(event: PointerEvent): void {
+    keyAt(event.target)?.classList.remove('active');
+  }
+
+  /** A key of the pad that has the focus. */
+  protected focusedKey(event: KeyboardEvent): void {
+    const key = keyAt(event.target);
+    if (!key) return;
+    const place = this.keys().indexOf(padKey(key));
+    switch (event.key) {
+      case KeyName.Enter:
+      case KeyName.Space:
+        event.stopPropagation();
+        event.preventDefault();
+        if (!event.repeat) this.press(padKey(key));
+        break;
+      case KeyName.Tab:
+        this.focus(place + (event.shiftKey ? -1 : 1), event);
+        break;
+      case KeyName.ArrowUp:
+      case KeyName.ArrowDown:
+        event.preventDefault();
+        this.focus(place + (event.key === KeyName.ArrowUp ? -3 : 3), event);
+        break;
+      case KeyName.ArrowLeft:
+      case KeyName.ArrowRight: {
+        event.preventDefault();
+        const column = (place % 3) + (event.key === KeyName.ArrowLeft ? -1 : 1);
+        if (column >= 0 && column < 3) this.focus(place - (place % 3) + column, event);
+      }
+    }
+  }
+
+  protected typed(event: KeyboardEvent): void {
+    // What is typed into a dialog over the game is none of the game's.
+    if (event.target instanceof Element && event.target.closest('[role=dialog], input, textarea')) return;
+    const key = padKeyOf(event);
+    if (key !== null) this.keyElement(key)?.classList.add('active');
+    if (this.disabled()) {
+      if (!event.ctrlKey && !event.metaKey && !event.altKey) event.preventDefault();
+      return;
+    }
+    if (typeof key === 'number') {
+      // A held key is one press.
+      if (!event.repeat) this.type(key);
+    } else if (key === 'enter' && event.repeat) {
+      event.preventDefault();
+    } else if (key && this.answer()) {
+      event.preventDefault();
+      this.press(key);
+    }
+  }
+
+  protected released(event: KeyboardEvent): void {
+    const key = padKeyOf(event);
+    if (key !== null) this.keyElement(key)?.classList.remove('active');
+  }
+
+  /** @returns whether the pad takes a digit now, even if the answer is full */
+  protected tap(digit: number): boolean {
+    const time = this.time();
+    if (this.disabled() || time === '-') return false;
+    this.type(digit);
+    this.vibration.vibrate(keyVibration);
+    return true;
+  }
+
+  protected submit(): void {
+    if (this.answer() && !this.disabled()) this.enter.emit();
+  }
+
+  private press(key: PadKey): void {
+    if (key === 'delete') this.delete();
+    else if (key === 'enter') this.submit();
+    else this.tap(key);
+  }
+
+  private type(digit: number): void {
+    const answer = this.answer() ?? '';
+    if (answer.length < longestAnswer) this.answer.set(answer + digit);
+  }
+
+  private delete(): void {
+    const answer = this.answer();
+    if (answer && !this.disabled()) this.answer.set(answer.slice(0, -1));
+    this.vibration.vibrate(keyVibration);
+  }
+
+  /** Beyond the first and the last key the browser moves the focus. */
+  private focus(place: number, event: KeyboardEvent): void {
+    const key = this.keys().at(place);
+    if (place < 0 || key === undefined) return;
+    event.preventDefault();
+    this.keyElement(key)?.focus();
+  }
+
+  private keyElement(key: PadKey): SVGGElement | null {
+    return this.element.querySelector(`[data-key="${key}"]`);
+  }
+}
+
+const keyAt = (target: EventTarget | null): SVGGElement | null =>
+  target instanceof Element ? target.closest<SVGGElement>('[data-key]') : null;
+
+function padKey(element: SVGGElement): PadKey {
+  const name = element.dataset['key'];
+  return name === 'delete' || name === 'enter' ? name : (Number(name) as PadKey);
+}
