@@ -4,6 +4,7 @@ import { MatDialog } from '@angular/material/dialog';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { filter, map } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isRegistered } from '#app/shell/routes/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -12,7 +13,7 @@ import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navig
 /** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
 @Component({
   selector: 'qlv-mobile-navbar',
-  imports: [DvIconComponent, RouterLink],
+  imports: [AvatarComponent, DvIconComponent, RouterLink],
   templateUrl: './mobile-navbar.component.html',
   styleUrl: './mobile-navbar.component.scss',
 })

@@ -11,6 +11,7 @@ import { LogApi } from '#app/core/net/endpoints/log.api';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
@@ -33,6 +34,7 @@ interface AccountEntry {
 @Component({
   selector: 'qlv-user-widget',
   imports: [
+    AvatarComponent,
     CdkConnectedOverlay,
     CdkOverlayOrigin,
     CoinsPipe,

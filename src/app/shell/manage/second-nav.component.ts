@@ -25,7 +25,7 @@ import { NavService } from '#app/shell/nav/nav.service';
             (click)="state.toggleSection(panel().id, section, !section.collapsed)"
           >
             {{ section.title | translate }}
-            <dv-icon class="mark" fontIcon="expand_more" [class.open]="!section.collapsed" />
+            <dv-icon class="mark" fontIcon="keyboard_arrow_down" [class.open]="!section.collapsed" />
           </button>
         } @else {
           <h2 class="title">{{ section.title | translate }}</h2>

@@ -10,6 +10,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DeviceService } from '#app/core/state/device.service';
 import { UiStore } from '#app/core/state/ui.store';
+import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { MaintenanceBannerService } from './maintenance-banner.service';
@@ -19,7 +20,14 @@ import { StartUpService } from './start-up.service';
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
 @Component({
   selector: 'qlv-app-shell',
-  imports: [DvAlertComponent, MatButton, OfflineIndicatorComponent, RouterOutlet, TranslatePipe],
+  imports: [
+    DvAlertComponent,
+    DvCookieNotificationComponent,
+    MatButton,
+    OfflineIndicatorComponent,
+    RouterOutlet,
+    TranslatePipe,
+  ],
   templateUrl: './app-shell.component.html',
   styleUrl: './app-shell.component.scss',
   host: { '(document:keydown.tab)': 'store.tabbing = true' },
@@ -34,6 +42,13 @@ export class AppShellComponent {
   private readonly banner = inject(MaintenanceBannerService);
   /** The operators' announcement, on the sign-in pages only. */
   protected readonly notice = computed(() => (this.page.authPage() ? this.banner.activeWindow() : null));
+  /** Pupils get no cookies that would need one. */
+  protected readonly hasCookieNotice = computed(
+    () => this.store.isLoggedIn && !this.store.isStudent && this.page.cookieNoticePage(),
+  );
+  protected readonly isBesideNavigation = computed(
+    () => this.store.sidebar && this.store.sidebarMode === 'side' && !this.store.isMobileBuild,
+  );
   private readonly logoutService = inject(LogoutService);
   private readonly router = inject(Router);
   private readonly startUp = inject(StartUpService);

@@ -1,4 +1,5 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { ClientService } from '#app/core/platform/start/client.service';
@@ -14,6 +15,9 @@ export class MobileInitService {
   private readonly offlineMode = inject(OfflineModeService);
   private readonly phone = inject(PhoneService);
   private readonly reports = inject(ErrorReportService);
+  private readonly liveDeploy = injectAsync(() =>
+    import('#app/core/platform/phone/live-deploy.service').then((module) => module.LiveDeployService),
+  );
 
   initializeApp(): void {
     const dsn = this.reports.endpoint;
@@ -21,7 +25,27 @@ export class MobileInitService {
     this.attempt('status bar', this.phone.plugin('StatusBar')?.hide());
     this.offlineMode.listenToNetwork();
     this.client.init(this.client.getAppType());
+    if (this.phone.isPhoneApp) this.attempt('updates', this.startUpdates());
     this.lockToPortrait();
+  }
+
+  /** A new bundle that does not confirm its start is taken back by the plugin at the next one. */
+  private async startUpdates(): Promise<void> {
+    const step = 'notifyApplicationReady';
+    const liveDeploy = await this.liveDeploy();
+    void liveDeploy.startLiveDeploy();
+    const plugin = this.phone.plugin('LiveUpdate');
+    if (!plugin) return;
+    if (liveDeploy.updatesDisabled()) {
+      liveDeploy.record(step, 'Updates are off: the start is not confirmed, a pending update will roll back', 'warn');
+      return;
+    }
+    liveDeploy.record(step, 'Confirming the successful start');
+    try {
+      liveDeploy.record(step, 'Start acknowledged, update confirmed', 'success', await plugin.notifyApplicationReady());
+    } catch (error) {
+      liveDeploy.record(step, 'Confirmation rejected, the update may roll back', 'error', errorToText(error));
+    }
   }
 
   private lockToPortrait(): void {

@@ -2,7 +2,9 @@ import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { UpdateService } from '#app/core/platform/phone/update.service';
 import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
 
 const QUICK_CLICKS = 5;
 const PAUSE_MS = 1000;
@@ -10,10 +12,18 @@ const PAUSE_MS = 1000;
 /** The running version. Five quick clicks start the client afresh. */
 @Component({
   selector: 'qlv-store-version',
-  imports: [TranslatePipe],
+  imports: [LoadingComponent, TranslatePipe],
   template: `
     @if (store.appType === 'web') {
-      <span>{{ 'storeVersion.appIsUpToDate' | translate: { app: store.appInfo.id } }}</span>
+      @if (!update.manualUpdateChecked) {
+        <qlv-loading [mini]="true" />
+      } @else if (store.manualUpdateEnqueued) {
+        <button type="button" (click)="reload()">
+          {{ 'storeVersion.clickToUpdate' | translate: { app: store.appInfo.id } }}
+        </button>
+      } @else {
+        <span>{{ 'storeVersion.appIsUpToDate' | translate: { app: store.appInfo.id } }}</span>
+      }
     }
     <span>{{ 'storeVersion.version' | translate: { version: appInfo.version } }}</span>
   `,
@@ -28,6 +38,14 @@ const PAUSE_MS = 1000;
     }
     :host(.spaced) {
       margin-block: 20px;
+    }
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      text-decoration: underline;
+      cursor: pointer;
     }
     @media (max-height: 680px), (max-width: 599px) {
       :host {
@@ -44,12 +62,18 @@ export class StoreVersionComponent {
   protected readonly store = inject(AppStore);
   protected readonly appInfo = inject(AppInfoService);
   protected readonly place = computed(() => (this.store.settings.hugeFont ? null : this.position()));
+  protected readonly update = inject(UpdateService);
   private readonly router = inject(Router);
   private clickCount = 0;
   private pause?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
+  }
+
+  protected async reload(): Promise<void> {
+    await this.update.storeEnqueuedVersion('manualReload');
+    location.reload();
   }
 
   storeVersionClicked(): void {
