@@ -76,7 +76,11 @@ export class StatsService {
     speedText: (seconds) => this.speedTo2sf(seconds, 's'),
   };
 
-  createMatrixForHeatmapDay(map: FlatHeatmap, grouped: readonly number[], extras?: readonly number[]): HeatmapMatrix {
+  createMatrixForHeatmapDay(
+    map: QuestionCache | FlatHeatmap,
+    grouped: readonly number[],
+    extras?: readonly number[],
+  ): HeatmapMatrix {
     return createMatrixForHeatmapDay(map, grouped, extras);
   }
 

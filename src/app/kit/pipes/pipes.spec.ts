@@ -1,8 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { RainbowService } from '#app/core/display/rainbow.service';
 import { AppStore } from '#app/core/state/app.store';
 import { CoinsPipe } from './coins.pipe';
 import { EnumToArrayPipe } from './enum-to-array.pipe';
+import { SpeedcolorPipe } from './speedcolor.pipe';
 import { ToFixedPipe } from './to-fixed.pipe';
 import { VorlspeedPipe } from './vorlspeed.pipe';
 import { VorlstatusPipe } from './vorlstatus.pipe';
@@ -29,6 +31,19 @@ describe('pipes', () => {
     store.settings = { ...store.settings, fontSize };
     expect(make(CoinsPipe).transform(value, mode)).toBe(text);
     expect(make(CoinsPipe).transform(12345, null, 'ar-SA')).toBe('12,345');
+  });
+
+  it.each([
+    [800, '#5fa747', '#7a7a7a'],
+    [25, '#cb291d', '#f4f4f4'],
+    [999, '#5fa747', '#FFF'],
+    ['x', '#DEDEDE', '#FFF'],
+  ])('speedcolor: %s', (value, colour, grey) => {
+    expect(make(SpeedcolorPipe).transform(value)).toBe(colour);
+    expect(make(SpeedcolorPipe).transform(0, 'red')).toBe('red');
+    store.settings = { ...store.settings, colourBlind: true };
+    TestBed.inject(RainbowService).init();
+    expect(make(SpeedcolorPipe).transform(value)).toBe(grey);
   });
 
   it.each([

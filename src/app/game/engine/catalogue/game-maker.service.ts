@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { gulfCountries } from '#app/core/state/codes';
-import type { GameModeOverrides, GameModeSettings, JoinedStage, StageEntry } from './game-mode-settings';
+import type { GameModeOverrides, GameModeSettings, GameSlug, JoinedStage, StageEntry } from './game-mode-settings';
 import { gameModes } from './game-modes';
 
 const standardLength = 60;
@@ -47,11 +47,24 @@ export class GameMakerService {
     return this.newGames(overrides).find((mode) => mode.slug === name);
   }
 
+  /** Every slug has an entry; a word from elsewhere may have none. */
+  createSoloGame(slug: GameSlug, overrides?: GameModeOverrides | null): GameModeSettings;
+  createSoloGame(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined;
   createSoloGame(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
     return this.createMultiplayerGame(slug, null, overrides);
   }
 
   /** @param stage the live stage that the pupil has joined */
+  createMultiplayerGame(
+    slug: GameSlug,
+    stage?: JoinedStage | null,
+    overrides?: GameModeOverrides | null,
+  ): GameModeSettings;
+  createMultiplayerGame(
+    slug: string,
+    stage?: JoinedStage | null,
+    overrides?: GameModeOverrides | null,
+  ): GameModeSettings | undefined;
   createMultiplayerGame(
     slug: string,
     stage?: JoinedStage | null,

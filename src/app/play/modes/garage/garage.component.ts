@@ -1,0 +1,89 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import { PlayService } from '#app/game/engine/play.service';
+import { TapTooltipService } from '#app/game/screens/background/tap-tooltip.service';
+import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
+import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
+import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
+import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
+import { extraTables } from '#app/game/stats/question-cache';
+import { StatsService } from '#app/game/stats/stats.service';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { type ResultTab, ResultTabsComponent } from '#app/play/modes/page/result-tabs.component';
+import { ShownGame } from '#app/play/modes/page/shown-game';
+import { GameResultsGarageProgressComponent } from './game-results-garage-progress.component';
+
+/** The Garage: practice of the facts that the pupil answers most slowly. */
+@Component({
+  selector: 'qlv-garage',
+  imports: [
+    GameHolderComponent,
+    GameResultsGarageProgressComponent,
+    GameResultsQuestionsComponent,
+    GameScoresComponent,
+    LoadingComponent,
+    ResultTabsComponent,
+  ],
+  providers: [ShownGame],
+  templateUrl: './garage.component.html',
+})
+export class GarageComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly shown = inject(ShownGame);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly play = inject(PlayService);
+  private readonly stats = inject(StatsService);
+  private readonly userStats = inject(UserStatsService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Answer times from before the game. */
+  protected readonly matrix = signal<HeatmapMatrix | null>(null);
+  protected readonly tabs: readonly ResultTab<'progress' | 'questions'>[] = [
+    { id: 'progress', label: 'COMMON.progress' },
+    { id: 'questions', label: 'PLAY.game.questions' },
+  ];
+  protected readonly selectedView = signal<'progress' | 'questions'>('progress');
+
+  constructor() {
+    inject(VoiceListenerService).isSpeechSupportedInit();
+    const tooltips = inject(TapTooltipService);
+    tooltips.init();
+    this.destroyRef.onDestroy(() => {
+      tooltips.disable().catch((reason) => console.warn('Hints stay on for the next game', reason));
+    });
+    if (!this.store.offline) this.loadHeatmap(false);
+    void this.startGame();
+  }
+
+  protected async startGame(): Promise<void> {
+    const user = this.store.user;
+    if (!user) return;
+    await this.userStats.updateScheduledTables(user).catch((reason) => {
+      console.warn('The tables set for the pupil are unknown; all are played', reason);
+      this.store.userStats = { ...this.store.userStats, scheduledTables: this.userStats.scheduledTables() };
+    });
+    this.play.extractYearMonthDayDate();
+    const cache = await this.userStats.getLiveQuestionCache(user.id);
+    if (this.destroyRef.destroyed) return;
+    const tables = this.store.userStats.scheduledTables;
+    const matrix = this.stats.createMatrixForHeatmapDay(cache ?? {}, [], extraTables);
+    const weakestFacts = this.userStats.lowestHeatmapTableFacts(tables, matrix);
+    const settings = this.gameMaker.createSoloGame('garage', { tables, weakestFacts });
+    this.matrix.set(matrix);
+    this.shown
+      .show(settings, this.play.setupGame(settings))
+      .add(this.play.gameSaved$.subscribe(() => this.loadHeatmap(true)));
+  }
+
+  /** For the screens that show it; the game goes by the answer times. */
+  private loadHeatmap(force: boolean): void {
+    const userId = this.store.user?.id;
+    if (!userId) return;
+    this.userStats
+      .getHeatmap(userId, force)
+      .subscribe({ error: (reason) => console.warn('Heat map not loaded', reason) });
+  }
+}

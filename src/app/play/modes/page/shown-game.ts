@@ -1,0 +1,63 @@
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { Subscription } from 'rxjs';
+import { SessionService } from '#app/core/domain/session.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { RunningGame, StageRecord, UserResults } from '#app/game/engine/running/running-game';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+
+/**
+ * The game on a mode's page, with what must run for as long as it is shown. The next game takes the place of the one
+ * before; when the pupil leaves, everything ends. Each page provides its own.
+ */
+@Service({ autoProvided: false })
+export class ShownGame {
+  private readonly store = inject(AppStore);
+  private readonly voice = inject(VoiceListenerService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly shown = signal<{ settings: GameModeSettings; game: RunningGame } | null>(null);
+  private readonly latestStage = signal<StageRecord | null>(null);
+  private readonly latestResults = signal<UserResults | null>(null);
+  private running = new Subscription();
+
+  readonly current = this.shown.asReadonly();
+  readonly stage = this.latestStage.asReadonly();
+  readonly results = this.latestResults.asReadonly();
+  readonly correct = computed(() => this.latestResults()?.correct ?? 0);
+  readonly hasEnded = computed(() => this.latestStage()?.stage === 'end');
+  /** The score column stands beside the game only while it is played, and not on phones. */
+  readonly showsScores = computed(() => this.latestStage()?.stage === 'game' && !this.store.isPhoneView);
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.running.unsubscribe());
+    // The results tell how much is left of what the teacher has set; the game itself does without.
+    if (!this.store.userSessions) {
+      inject(SessionService)
+        .getUserSessions$()
+        .subscribe({ error: (reason) => console.warn('Sessions not loaded', reason) });
+    }
+  }
+
+  /**
+   * @param listens the pupil may answer by voice
+   * @returns takes what else must end with this game
+   */
+  show(settings: GameModeSettings, game: RunningGame, listens = true): Subscription {
+    this.running.unsubscribe();
+    this.running = new Subscription();
+    if (this.destroyRef.destroyed) {
+      this.running.unsubscribe();
+      return this.running;
+    }
+    this.shown.set({ settings, game });
+    this.running.add(game.music$.subscribe());
+    this.running.add(game.stage$.subscribe((stage) => this.latestStage.set(stage)));
+    this.running.add(game.results$.subscribe((results) => this.latestResults.set(results)));
+    if (listens) {
+      this.running.add(game.updateAnswerDetails$.subscribe());
+      this.voice.pauseTimer$ = game.pauseTimer$;
+    }
+    return this.running;
+  }
+}
