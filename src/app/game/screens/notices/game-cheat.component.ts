@@ -1,0 +1,12 @@
+import { Component, inject } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { GameService } from '#app/game/engine/game.service';
+
+/** A game that nobody can play this fast is over at once. */
+@Component({ selector: 'qlv-game-cheat', template: `<p>Game error</p>` })
+export class GameCheatComponent {
+  constructor() {
+    inject(AppStore).gameLocked = false;
+    inject(GameService).gameHome();
+  }
+}

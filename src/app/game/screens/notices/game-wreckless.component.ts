@@ -1,0 +1,38 @@
+import { Component, inject, input, output } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { GameService } from '#app/game/engine/game.service';
+import type { AnswerRecord, StageName } from '#app/game/engine/running/running-game';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** Explains to a pupil who typed at random why the game has ended, and what it costs. */
+@Component({
+  selector: 'qlv-game-wreckless',
+  imports: [DvIconComponent],
+  templateUrl: './game-wreckless.component.html',
+  styleUrl: './game-wreckless.component.scss',
+})
+export class GameWrecklessComponent {
+  protected readonly store = inject(AppStore);
+  private readonly gameService = inject(GameService);
+
+  /** The panel shows at "reckless" only. */
+  readonly gameSection = input<StageName>();
+  readonly answers = input<readonly AnswerRecord[]>([]);
+  /** "solo" allows to play again. */
+  readonly players = input<string>();
+
+  readonly play = output();
+
+  gameHome(): void {
+    this.store.gameLocked = false;
+    this.gameService.gameHome();
+  }
+
+  playAgain(): void {
+    this.play.emit();
+  }
+
+  protected seconds({ answerDelay }: AnswerRecord): string {
+    return `${(Math.floor(answerDelay / 10) / 100).toFixed(2)}s`;
+  }
+}

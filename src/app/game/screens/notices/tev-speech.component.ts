@@ -1,0 +1,39 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
+import { Component, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+
+/** The mascot speaks to the pupil, over the whole window. A press beside the bubble closes it too. */
+@Component({
+  selector: 'qlv-tev-speech',
+  imports: [CdkTrapFocus, DvIconComponent, LoadExternallyPipe, TranslatePipe],
+  template: `
+    <section
+      class="bubble"
+      role="dialog"
+      aria-modal="true"
+      cdkTrapFocus
+      cdkTrapFocusAutoCapture
+      [attr.aria-label]="'Tev'"
+      (click)="$event.stopPropagation()"
+    >
+      <div class="tools">
+        <button type="button" [attr.aria-label]="'studentWellbeing.readAloud' | translate" (click)="read.emit()">
+          <dv-icon svgIcon="volume_on" />
+        </button>
+        <button type="button" [attr.aria-label]="'COMMON.close' | translate" (click)="closed.emit()">
+          <dv-icon svgIcon="crossed" />
+        </button>
+      </div>
+      <ng-content />
+    </section>
+    <img alt="" [src]="'assets/images/tev-character2.png' | loadExternally" />
+  `,
+  styleUrl: './tev-speech.component.scss',
+  host: { '(click)': 'closed.emit()', '(document:keydown.escape)': 'closed.emit()' },
+})
+export class TevSpeechComponent {
+  readonly read = output();
+  readonly closed = output();
+}

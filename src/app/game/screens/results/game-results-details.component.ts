@@ -1,0 +1,93 @@
+import { Component, computed, DOCUMENT, inject, input, output, signal } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { UserResults } from '#app/game/engine/running/running-game';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
+import { GameQuestionsListDialogComponent } from './game-questions-list-dialog.component';
+import { GameSessionSummaryComponent } from './game-session-summary.component';
+
+const characters = ['Air', 'Alto', 'Tev', 'Dazzle', 'Electra', 'Groove', 'Pop', 'Vorx', 'Spark', 'Star', 'Vibe'];
+
+/** What a game has brought the pupil, and the ways on from here. The mode's own details stand behind "See more". */
+@Component({
+  selector: 'qlv-game-results-details',
+  imports: [
+    DvIconComponent,
+    GameSessionSummaryComponent,
+    LoadExternallyPipe,
+    LoadingComponent,
+    ToFixedPipe,
+    TranslatePipe,
+  ],
+  templateUrl: './game-results-details.component.html',
+  styleUrl: './game-results-details.component.scss',
+})
+export class GameResultsDetailsComponent {
+  private readonly store = inject(AppStore);
+  private readonly dailyPlay = inject(DailyPlayService);
+  private readonly dialog = inject(MatDialog);
+
+  /** None until the results are there. */
+  readonly userResults = input<UserResults | null>();
+  readonly gameMode = input.required<GameModeSettings>();
+  readonly gigMode = input(false);
+  readonly isMtcGame = input(false);
+  readonly showCoins = input(true);
+  /** Translation key of the title of "See more". */
+  readonly resultsText = input<string>();
+
+  readonly playAgain = output();
+  readonly back = output();
+  readonly startGig = output();
+
+  protected readonly infoShown = signal(false);
+  protected readonly character = signal(randomCharacter());
+
+  protected readonly playAgainBlocked = computed(
+    () =>
+      this.store.isStudent && this.dailyPlay.limitReached() && !this.dailyPlay.sessionOpenFor(this.gameMode().slug),
+  );
+  protected readonly canPlayAgain = computed(
+    () => this.gameMode().players === 'solo' && !this.gigMode() && !this.isMtcGame() && !this.playAgainBlocked(),
+  );
+  /** The whole outcome in one sentence, for screen readers. */
+  protected readonly spoken = computed(() => {
+    const results = this.userResults();
+    if (!results) return '';
+    const { coins, correct, wrong, speed } = results;
+    const seconds = Number(speed) > 1 ? 'seconds' : 'second';
+    return `${coins} coins earned. ${correct} correct answers. ${wrong} wrong answers. ${speed} ${seconds} per question`;
+  });
+
+  constructor() {
+    inject(DOCUMENT).defaultView?.scrollTo({ top: 0 });
+  }
+
+  toggleInfo(): void {
+    this.infoShown.update((shown) => !shown);
+  }
+
+  resetCharacter(): void {
+    this.character.set(randomCharacter());
+  }
+
+  gig(): void {
+    this.startGig.emit();
+  }
+
+  /** The facts that the game's questions were made from. */
+  showWeakestFacts(): void {
+    const { weakestFacts, history } = this.gameMode();
+    const data = { questions: weakestFacts ?? [], history: (history ?? []).map(({ question }) => question) };
+    this.dialog.open(GameQuestionsListDialogComponent, { data });
+  }
+}
+
+const randomCharacter = () =>
+  `/assets/images/characters/${characters[Math.floor(Math.random() * characters.length)]}.png`;

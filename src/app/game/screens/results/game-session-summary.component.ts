@@ -1,0 +1,75 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { SessionRecord } from '#app/core/domain/session-record';
+import { SessionService } from '#app/core/domain/session.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** What is left of the play session that a teacher has set for this mode. Nothing without one. */
+@Component({
+  selector: 'qlv-game-session-summary',
+  imports: [DvIconComponent, TranslatePipe],
+  template: `
+    @if (summary(); as session) {
+      <div class="strip" [class.complete]="session.complete">
+        <dv-icon svgIcon="game-headphones" [size]="32" />
+        <div>
+          <strong>{{ 'gameSessionSummary.sessionInformation' | translate }}</strong>
+          @if (session.complete) {
+            <span>{{ 'gameSessionSummary.sessionCompleted' | translate }}</span>
+          } @else if (session.inGames) {
+            <span>{{ 'gameSessionSummary.gamesToComplete' | translate: { games: session.remaining } }}</span>
+          } @else {
+            <span>{{ 'gameSessionSummary.minutesToComplete' | translate: { minutes: session.remaining } }}</span>
+          }
+        </div>
+      </div>
+    }
+  `,
+  styles: `
+    .strip {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+      padding: var(--space-3) var(--space-5);
+      background: var(--accent);
+      color: var(--on-accent);
+    }
+    .complete {
+      background: var(--success);
+      color: var(--on-success);
+    }
+    strong {
+      display: block;
+    }
+  `,
+})
+export class GameSessionSummaryComponent {
+  private readonly store = inject(AppStore);
+  private readonly sessions = inject(SessionService);
+
+  readonly game = input.required<GameModeSettings>();
+
+  protected readonly summary = computed(() => {
+    const sessions = this.store.userSessions;
+    if (!sessions) return null;
+    const { slug, length } = this.game();
+    const matches = ({ game_type: type }: SessionRecord) =>
+      type === slug ||
+      (type === 'garage' && ['baseline', 'gig'].includes(slug)) ||
+      (type === 'soundcheck' && slug === 'mtcPractice');
+
+    const active = sessions.active.find(matches);
+    if (active && this.sessions.isOutsideSchoolHours(active)) {
+      const remaining = Number(active.number_of_games);
+      return { complete: remaining <= 0, remaining, inGames: active.game_type === 'soundcheck' };
+    }
+    const completed = sessions.completed.find(matches);
+    if (!completed || !this.sessions.isOutsideSchoolHours(completed)) return null;
+    // A longer game may take more minutes than were left.
+    const overshoot = length > 60 ? 2 : 0;
+    const remaining = Number(completed.number_of_games);
+    return remaining >= -overshoot ? { complete: true, remaining, inGames: false } : null;
+  });
+}
