@@ -1,7 +1,42 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, switchMap } from 'rxjs';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { ThemeService } from '#app/core/display/theme.service';
+import { AppStore } from '#app/core/state/app.store';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import type { RunningGame, StageRecord } from '#app/game/engine/running/running-game';
-import type { DisplayConfig, StyleConfig } from './game-holder-config';
+import { GameService } from '#app/game/engine/game.service';
+import type { RunningGame, StageName, StageRecord } from '#app/game/engine/running/running-game';
+import { gotoStage } from '#app/game/engine/running/stages';
+import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
+import { GameBackgroundComponent } from '#app/game/screens/background/game-background.component';
+import { GameCountdownComponent } from '#app/game/screens/countdown/game-countdown.component';
+import { GameGameplayComponent } from '#app/game/screens/gameplay/game-gameplay.component';
+import { GameCheatComponent } from '#app/game/screens/notices/game-cheat.component';
+import { GameTimeNotificationComponent } from '#app/game/screens/notices/game-time-notification.component';
+import { GameWrecklessComponent } from '#app/game/screens/notices/game-wreckless.component';
+import { GameResultsDetailsComponent } from '#app/game/screens/results/game-results-details.component';
+import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { defaultDisplayConfig, defaultStyleConfig, type DisplayConfig, type StyleConfig } from './game-holder-config';
+import { GameHolderService } from './game-holder.service';
+
+/** What the holder shows. */
+export type GameStage =
+  'loading' | 'loadingMicrophonePermission' | 'countdown' | 'game' | 'results' | 'cheat' | 'none';
+
+const views: Partial<Record<StageName, GameStage>> = {
+  countdown: 'countdown',
+  preEnd: 'countdown',
+  game: 'game',
+  end: 'results',
+  cheat: 'cheat',
+};
 
 /**
  * Hosts one running game from its countdown to its results. The mode's page builds the game, keeps `music$` subscribed
@@ -10,14 +45,35 @@ import type { DisplayConfig, StyleConfig } from './game-holder-config';
  */
 @Component({
   selector: 'qlv-game-holder',
-  template: `
-    <ng-content select="[game-right-content]" />
-    <ng-content select="[results]" />
-    <ng-content select="[results-info]" />
-    <ng-content select="[end-content]" />
-  `,
+  imports: [
+    GameBackgroundComponent,
+    GameCheatComponent,
+    GameCountdownComponent,
+    GameGameplayComponent,
+    GameResultsDetailsComponent,
+    GameTimeNotificationComponent,
+    GameWrecklessComponent,
+    LoadingComponent,
+    TranslatePipe,
+    WellbeingBreakPopupComponent,
+  ],
+  templateUrl: './game-holder.component.html',
+  styleUrl: './game-holder.component.scss',
+  host: { '[class]': 'themeClasses()' },
 })
 export class GameHolderComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly dailyPlay = inject(DailyPlayService);
+  private readonly theme = inject(ThemeService);
+  private readonly gameService = inject(GameService);
+  private readonly holderService = inject(GameHolderService);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly gameTracker = inject(AbandonedGameTracker);
+  private readonly messages = inject(MessageService);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
   readonly stage = input.required<StageRecord | null | undefined>();
@@ -36,4 +92,129 @@ export class GameHolderComponent {
   /** The page must build a new game of the same mode and start it. */
   readonly resetter = output();
   readonly resultsStageReached = output();
+
+  protected readonly display = computed(() => ({ ...defaultDisplayConfig, ...this.displayConfig() }));
+  protected readonly look = computed(() => ({ ...defaultStyleConfig, ...this.styleConfig() }));
+  protected readonly themeClasses = computed(() => {
+    const own = this.look().templateClasses;
+    const flags = Object.entries(Object.keys(own).length ? own : this.gameService.getTheme());
+    return flags.filter(([, on]) => on).map(([name]) => name);
+  });
+  protected readonly plainBackground = computed(() => {
+    const { plainBackground, declutter } = this.store.settings;
+    return plainBackground || declutter || this.theme.isA11Theme();
+  });
+  protected readonly animatedCountdown = computed(() => {
+    const { animatedGameCountdown, declutter } = this.store.settings;
+    return animatedGameCountdown && !declutter;
+  });
+  private readonly homeUrl = computed(() => `/game/home/${this.gamemode().slug}`);
+
+  private readonly asksForMicrophone = signal(false);
+  /** The pupil has asked for another game, and is told first that it is the day's last. */
+  protected readonly warnsOfLastGame = signal(false);
+
+  protected readonly gameStage = computed((): GameStage => {
+    if (this.loading()) return 'loading';
+    if (this.asksForMicrophone()) return 'loadingMicrophonePermission';
+    const stage = this.stage();
+    return stage ? (views[stage.stage] ?? 'none') : 'loading';
+  });
+  protected readonly userResults = toSignal(toObservable(this.game).pipe(switchMap((game) => game.results$)));
+
+  constructor() {
+    this.holderService.initialize();
+    this.destroyRef.onDestroy(() => this.holderService.cleanup());
+    this.gameTracker.checkForAbandonedGames().catch((failure) => console.warn('Left games not reported', failure));
+    void this.askForMicrophone();
+
+    toObservable(this.game)
+      .pipe(
+        switchMap((game) => game.countdown$),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+    effect(() => {
+      const game = this.game();
+      untracked(() => this.gameTracker.trackGame(game, this.gamemode()));
+    });
+    effect(() => {
+      if (this.gameStage() === 'results') untracked(() => this.resultsStageReached.emit());
+    });
+  }
+
+  countdownComplete(): void {
+    const { stage } = this.game().stage$.value;
+    if (stage === 'countdown') this.goto('game');
+    if (stage === 'preEnd') this.goto('end');
+  }
+
+  endGameManually(): void {
+    this.goto('preEnd');
+  }
+
+  playAgain(): void {
+    const { slug } = this.gamemode();
+    if (this.dailyPlay.blocks(slug)) return;
+    if (this.dailyPlay.isLastGame(slug)) this.warnsOfLastGame.set(true);
+    else void this.doPlayAgain();
+  }
+
+  onLastGameWarningClosed(): void {
+    this.warnsOfLastGame.set(false);
+    void this.doPlayAgain();
+  }
+
+  async gameHome(): Promise<void> {
+    await this.holderService
+      .navigateHome(this.homeUrl())
+      .catch((failure) => console.error('Error navigating home:', failure));
+  }
+
+  /** Leaves a running game. */
+  goBack(): void {
+    this.store.gameLocked = false;
+    void this.router.navigateByUrl(this.homeUrl());
+  }
+
+  async startGig(): Promise<void> {
+    try {
+      const title = 'PLAY.game.startGig';
+      const message = 'PLAY.game.gigWelcomeBack';
+      const texts = await firstValueFrom(this.translate.get([title, message]));
+      const dialog = this.messages.confirm({
+        title: texts[title],
+        message: texts[message],
+        action: 'OK',
+        imageUrl: this.gameMaker.createSoloGame('baseline')?.imgThumb ?? undefined,
+        panelClass: 'gig-dialog-message',
+      });
+      if (!(await firstValueFrom(dialog.afterClosed())) || this.destroyRef.destroyed) return;
+      await this.router.navigateByUrl(routePaths.play.gig);
+    } catch (failure) {
+      console.error('Error starting gig:', failure);
+    }
+  }
+
+  private async doPlayAgain(): Promise<void> {
+    const settings = this.gamemode();
+    if (settings.slug === 'gig') {
+      await this.router.navigateByUrl(routePaths.play.garage);
+      return;
+    }
+    const allowed = await this.holderService.restartGame(this.liteGame(), settings);
+    if (allowed && !this.destroyRef.destroyed) this.resetter.emit();
+  }
+
+  private async askForMicrophone(): Promise<void> {
+    if (!this.store.settings.enableTextToSpeech) return;
+    this.asksForMicrophone.set(true);
+    await this.holderService.askMicrophonePermission();
+    this.asksForMicrophone.set(false);
+  }
+
+  private goto(stage: StageName): void {
+    const { stage$, stages } = this.game();
+    gotoStage(stage, stage$, stages);
+  }
 }

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
+import { escapeMarkup } from '#app/core/domain/confirmation.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ClassStatsApi } from '#app/game/stats/class-stats.api';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
@@ -15,19 +16,20 @@ const timeNotificationMinutes = 30;
   template: `
     @if (show()) {
       <qlv-tev-speech (read)="read()" (closed)="show.set(false)">
-        <h2 [innerHTML]="'PLAY.timeNotification.speechTitle' | translate: { vorlname: store.user?.vorlname }"></h2>
+        <h2 [innerHTML]="'PLAY.timeNotification.speechTitle' | translate: { vorlname }"></h2>
         <p>{{ 'PLAY.timeNotification.speechText' | translate }}</p>
       </qlv-tev-speech>
     }
   `,
 })
 export class GameTimeNotificationComponent {
-  protected readonly store = inject(AppStore);
+  private readonly store = inject(AppStore);
   private readonly statsApi = inject(ClassStatsApi);
   private readonly speech = inject(VoiceListenerService);
   private readonly translate = inject(TranslateService);
 
   protected readonly show = signal(false);
+  protected readonly vorlname = escapeMarkup(this.store.user?.vorlname ?? '');
 
   constructor() {
     void this.checkTimePlayed();

@@ -33,6 +33,6 @@ export class GameWrecklessComponent {
   }
 
   protected seconds({ answerDelay }: AnswerRecord): string {
-    return `${(Math.floor(answerDelay / 10) / 100).toFixed(2)}s`;
+    return `${(answerDelay / 1000).toFixed(2)}s`;
   }
 }

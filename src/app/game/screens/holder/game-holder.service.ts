@@ -1,0 +1,94 @@
+import { inject, Service } from '@angular/core';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { Router } from '@angular/router';
+import { AuthUiService } from '#app/auth/auth-ui.service';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { UpdateService } from '#app/core/platform/phone/update.service';
+import { AppStore } from '#app/core/state/app.store';
+import { AudioService } from '#app/game/engine/audio/audio.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { PlayService } from '#app/game/engine/play.service';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+
+const microphoneRefused =
+  "We don't have permission to use your microphone - please check your browser settings and try again .";
+
+/** What a game changes beyond its own screen: the shell around it, the session, the microphone, the way home. */
+@Service()
+export class GameHolderService {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly updates = inject(UpdateService);
+  private readonly authUi = inject(AuthUiService);
+  private readonly audio = inject(AudioService);
+  private readonly play = inject(PlayService);
+  private readonly speech = inject(VoiceListenerService);
+  private readonly router = inject(Router);
+  private readonly snackBar = inject(MatSnackBar);
+
+  /** The shell's side bars as they were before the game. */
+  private sidebarOriginal: boolean | null = null;
+  private sidebarFamilyOriginal: boolean | null = null;
+
+  /** Gives the whole window to the game. */
+  initialize(): void {
+    this.sidebarOriginal = this.store.sidebar;
+    this.sidebarFamilyOriginal = this.store.familySidebar;
+    Object.assign(this.store, { sidebar: false, familySidebar: false, fullHeight: true });
+  }
+
+  /** The game's page is left, by whatever way. */
+  cleanup(): void {
+    this.store.sidebar = !!this.sidebarOriginal;
+    this.store.familySidebar = this.sidebarFamilyOriginal;
+    this.store.fullHeight = false;
+    this.store.gameLocked = false;
+    if (this.store.settings.enableMusic) this.play.stopMusic();
+    if (this.speech.speakerTurnedOn) this.speech.toggleSpeaker(false);
+  }
+
+  stopResultsAudio(): void {
+    if (this.store.settings.enableSoundEffects) void this.audio.stopResultSound();
+  }
+
+  /** Whether the game may be played again; a session about to end is ended here. */
+  async restartGame(liteGame: boolean, { players }: GameModeSettings): Promise<boolean> {
+    this.stopResultsAudio();
+    if (liteGame) return true;
+    try {
+      return !(await this.authUi.checkExpiredLoginTime()) && players === 'solo';
+    } catch (failure) {
+      console.error('Error checking login time:', failure);
+      return false;
+    }
+  }
+
+  /** Between two games the web client may reload to come to a newer version. */
+  async navigateHome(path: string): Promise<void> {
+    this.stopResultsAudio();
+    this.store.gameLocked = false;
+    const { version } = this.appInfo;
+    const outdated = version && this.updates.newVersionDetected && this.updates.appVersionIsOld(version);
+    // A reload would lose a result that is still on its way.
+    if (outdated && this.store.appType === 'web' && !this.store.savingPendingGames) {
+      await this.updates.storeEnqueuedVersion('endGame');
+    }
+    await this.router.navigateByUrl(path);
+  }
+
+  /** Needed only where answers are spoken. */
+  async askMicrophonePermission(): Promise<boolean> {
+    if (!this.store.settings.enableTextToSpeech) return true;
+    try {
+      const stream = await this.speech.askMicrophonePermission();
+      for (const track of stream?.getTracks() ?? []) track.stop();
+      return true;
+    } catch (failure) {
+      console.error('Error requesting microphone permission:', failure);
+      if ((failure as Error | null)?.name === 'NotAllowedError') {
+        this.snackBar.open(microphoneRefused, 'OK', { duration: 5000 });
+      }
+      return false;
+    }
+  }
+}
