@@ -1,4 +1,3 @@
-import { A11yModule } from '@angular/cdk/a11y';
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
@@ -6,15 +5,18 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
-import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TevSpeechComponent } from './tev-speech.component';
 
 /** The coach's word on a pupil's time: one more game, or enough for today. Once closed it stays away until tomorrow. */
 @Component({
   selector: 'qlv-wellbeing-break-popup',
-  imports: [A11yModule, DvIconComponent, TranslatePipe],
+  imports: [TevSpeechComponent, TranslatePipe],
   templateUrl: './wellbeing-break-popup.component.html',
-  styleUrl: './wellbeing-break-popup.component.scss',
-  host: { '(document:keydown.escape)': 'visible() && close()' },
+  styles: `
+    .opening {
+      font-weight: 700;
+    }
+  `,
 })
 export class WellbeingBreakPopupComponent implements OnInit {
   private readonly store = inject(AppStore);

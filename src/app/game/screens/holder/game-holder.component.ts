@@ -16,7 +16,7 @@ import { GameBackgroundComponent } from '#app/game/screens/background/game-backg
 import { GameCountdownComponent } from '#app/game/screens/countdown/game-countdown.component';
 import { GameGameplayComponent } from '#app/game/screens/gameplay/game-gameplay.component';
 import { GameCheatComponent } from '#app/game/screens/notices/game-cheat.component';
-import { GameTimeNotificationComponent } from '#app/game/screens/notices/game-time-notification.component';
+import { GameTimeNotificationComponent } from '#app/game/wellbeing/game-time-notification.component';
 import { GameWrecklessComponent } from '#app/game/screens/notices/game-wreckless.component';
 import { GameResultsDetailsComponent } from '#app/game/screens/results/game-results-details.component';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
