@@ -50,8 +50,7 @@ export class GameResultsDetailsComponent {
   protected readonly character = signal(randomCharacter());
 
   protected readonly playAgainBlocked = computed(
-    () =>
-      this.store.isStudent && this.dailyPlay.limitReached() && !this.dailyPlay.sessionOpenFor(this.gameMode().slug),
+    () => this.store.isStudent && this.dailyPlay.limitReached() && !this.dailyPlay.sessionOpenFor(this.gameMode().slug),
   );
   protected readonly canPlayAgain = computed(
     () => this.gameMode().players === 'solo' && !this.gigMode() && !this.isMtcGame() && !this.playAgainBlocked(),
