@@ -16,7 +16,6 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
       cdkTrapFocus
       cdkTrapFocusAutoCapture
       [attr.aria-label]="'Tev'"
-      (click)="$event.stopPropagation()"
     >
       <div class="tools">
         <button type="button" [attr.aria-label]="'studentWellbeing.readAloud' | translate" (click)="read.emit()">
@@ -31,7 +30,10 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
     <img alt="" [src]="'assets/images/tev-character2.png' | loadExternally" />
   `,
   styleUrl: './tev-speech.component.scss',
-  host: { '(click)': 'closed.emit()', '(document:keydown.escape)': 'closed.emit()' },
+  host: {
+    '(click)': '$event.target === $event.currentTarget && closed.emit()',
+    '(document:keydown.escape)': 'closed.emit()',
+  },
 })
 export class TevSpeechComponent {
   readonly read = output();

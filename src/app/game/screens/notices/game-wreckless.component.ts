@@ -21,6 +21,7 @@ export class GameWrecklessComponent {
   /** "solo" allows to play again. */
   readonly players = input<string>();
 
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly play = output();
 
   gameHome(): void {
