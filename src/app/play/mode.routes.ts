@@ -4,4 +4,17 @@ import type { Routes } from '@angular/router';
  * The pages of the game modes, below "play" in the game area. The hub offers a game as soon as its page stands here
  * (`playRouteWord` gives its first path segment), so a mode needs no other switch to appear.
  */
-export const modeRoutes: Routes = [];
+export const modeRoutes: Routes = [
+  {
+    path: 'garage',
+    loadComponent: () => import('#app/play/modes/garage/garage.component').then((module) => module.GarageComponent),
+  },
+  {
+    path: 'studio',
+    loadComponent: () => import('#app/play/modes/studio/studio.component').then((module) => module.StudioComponent),
+  },
+  {
+    path: 'jamming',
+    loadComponent: () => import('#app/play/modes/jamming/jammin.component').then((module) => module.JamminComponent),
+  },
+];

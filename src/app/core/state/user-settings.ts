@@ -8,6 +8,15 @@ export interface ViewedStates {
   teacherGameColourScheme?: boolean;
 }
 
+/** What the pupil plays in Jamming. */
+export interface JammingChoice {
+  multiplication: boolean;
+  division: boolean;
+  tables: number[];
+  /** Number of questions. */
+  amount: number;
+}
+
 /** Display, sound and accessibility choices of the user. They outlive a logout on the same device. */
 export interface UserSettings {
   /** Pixels. */
@@ -43,7 +52,7 @@ export interface UserSettings {
   garageTime?: number;
   heatmapTheme?: string;
   languageSettings?: LanguageOption;
-  jammin?: Record<string, unknown>;
+  jammin?: JammingChoice;
   setupStep?: number;
   wrangleId?: number | null;
   mtcTrustFilters?: unknown;

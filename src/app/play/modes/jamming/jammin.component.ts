@@ -1,0 +1,89 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import type { JammingChoice } from '#app/core/state/user-settings';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import { PlayService } from '#app/game/engine/play.service';
+import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
+import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { ShownGame } from '#app/play/modes/page/shown-game';
+import { defaultJammingChoice, JammingTablesService } from './jamming-tables.service';
+
+const twoToTwelve = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
+
+/** Jamming: the pupil's own choice of tables, without a clock. */
+@Component({
+  selector: 'qlv-jammin',
+  imports: [GameHolderComponent, GameResultsQuestionsComponent, TranslatePipe],
+  providers: [ShownGame],
+  template: `
+    @if (shown.current(); as current) {
+      <qlv-game-holder
+        [game]="current.game"
+        [gamemode]="current.settings"
+        [stage]="shown.stage()"
+        [displayConfig]="{ showRightContent: false }"
+        [styleConfig]="{ bgPosition: 'bottom' }"
+        resultsText="PLAY.gameModeTitle.jammin"
+        (resetter)="startGame()"
+      >
+        @if (shown.hasEnded()) {
+          <div results-info>
+            <h2>{{ 'PLAY.game.questions' | translate }}</h2>
+            <qlv-game-results-questions [userResults]="shown.results()" />
+          </div>
+        }
+      </qlv-game-holder>
+    }
+  `,
+  styles: `
+    h2 {
+      margin: 0 0 var(--space-4);
+      font: 700 var(--text-xl) / 1.3 var(--font-display);
+      text-align: center;
+    }
+  `,
+})
+export class JamminComponent {
+  protected readonly shown = inject(ShownGame);
+  private readonly store = inject(AppStore);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly play = inject(PlayService);
+  private readonly voice = inject(VoiceListenerService);
+  private readonly jammingTables = inject(JammingTablesService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Worked out for the first game; the pupil's own answers do not close a table between two games. */
+  private tables?: number[];
+
+  constructor() {
+    void this.startGame();
+  }
+
+  protected async startGame(): Promise<void> {
+    this.voice.reset();
+    const choice = { ...defaultJammingChoice(), ...this.store.settings.jammin };
+    if (!choice.multiplication && !choice.division) choice.multiplication = choice.division = true;
+    this.tables ??= await this.tablesOf(choice);
+    if (this.destroyRef.destroyed) return;
+
+    const { multiplication, division, amount } = choice;
+    const settings = this.gameMaker.createSoloGame('jamming', {
+      multiplicationRatio: multiplication ? 1 : 0,
+      divisionRatio: division ? 1 : 0,
+      leftTables: this.tables,
+      rightTables: twoToTwelve,
+    });
+    settings.coins = multiplication && division ? 8 : 4;
+    settings.questionCount = amount || defaultJammingChoice().amount;
+    settings.id = !division ? 'k' : !multiplication ? 'l' : 'j';
+    this.shown.show(settings, this.play.setupJammin(settings), false);
+  }
+
+  private async tablesOf({ tables, multiplication }: JammingChoice): Promise<number[]> {
+    const closed = multiplication ? await this.jammingTables.closedTables().catch(() => []) : [];
+    const open = tables.filter((table) => !closed.includes(table));
+    return open.length ? open : twoToTwelve;
+  }
+}

@@ -1,0 +1,48 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { StudioGameEntry } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { VorlStatusService } from '#app/game/stats/vorl-status.service';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
+
+/** Where the last ten Studio games, the one just played among them, have brought the pupil. */
+@Component({
+  selector: 'qlv-game-results-studio-status',
+  imports: [LoadExternallyPipe, ToFixedPipe, TranslatePipe],
+  template: `
+    <img [src]="'/assets/images/Trophy/' + status().icon | loadExternally" alt="" width="160" height="160" />
+    <dl>
+      <div>
+        <dd>{{ avg() }}</dd>
+        <dt>
+          {{ 'qlvoSoundcheckPage.averageScore' | translate }}
+          <small>{{ 'PLAY.gameResults.fromLast' | translate }}</small>
+        </dt>
+      </div>
+      <div>
+        <dd>
+          {{ store.userStats.vorlSpeed | toFixed: 2 }}
+          <small>{{ 'PLAY.gameResults.sec' | translate }}</small>
+        </dd>
+        <dt>
+          {{ 'COMMON.avgTime' | translate }}
+          <small>{{ 'PLAY.gameResults.fromLast' | translate }}</small>
+        </dt>
+      </div>
+    </dl>
+  `,
+  styleUrl: './game-results-studio-status.component.scss',
+})
+export class GameResultsStudioStatusComponent {
+  protected readonly store = inject(AppStore);
+  private readonly statuses = inject(VorlStatusService);
+
+  readonly games = input<readonly StudioGameEntry[]>([]);
+
+  protected readonly status = computed(() => this.statuses.getStatus(this.store.userStats.vorlSpeed));
+  protected readonly avg = computed(() => {
+    const games = this.games();
+    return games.length ? String(Math.round(games.reduce((sum, { score }) => sum + score, 0) / games.length)) : '';
+  });
+}
