@@ -62,7 +62,7 @@ export const test = base.extend<{ seeded: void }, { stage: { address: string; se
   stage: [
     // eslint-disable-next-line no-empty-pattern
     async ({}, use, { parallelIndex }) => {
-      const port = 4400 + 2 * parallelIndex;
+      const port = Number(process.env['JOURNEYS_PORT'] ?? 4400) + 2 * parallelIndex;
       const server = await serveBuild(port);
       const service = await startLocalService(port + 1);
       await use({ address: `http://localhost:${port}`, service: `http://127.0.0.1:${port + 1}` });

@@ -59,6 +59,7 @@ export class UserWidgetComponent {
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
+  private readonly trigger = viewChild.required<ElementRef<HTMLElement>>('trigger');
 
   protected readonly locale = toSignal(this.translate.onLangChange.pipe(map((event) => event.lang)));
   protected readonly positions = [
@@ -121,7 +122,11 @@ export class UserWidgetComponent {
     setTimeout(() => this.panel()?.nativeElement.focus());
   }
 
-  protected readonly menuClose = (): void => this.openMenu.set(false);
+  protected readonly menuClose = (): void => {
+    if (!this.openMenu()) return;
+    this.openMenu.set(false);
+    this.trigger().nativeElement.focus();
+  };
 
   protected async logout(): Promise<void> {
     await this.auth.logout(20, 'manual_logout_uw');

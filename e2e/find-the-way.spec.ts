@@ -1,0 +1,63 @@
+import AxeBuilder from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { expect, test } from './stage';
+
+const teacherHome = '/school/teacher/qlvo/dashboard';
+
+/** Signs a member of staff in without the form. */
+async function signIn(page: Page, service: string, email: string, password: string): Promise<void> {
+  const reply = await page.request.post(`${service}/user/auth3/email`, {
+    data: { email, password },
+    headers: { 'dv-client-id': btoa('1-2') },
+  });
+  const { jwt } = (await reply.json()) as { jwt: string };
+  await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
+}
+
+const faults = async (page: Page) => {
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`);
+};
+
+test('a teacher comes home, finds a link by its address, and leaves', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto('/');
+  await expect(page).toHaveURL(teacherHome);
+  await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
+  expect(await faults(page)).toEqual([]);
+
+  await page.goto(`${teacherHome}?note=1`);
+  await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
+  await expect(page).toHaveURL(`${teacherHome}?note=1`);
+
+  await page.getByRole('button', { name: 'User menu' }).press('Enter');
+  await expect(page.getByRole('dialog', { name: 'User menu' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'User menu' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  await page.goto(teacherHome);
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
+
+test('a browser that keeps nothing still opens the client, and says so', async ({ page }) => {
+  await page.addInitScript(() => {
+    Object.defineProperty(window, 'indexedDB', { get: () => undefined });
+    Storage.prototype.setItem = () => {
+      throw new DOMException('blocked', 'SecurityError');
+    };
+  });
+  await page.goto('/');
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  await expect(page.getByText('Storage unavailable')).toBeVisible();
+});
+
+test('a client whose pages can not be fetched offers to start again', async ({ page }) => {
+  await page.route(/\/chunk-.*\.js$/, (route) => route.abort());
+  await page.goto('/');
+  await expect(page.getByRole('alert')).toContainText('Quilvo could not start');
+  await page.unroute(/\/chunk-.*\.js$/);
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
