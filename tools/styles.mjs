@@ -28,44 +28,39 @@ function themeSheets() {
   return [...css.matchAll(/\.([\w-]+)-theme\{[^}]*\}/g)].map(([rule, id]) => ({ id, css: rule + '\n' }));
 }
 
-/** Every word in the sources that is also a symbol's name. Some stand there for another reason; they cost little. */
-async function namedSymbols() {
-  const declared = await readFile('node_modules/material-symbols/index.d.ts', 'utf8');
-  const known = new Set([...declared.matchAll(/"([\w]+)"/g)].map((match) => match[1]));
-  const found = new Set();
-  for await (const file of glob('src/app/**/*.{ts,html}')) {
-    if (file.endsWith('.spec.ts')) continue;
-    const source = await readFile(file, 'utf8');
-    const quoted = source.matchAll(/['"`>]\s*([a-z0-9]+(?:_[a-z0-9]+)*)\s*['"`<]/g);
-    for (const [, word] of quoted) if (known.has(word)) found.add(word);
-  }
-  return [...found].sort();
-}
+const wholeFont = async () =>
+  convert(await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'), 'truetype');
 
-/** The private code point under which the font also keeps a symbol. */
-function codePoints(fontData, names) {
+/** Finds the private code point under which the font also keeps a symbol; nothing for a word that is none. */
+function symbolFinder(fontData) {
   const face = new harfbuzz.Face(new harfbuzz.Blob(fontData));
   const font = new harfbuzz.Font(face);
   const byGlyph = new Map();
   for (const code of face.collectUnicodes()) if (code >= 0xe000) byGlyph.set(font.nominalGlyph(code), code);
-  return names.flatMap((name) => {
+  return (word) => {
     const buffer = new harfbuzz.Buffer();
-    buffer.addText(name);
+    buffer.addText(word);
     buffer.guessSegmentProperties();
     harfbuzz.shape(font, buffer);
     const glyphs = buffer.getGlyphInfos();
-    const code = glyphs.length === 1 ? byGlyph.get(glyphs[0].codepoint) : undefined;
-    if (!code) console.warn(`The symbol font does not draw "${name}"`);
-    return code ? [code] : [];
-  });
+    return glyphs.length === 1 ? byGlyph.get(glyphs[0].codepoint) : undefined;
+  };
 }
 
-async function writeSymbols(names) {
-  const fontData = await convert(
-    await readFile('node_modules/material-symbols/material-symbols-rounded.woff2'),
-    'truetype',
-  );
-  const text = 'abcdefghijklmnopqrstuvwxyz0123456789_' + String.fromCodePoint(...codePoints(fontData, names));
+/** Words of the sources that are also symbols, with their code points. Some stand there for another reason; they cost little. */
+async function namedSymbols(codeOf) {
+  const words = new Set();
+  for await (const file of glob('src/app/**/*.{ts,html}')) {
+    if (file.endsWith('.spec.ts')) continue;
+    const source = await readFile(file, 'utf8');
+    for (const [, word] of source.matchAll(/['"`>]\s*([a-z]\w+)\s*(?=['"`<])/g)) words.add(word);
+  }
+  const symbols = [...words].sort().map((word) => [word, codeOf(word)]);
+  return new Map(symbols.filter(([, code]) => code));
+}
+
+async function writeSymbols(fontData, symbols) {
+  const text = 'abcdefghijklmnopqrstuvwxyz0123456789_' + String.fromCodePoint(...symbols.values());
   const font = await subsetFont(fontData, text, {
     targetFormat: 'woff2',
     noLayoutClosure: true,
@@ -73,13 +68,14 @@ async function writeSymbols(names) {
     variationAxes: { wght: 400, GRAD: 0, opsz: 24, FILL: { min: 0, max: 1 } },
   });
   await writeFile(symbolFont, font);
-  await writeFile(symbolList, names.join('\n') + '\n');
+  await writeFile(symbolList, [...symbols.keys()].join('\n') + '\n');
   return Math.round(font.length / 1024);
 }
 
-const symbols = await namedSymbols();
+const fontData = await wholeFont();
+const symbols = await namedSymbols(symbolFinder(fontData));
 const present = (await readFile(symbolList, 'utf8').catch(() => '')).split('\n');
-const missing = symbols.filter((name) => !present.includes(name));
+const missing = [...symbols.keys()].filter((name) => !present.includes(name));
 
 if (process.argv[2] === 'check') {
   const stale = [];
@@ -98,5 +94,5 @@ if (process.argv[2] === 'check') {
   const sheets = themeSheets();
   await Promise.all(sheets.map(({ id, css }) => writeFile(`${themesFolder}/${id}.css`, css)));
   console.log(`${sheets.length} themes`);
-  if (missing.length) console.log(`${symbols.length} symbols, ${await writeSymbols(symbols)} kB`);
+  if (missing.length) console.log(`${symbols.size} symbols, ${await writeSymbols(fontData, symbols)} kB`);
 }

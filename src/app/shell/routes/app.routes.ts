@@ -11,6 +11,7 @@ type Layout = Pick<Route, 'component' | 'loadComponent'>;
 /** Every feature that is built. A line here brings it into its areas and into the menus; without the line it is nowhere. */
 const features: Features = {
   auth: () => import('#app/auth/auth.routes').then((module) => module.authRoutes),
+  admin: () => import('#app/staff/admin.routes').then((module) => module.adminRoutes),
 };
 
 const frame = () =>
@@ -40,6 +41,7 @@ export const routesOf = (built: Features, layout: Layout): Routes => [
   ...teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
   ...roleAreaRoutes(built, layout),
   { path: 'public', ...layout, children: [splashRoutes(built)] },
+  ...(built.admin ? [{ path: 'admin', ...layout, loadChildren: built.admin }] : []),
   ...legacyRedirectRoutes,
   { path: '**', canMatch: [legacyPathMatcher], children: [] },
 ];

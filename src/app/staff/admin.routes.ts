@@ -1,0 +1,18 @@
+import type { Routes } from '@angular/router';
+import { LoggedInGuard } from '#app/shell/routes/route-guards';
+import { AdminGuard } from './admin.guard';
+
+export const adminRoutes: Routes = [
+  {
+    path: '',
+    canActivate: [LoggedInGuard, AdminGuard],
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'components' },
+      {
+        path: 'components',
+        loadComponent: () =>
+          import('#app/kit/showcase/admin-gui-examples.component').then((module) => module.AdminGuiExamplesComponent),
+      },
+    ],
+  },
+];
