@@ -6,7 +6,18 @@ import type { RouteData } from './route-data';
 /** Tables of the features that are built, by their segment in the areas. */
 export type Features = Partial<
   Record<
-    'admin' | 'auth' | 'game' | 'more' | 'viru' | 'tournaments' | 'account' | 'band' | 'bands' | 'shop' | 'mtc' | 'family',
+    | 'admin'
+    | 'auth'
+    | 'game'
+    | 'more'
+    | 'viru'
+    | 'tournaments'
+    | 'account'
+    | 'band'
+    | 'bands'
+    | 'shop'
+    | 'mtc'
+    | 'family',
     LoadChildren
   >
 >;
