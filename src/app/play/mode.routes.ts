@@ -17,4 +17,8 @@ export const modeRoutes: Routes = [
     path: 'jamming',
     loadComponent: () => import('#app/play/modes/jamming/jammin.component').then((module) => module.JamminComponent),
   },
+  {
+    path: 'baseline',
+    loadComponent: () => import('#app/play/modes/gig/baseline.component').then((module) => module.BaselineComponent),
+  },
 ];

@@ -1,0 +1,52 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import type { UserResults } from '#app/game/engine/running/running-game';
+import { GigApi } from '#app/game/stats/gig.api';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { changeText, gigChange } from './gig-change';
+
+/**
+ * How this gig compares with the one before, and when the next is due. It must be there before the gig ends: from then
+ * on the service's last gig is this one.
+ */
+@Component({
+  selector: 'qlv-game-results-gig-info',
+  imports: [LoadingComponent, TranslatePipe],
+  templateUrl: './game-results-gig-info.component.html',
+  styleUrl: './game-results-gig-info.component.scss',
+})
+export class GameResultsGigInfoComponent {
+  readonly userResults = input<UserResults | null>();
+
+  /** Correct answers of the gig before; none before the first. */
+  protected readonly previous = signal<number | null>(null);
+  protected readonly nextGigAt: string;
+  protected readonly nextGigDaysRemaining: number;
+
+  protected readonly comparison = computed(() => {
+    const [today, previous] = [this.userResults()?.correct, this.previous()];
+    if (today === undefined || previous === null) return null;
+    const change = gigChange(today, previous);
+    return { previous, difference: today - previous, change, text: changeText(change) };
+  });
+
+  constructor() {
+    const now = DateFactory.new();
+    const next = now.add(1, 'month').startOf('month');
+    this.nextGigAt = next.format('Do MMMM YYYY');
+    this.nextGigDaysRemaining = next.diff(now, 'day');
+    const userId = inject(AppStore).user?.id;
+    if (userId) void this.loadPrevious(inject(GigApi), userId);
+  }
+
+  private async loadPrevious(api: GigApi, userId: number): Promise<void> {
+    try {
+      const gig = await api.lastGamelog(userId);
+      if (gig) this.previous.set(Number(gig.correct_count));
+    } catch (reason) {
+      console.warn('The gig before is unknown', reason);
+    }
+  }
+}
