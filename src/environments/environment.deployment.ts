@@ -61,6 +61,8 @@ export const environment: Environment = {
 
   paymentLibraryUrl: null,
   helpChatAppId: '',
+  // Fill in the ids of the clip service's voices; country voices read for organisations in "Australia" and "New Zealand".
+  voiceClips: { url: 'https://clips.quilvo.example', voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },
   cogwickAuthProbeUrl: 'https://auth.cogwick.example/api/auth/',
 
   menuLinks: {

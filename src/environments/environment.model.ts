@@ -12,6 +12,16 @@ export interface MenuLinkSettings {
   cindervaleStoriesPage: string;
 }
 
+/** The service that holds a recording of each question, by voice and kind of English. */
+export interface VoiceClipSettings {
+  /** Without a slash at the end. */
+  url: string;
+  /** Ids of the voices that read unless a user has chosen another. */
+  voices: Readonly<Record<'en-GB' | 'en-US', string>>;
+  /** Voices for organisations elsewhere that read British English, by the country's name. */
+  countryVoices: Readonly<Record<string, string>>;
+}
+
 /**
  * The settings of one deployment: every address, key and organisation id that differs between
  * the service's installations. No base address ends with a slash.
@@ -105,6 +115,8 @@ export interface Environment {
   paymentLibraryUrl: string | null;
   /** Workspace of the help chat, whose script comes with the deployment. */
   helpChatAppId: string;
+  /** Recorded voices that read questions; none: the browser's own voice reads. */
+  voiceClips: VoiceClipSettings | null;
   /** Any answer from here shows that the sibling product can be reached. */
   cogwickAuthProbeUrl: string;
 

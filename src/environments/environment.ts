@@ -69,6 +69,7 @@ export const environment: Environment = {
 
   paymentLibraryUrl: null,
   helpChatAppId: '',
+  voiceClips: null,
   cogwickAuthProbeUrl: `${service}/cogwick-auth/api/auth/`,
 
   menuLinks: {

@@ -1,11 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
-import { AppInfoService } from '#app/core/config/app-info.service';
-import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LanguageService } from '#app/shell/i18n/language.service';
+import { hasSpeechSynthesis, waitForVoices } from './platform-voices';
+import { requestMicrophone } from './speech-recognition';
 import { VoiceLog } from './voice-log';
+import { VoicePlatformService } from './voice-platform.service';
 
 /** One question that was answered by voice. */
 export interface VoiceAnswer {
@@ -28,8 +29,6 @@ const ttsVoiceModels: Readonly<Record<string, readonly string[]>> = {
   'pl-PL': ['Google polski', 'Zofia', 'Zosia'],
 };
 
-const voicesWithinMs = 2000;
-
 /**
  * Reads short texts aloud, knows whether voice input is possible here, and carries what the voice switches and the
  * running game tell each other.
@@ -37,9 +36,8 @@ const voicesWithinMs = 2000;
 @Service()
 export class VoiceListenerService {
   private readonly store = inject(AppStore);
-  private readonly appInfo = inject(AppInfoService);
   private readonly phone = inject(PhoneService);
-  private readonly mobile = inject(MobileService);
+  private readonly platform = inject(VoicePlatformService);
   private readonly language = inject(LanguageService);
 
   /** The question reader is on. */
@@ -65,26 +63,17 @@ export class VoiceListenerService {
   constructor() {
     this.isSpeechSupportedInit();
     // Browsers load their voices when they are first asked for them.
-    if (typeof speechSynthesis !== 'undefined') speechSynthesis.getVoices();
+    if (hasSpeechSynthesis()) speechSynthesis.getVoices();
   }
 
   isSpeechSupportedInit(): void {
-    const offered = 'SpeechRecognition' in window || 'webkitSpeechRecognition' in window;
-    this.voiceInputIsSupported =
-      this.appInfo.appType !== 'mobileApp' &&
-      offered &&
-      this.supportedWebPlatforms().includes(this.mobile.detailedPlatform) &&
-      !('brave' in navigator);
+    this.voiceInputIsSupported = this.platform.isSupported;
     this.store.voiceRecognitionSupported = this.voiceInputIsSupported;
-  }
-
-  supportedWebPlatforms(): string[] {
-    return ['desktopChrome'];
   }
 
   /** Fails with the browser's refusal. */
   async askMicrophonePermission(): Promise<MediaStream | undefined> {
-    return this.voiceInputIsSupported ? navigator.mediaDevices.getUserMedia({ audio: true }) : undefined;
+    return this.voiceInputIsSupported ? requestMicrophone() : undefined;
   }
 
   toggleSpeaker(on: boolean): void {
@@ -154,13 +143,10 @@ export class VoiceListenerService {
   }
 
   private async findVoices(): Promise<boolean> {
-    if (typeof speechSynthesis === 'undefined' || typeof SpeechSynthesisUtterance === 'undefined') return false;
+    if (!hasSpeechSynthesis()) return false;
     try {
-      const start = Date.now();
-      while (!speechSynthesis.getVoices().length && Date.now() - start < voicesWithinMs) {
-        await new Promise((resolve) => setTimeout(resolve, 100));
-      }
-      if (!speechSynthesis.getVoices().length) console.warn('Speech Synthesis API available but no voices found');
+      const voices = await waitForVoices();
+      if (!voices.length) console.warn('Speech Synthesis API available but no voices found');
       return true;
     } catch (failure) {
       console.error('Error checking speech synthesis availability:', failure);

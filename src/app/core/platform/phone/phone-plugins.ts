@@ -132,5 +132,5 @@ export interface InAppReviewPlugin {
 }
 
 export interface TextToSpeechPlugin {
-  speak(options: { text: string; locale: string }): Promise<void>;
+  speak(options: { text: string; locale: string; rate?: number }): Promise<void>;
 }

@@ -1,0 +1,125 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import { english, joinWords, numberWords, splitWords } from './number-words';
+
+/** What is spoken of a question; `internal` says which number is hidden. */
+export interface SpokenQuestion {
+  left: number;
+  right: number;
+  operator: string;
+  internal?: 0 | 1 | 2 | false;
+}
+
+/** The words that a pupil says and hears in the language in force. */
+@Service()
+export class VoiceLanguageService {
+  private readonly language = inject(LanguageService);
+  private readonly translate = inject(TranslateService);
+
+  private locale = '';
+  private numberWordMap = new Map<string, number>();
+  private repeatCommands: string[] = [];
+
+  constructor() {
+    this.initialize();
+  }
+
+  /** Follows a change of the language. English numbers are understood until the language's own have been loaded. */
+  initialize(): void {
+    const locale = this.language.currentLocale();
+    if (locale === this.locale) return;
+    this.locale = locale;
+    this.repeatCommands = ['repeat', 'sayWhat', 'again'].map((name) =>
+      String(this.translate.instant(`voiceRecognitionCommands.${name}`)).toLowerCase(),
+    );
+    this.useNumbers(numberWords(english));
+    if (!locale.startsWith('en')) void this.loadNumberWords(locale);
+  }
+
+  isRepeatCommand(text: string): boolean {
+    const heard = normalise(text);
+    return this.repeatCommands.some((phrase) => phrase && heard.includes(phrase));
+  }
+
+  parseNumber(text: string): number | undefined {
+    const heard = normalise(text);
+    const written = Number.parseFloat(heard);
+    if (Number.isFinite(written)) return Math.abs(written);
+    const words = splitWords(heard);
+    return this.longestNumber(words) ?? this.fuzzyMatchWord(words.join(''));
+  }
+
+  formatQuestionForSpeech({ left, right, operator, internal }: SpokenQuestion): string {
+    const text = (key: string) => String(this.translate.instant(`PLAY.game.${key}`));
+    const times = () => text('times') || text('multipliedBy');
+    const spoken: Record<string, () => string> = {
+      '+': () => 'plus',
+      '-': () => 'minus',
+      '*': times,
+      '×': times,
+      m: times,
+      '/': () => text('dividedBy'),
+      d: () => text('dividedBy'),
+    };
+    const word = spoken[operator]?.() ?? operator;
+    if (internal === 1) return [text('what'), word, left, text('is'), right].join(' ');
+    if (internal === 2) return [left, word, text('what'), text('is'), right].join(' ');
+    return [left, word, right].join(' ');
+  }
+
+  /** "eight sevens are fifty-six" is 56: of all that is a number the longest counts, of equals the first. */
+  private longestNumber(words: readonly string[]): number | undefined {
+    for (let length = words.length; length > 0; length--) {
+      for (let start = 0; start + length <= words.length; start++) {
+        const value = this.numberWordMap.get(words.slice(start, start + length).join(''));
+        if (value !== undefined) return value;
+        const digits = length === 1 ? /\d+/.exec(words[start])?.[0] : undefined;
+        if (digits) return Number(digits);
+      }
+    }
+    return undefined;
+  }
+
+  /** The first number word that differs by one letter at most. */
+  private fuzzyMatchWord(heard: string): number | undefined {
+    if (!heard) return undefined;
+    let close: number | undefined;
+    for (const [word, value] of this.numberWordMap) {
+      const distance = distanceTo(word, heard);
+      if (distance === 0) return value;
+      if (distance === 1) close ??= value;
+    }
+    return close;
+  }
+
+  private async loadNumberWords(locale: string): Promise<void> {
+    // Without them English is understood, and digits, which is how browsers write most numbers.
+    const module = await import('./foreign-number-words').catch(() => null);
+    const numerals = module?.foreignNumerals[locale.split('-')[0]];
+    if (numerals && locale === this.locale) this.useNumbers(numberWords(numerals));
+  }
+
+  /** Names that the language's own texts bring count as well. */
+  private useNumbers(words: Map<string, number>): void {
+    const texts: unknown = this.translate.instant('voiceRecognitionNumbers');
+    if (texts && typeof texts === 'object') {
+      for (const [value, name] of Object.entries(texts)) words.set(joinWords(String(name)), Number(value));
+    }
+    this.numberWordMap = words;
+  }
+}
+
+const normalise = (text: string): string =>
+  text
+    .trim()
+    .toLowerCase()
+    .replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x660));
+
+/** Letters that differ, place by place; 2 stands for anything above 1. */
+function distanceTo(word: string, heard: string): number {
+  let distance = Math.abs(word.length - heard.length);
+  const shared = Math.min(word.length, heard.length);
+  for (let place = 0; place < shared && distance < 2; place++) if (word[place] !== heard[place]) distance++;
+  return Math.min(distance, 2);
+}
