@@ -51,3 +51,65 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await page.keyboard.press('Enter');
   await isSignedIn(page);
 });
+
+test('an adult asks for a new password, chooses it and is signed in', async ({ page, stage }) => {
+  await page.goto('/auth/family');
+  await page.getByLabel('Parent email').fill('parent@osterley.example');
+  await page.getByRole('button', { name: 'I forgot my password' }).click();
+  await page.getByRole('dialog').getByLabel('Email').fill('parent@osterley.example');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toContainText('An email containing instructions');
+
+  await page.goto(`${stage.service}/mailbox`);
+  await page.getByRole('link', { name: 'Open the link' }).click();
+  const save = page.getByRole('button', { name: 'Save' });
+  await page.getByLabel('New Password').fill('drumkit77');
+  await page.getByLabel('Confirm Password').fill('drumkit77');
+  await expect(save).toBeDisabled();
+  await page.getByLabel('New Password').fill('Drumkit77');
+  await page.getByLabel('Confirm Password').fill('Drumkit77');
+  await save.click();
+  await isSignedIn(page);
+
+  await page.goto(`${stage.service}/mailbox`);
+  await page.getByRole('link', { name: 'Open the link' }).click();
+  await page.getByLabel('New Password').fill('Drumkit78');
+  await page.getByLabel('Confirm Password').fill('Drumkit78');
+  await save.click();
+  await expect(page.getByRole('dialog')).toContainText('This link has now expired');
+});
+
+test('a request for a new password that fails is not called sent', async ({ page, stage }) => {
+  await page.goto('/auth/reset-password');
+  await fetch(`${stage.service}/control/fault`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ path: 'forgottenP', how: 500, times: 5 }),
+  });
+  await page.getByLabel('Email').fill('parent@osterley.example');
+  await page.getByRole('button', { name: 'Find my account' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(page.getByLabel('Email')).toHaveValue('parent@osterley.example');
+});
+
+test('outside sign-in: a teacher comes in, a colleague connects the account, a foreign answer signs nobody in', async ({
+  page,
+}) => {
+  await page.goto('/auth/school');
+  await page.getByRole('button', { name: 'MyLogin' }).click();
+  await page.getByRole('link', { name: 'Hazel Bright' }).click();
+  await isSignedIn(page);
+
+  await page.goto('/auth/oauth/mylogin?code=abc&state=ml_forged');
+  await expect(page.getByRole('heading', { name: 'Token Expired' })).toBeVisible();
+  await expect(page).toHaveURL(/oauth\/mylogin$/);
+  expect((await page.context().cookies()).some(({ name }) => name === 'jwt')).toBe(true);
+
+  await page.getByRole('button', { name: 'Login to MyLogin' }).click();
+  await page.getByRole('link', { name: 'Jonas Reed' }).click();
+  await expect(page.getByLabel('Teacher email')).toHaveValue('reed@larkhill.example');
+  await page.getByLabel('Password', { exact: true }).fill('Teacher1');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('successfully connected to MyLogin')).toBeVisible();
+  await isSignedIn(page);
+});

@@ -44,6 +44,8 @@ export const environment: Environment = {
   amazonClientId: '',
   microsoftClientId: '',
   appleClientId: '',
+  classLinkClientId: '',
+  classLinkAuthUri: '',
 
   updateKeys: { amazon: {}, android: {}, ios: {} },
   geolocationUrl: null,

@@ -87,6 +87,9 @@ export interface Environment {
   amazonClientId: string;
   microsoftClientId: string;
   appleClientId: string;
+  /** This client's id at the ClassLink sign-in, and where that begins; empty: nobody is sent there. */
+  classLinkClientId: string;
+  classLinkAuthUri: string;
 
   /** Keys of the update server, by kind of phone app and channel. */
   updateKeys: Readonly<Record<'amazon' | 'android' | 'ios', { production?: string; staging?: string }>>;

@@ -52,6 +52,8 @@ export const environment: Environment = {
   amazonClientId: '',
   microsoftClientId: '',
   appleClientId: '',
+  classLinkClientId: 'local',
+  classLinkAuthUri: `${service}/account/sign-in/classlink`,
 
   updateKeys: { amazon: {}, android: {}, ios: {} },
   geolocationUrl: null,

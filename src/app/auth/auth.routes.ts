@@ -4,11 +4,21 @@ import { authLoginMatcher } from './auth-login-matcher';
 import { CogwickHostGuard } from './cogwick-host.guard';
 
 const login = () => import('./login/login.component').then((module) => module.LoginComponent);
+const landing = () => import('./landing/auth-page.component').then((module) => module.AuthPageComponent);
 
 /** Every way in. Links in e-mails, outside sign-ins and other sites use these addresses with "/auth" before them. */
 export const authRoutes: Routes = [
   { path: 'success', pathMatch: 'full', redirectTo: '/play' },
   { path: 'logout', pathMatch: 'full', redirectTo: '/' },
+  { path: 'key/:resetKey', pathMatch: 'full', loadComponent: landing },
   { path: 'reset-password', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: login },
+  { path: 'jwt/:jwttoken', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: landing },
+  { path: 'jwt/:jwttoken/page/:embedPage', loadComponent: landing },
+  { path: 'oauth', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: landing },
+  {
+    path: 'oauth/:service',
+    pathMatch: 'full',
+    loadComponent: () => import('./outside/oauth-page.component').then((module) => module.OAuthPageComponent),
+  },
   { matcher: authLoginMatcher, canActivate: [PublicHomeGuard, CogwickHostGuard], loadComponent: login },
 ];

@@ -1,11 +1,13 @@
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isObservable, type Observable } from 'rxjs';
 import type { SignInOrgKind } from '#app/core/session/auth3.service';
 import { AuthService, type LoginTask } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
@@ -13,6 +15,7 @@ import { StoreVersionComponent } from '#app/shell/support/store-version.componen
 import { LoginFormComponent } from '#app/auth/login-form/login-form.component';
 import { type PwdType, RememberedLoginService } from '#app/auth/login-form/remembered-login.service';
 import { AuthCache } from '#app/auth/org-search/auth-cache';
+import { MyLoginService } from '#app/auth/outside/my-login.service';
 import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component';
 
 /** From this status on, the last start has failed twice. */
@@ -26,8 +29,10 @@ const TROUBLE = 2;
   selector: 'qlv-login2',
   imports: [
     AutofocusDirective,
+    DvIconComponent,
     ForgottenPwComponent,
     LoginFormComponent,
+    MatProgressSpinner,
     RouterLink,
     SplashComponent,
     StoreVersionComponent,
@@ -41,6 +46,8 @@ export class LoginComponent {
   private readonly auth = inject(AuthService);
   private readonly remembered = inject(RememberedLoginService);
   private readonly authCache = inject(AuthCache);
+  private readonly outsideLogin = inject(MyLoginService);
+  private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly destroyRef = inject(DestroyRef);
@@ -60,6 +67,10 @@ export class LoginComponent {
   protected readonly showResetPasswordForm = this.router.url.includes('reset-password');
   /** The last choice is being looked up; nothing shows, so that no button jumps away. */
   protected readonly restoring = signal(false);
+
+  /** On its way to the outside sign-in. */
+  protected readonly redirecting = signal(false);
+  protected readonly offersMyLogin = computed(() => !this.store.isMobileBuild && !this.store.isMerrowin);
 
   protected readonly hasForm = computed(() => {
     const org = this.selectedOrg();
@@ -83,6 +94,17 @@ export class LoginComponent {
     void this.remembered.set({ org: this.selectedOrg() as SignInOrgKind, user, pwdType: this.pwdType() });
     if (user === 'student') this.run(this.auth.studentLoginTasks$);
     if (user === 'teacher') this.run(this.auth.teacherLoginTasks$);
+  }
+
+  protected async myLogin(): Promise<void> {
+    if (this.redirecting()) return;
+    this.redirecting.set(true);
+    try {
+      await this.outsideLogin.redirectToLogin();
+    } catch {
+      this.redirecting.set(false);
+      window.alert(this.translate.instant('LOGIN.myLoginProblem'));
+    }
   }
 
   /** The form may have steps of its own to go back. */

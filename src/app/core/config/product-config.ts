@@ -40,6 +40,8 @@ export interface ProductConfig extends Pick<
   | 'amazonClientId'
   | 'microsoftClientId'
   | 'appleClientId'
+  | 'classLinkClientId'
+  | 'classLinkAuthUri'
 > {
   id: 'qlvo' | 'mrw' | 'cogwick';
   name: string;
@@ -117,6 +119,8 @@ const shared = {
   amazonClientId: environment.amazonClientId,
   microsoftClientId: environment.microsoftClientId,
   appleClientId: environment.appleClientId,
+  classLinkClientId: environment.classLinkClientId,
+  classLinkAuthUri: environment.classLinkAuthUri,
   languagesOn: true,
   i18n: { src: environment.translationsUrl, fallbackSrc: 'assets/i18n/', langs: languages, default: english },
 };

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { MatSidenavModule } from '@angular/material/sidenav';
 import { RouterOutlet } from '@angular/router';
@@ -19,7 +18,6 @@ import { ToolbarStudentComponent } from './toolbar-student.component';
     LoadingComponent,
     MatSidenavModule,
     MobileNavbarComponent,
-    NgTemplateOutlet,
     RouterOutlet,
     ToolbarStudentComponent,
     TranslatePipe,

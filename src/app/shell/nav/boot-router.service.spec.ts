@@ -33,6 +33,13 @@ describe('BootRouterService', () => {
     ['the first address', { redirectUrl: '/school/teacher/shop?x=1' }, '/x', undefined, '/school/teacher/shop?x=1'],
     ['an address of the sign-in', { redirectUrl: '/auth/school?x=1' }, null, undefined, '/play'],
     ['the start page', { redirectUrl: '/public/' }, null, undefined, '/play'],
+    [
+      'an outside sign-in',
+      { user: {}, redirectUrl: '/auth/oauth/mylogin?code=1' },
+      null,
+      undefined,
+      '/auth/oauth/mylogin?code=1',
+    ],
     ['a parent', { isFamily: true, isManager: true }, null, undefined, 'family/manage'],
     ['another adult', { isFamily: true }, null, undefined, 'family'],
     ['another adult with the sidebar', { isFamily: true }, null, true, 'family/manage'],

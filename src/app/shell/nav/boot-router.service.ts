@@ -39,7 +39,7 @@ export class BootRouterService {
     if (url === null) return;
     this.store.fullHeight = decision.fullHeight ?? false;
     if (decision.familySidebar) this.store.familySidebar = true;
-    if (retry) this.store.redirectUrl = null;
+    if (url === this.store.redirectUrl) this.store.redirectUrl = null;
     await this.router.navigateByUrl(url);
     if (retry) this.tryAgain(url);
   }
@@ -51,12 +51,13 @@ export class BootRouterService {
   decide(target: string | null, familySidebar?: boolean): LandingDecision {
     const { store } = this;
     if (!this.isLoggedIn()) return { url: null };
+    const first = store.redirectUrl;
+    if (first && this.bringsNewSignIn(first)) return { url: first };
     if (!this.setupComplete()) return { url: routePaths.setup, fullHeight: true };
 
     const returnTo = this.readReturnTo();
     if (returnTo) return { url: returnTo };
 
-    const first = store.redirectUrl;
     if (first && (this.isInOwnArea(first) || !this.pointsIntoAuthFlow(first))) return { url: first, retry: true };
     if (target) return { url: target };
 
@@ -97,6 +98,11 @@ export class BootRouterService {
   pointsIntoAuthFlow(address: string): boolean {
     const [path] = address.split('?');
     return /login|auth|setup|registration|retrial|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
+  }
+
+  /** Who comes with the answer of an outside sign-in, or into an embedded page, is signed in anew there. */
+  private bringsNewSignIn(address: string): boolean {
+    return /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address);
   }
 
   isLoggedIn(): boolean {

@@ -391,7 +391,8 @@ export class QlvoApi extends CogwickCalls {
         if (envelope?.refresh) this.window.location.reload();
       }),
       switchMap(() => {
-        if (reply.kind === 'refused') return throwError(() => ({ name: 'ERROR', status: reply.error }));
+        if (reply.kind === 'refused')
+          return throwError(() => ({ name: 'ERROR', status: reply.error, data: envelope.data }));
         return reply.kind === 'data' ? of(reply.data) : EMPTY;
       }),
     );

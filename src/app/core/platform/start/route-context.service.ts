@@ -2,6 +2,7 @@ import { DOCUMENT, computed, effect, inject, Service, signal } from '@angular/co
 import { NavigationEnd, NavigationStart, Router, RoutesRecognized } from '@angular/router';
 import { filter, pairwise } from 'rxjs';
 import { AuthService } from '#app/core/session/auth.service';
+import { withoutSecrets } from '#app/core/net/clients/without-secrets';
 import { AppStore } from '#app/core/state/app.store';
 import { pathSegments, routeSegments } from '#app/core/state/page-address';
 import { UiStore } from '#app/core/state/ui.store';
@@ -78,7 +79,10 @@ export class RouteContextService {
         pairwise(),
       )
       .subscribe(([previous]) => {
-        if (previous.urlAfterRedirects) this.store.previousUrl = previous.urlAfterRedirects;
+        const address = previous.urlAfterRedirects;
+        // Some ways in carry a credential.
+        if (address)
+          this.store.previousUrl = /\/auth\/(key|jwt|oauth)/.test(address) ? withoutSecrets(address) : address;
       });
   }
 

@@ -1,0 +1,137 @@
+import { Location } from '@angular/common';
+import { Component, inject, injectAsync, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, lastValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { escapeMarkup } from '#app/core/domain/confirmation.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { AuthService } from '#app/core/session/auth.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { FreshSessionService } from '#app/auth/outside/fresh-session.service';
+import { ResetPasswordComponent } from '#app/auth/password/reset-password.component';
+import { type WondeAnswer, WondeSSOService } from './wonde-sso.service';
+
+/** Behind the addresses that carry a credential: a session token, a key to reset a password, or a provider's code. */
+@Component({
+  selector: 'qlv-page-auth',
+  imports: [LoadingComponent, ResetPasswordComponent, TranslatePipe],
+  template: `
+    @if (resetKey(); as key) {
+      <qlv-reset-password [resetKey]="key" />
+    } @else {
+      <div class="column">
+        @if (loading()) {
+          <qlv-loading />
+        }
+        <h1>{{ 'LOGIN.connect.loading' | translate }}</h1>
+      </div>
+    }
+  `,
+  styles: `
+    .column {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      min-block-size: 100dvh;
+      color: var(--on-primary);
+    }
+  `,
+})
+export class AuthPageComponent {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly auth = inject(AuthService);
+  private readonly logout = inject(LogoutService);
+  private readonly jwt = inject(JwtService);
+  private readonly freshSession = inject(FreshSessionService);
+  private readonly wonde = inject(WondeSSOService);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  protected readonly loading = signal(true);
+  protected readonly resetKey = signal<string | null>(null);
+
+  constructor() {
+    const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
+    const resetKey = paramMap.get('resetKey');
+    // The credential leaves the address, and so the history, at once; loading the page again asks for a new one.
+    this.location.replaceState(resetKey ? '/auth/reset-password' : routePaths.auth.root);
+    void this.begin(paramMap.get('jwttoken'), paramMap.get('embedPage'), resetKey, queryParamMap.get('code'));
+  }
+
+  private async begin(
+    token: string | null,
+    embedPage: string | null,
+    resetKey: string | null,
+    code: string | null,
+  ): Promise<void> {
+    try {
+      if (token) await this.signInWithToken(token, embedPage);
+      else if (resetKey) await this.openReset(resetKey);
+      else if (code) await this.signInWithWonde(code);
+    } catch {
+      await this.showFailure(null);
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  private async signInWithToken(token: string, embedPage: string | null): Promise<void> {
+    this.store.skipSetupCheck = true;
+    await this.freshSession.begin('auto_logout');
+    await this.logout.asyncLogouts();
+    await this.jwt.saveJwt(token);
+    const sibling = this.appInfo.service === 'cogwick' ? routePaths.teacher.cogwick.dashboard : null;
+    await lastValueFrom(this.auth.checkCurrentUser(embedPage ? pageOf(embedPage) : sibling), {
+      defaultValue: undefined,
+    });
+    if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.auth.root);
+  }
+
+  private async openReset(key: string): Promise<void> {
+    await this.freshSession.begin('auto_logout');
+    this.resetKey.set(key);
+  }
+
+  private async signInWithWonde(code: string): Promise<void> {
+    await this.freshSession.begin('auto_logout');
+    await this.auth.initDeviceId();
+    const did = this.store.loginHeartbeatCheck?.did ?? null;
+    const answer = await firstValueFrom(this.wonde.login(code, did), { defaultValue: null });
+    if (!answer || answer.error) {
+      await this.showFailure(answer);
+      return;
+    }
+    await lastValueFrom(this.auth.checkCurrentUser(), { defaultValue: undefined });
+  }
+
+  /** Says why nobody is signed in, and leads back to the start page. */
+  private async showFailure(answer: WondeAnswer | null): Promise<void> {
+    const isUnknown = answer?.error === 'userNotFound';
+    const [title, message] = isUnknown
+      ? ['LOGIN.wonde.notFoundTitle', 'LOGIN.wonde.notFound']
+      : ['LOGIN.wonde.failedTitle', answer?.error ? 'LOGIN.wonde.failed' : 'LOGIN.error.unreachable'];
+    const params = { id: escapeMarkup(answer?.userDetails ?? ''), code: escapeMarkup(answer?.error ?? '') };
+    const alert = (await this.message()).alert({
+      title: this.translate.instant(title),
+      message: this.translate.instant(message, params),
+    });
+    if (alert) await firstValueFrom(alert.afterClosed(), { defaultValue: undefined });
+    await this.router.navigateByUrl(routePaths.home);
+  }
+}
+
+/** Addresses of pages travel with "+++" for each slash. Only pages of this client count. */
+function pageOf(embedPage: string): string | null {
+  const page = `/${embedPage.replaceAll('+++', '/').replace(/^\//, '')}`;
+  return /^\/[/\\]/.test(page) ? null : page;
+}

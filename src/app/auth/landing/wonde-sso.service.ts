@@ -1,0 +1,30 @@
+import { inject, Service } from '@angular/core';
+import { catchError, type Observable, of, throwError } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+
+export interface WondeAnswer {
+  /** Nobody is signed in, for this reason. */
+  error?: string;
+  /** The provider's id of the user. */
+  userDetails?: string;
+}
+
+/** Sign-in of the school-data provider. The legacy client keeps the session token that comes with a good answer. */
+@Service()
+export class WondeSSOService {
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly appInfo = inject(AppInfoService);
+
+  /** A refusal is an answer too; only a request that fails is a failure. */
+  login(code: string, deviceId: string | null): Observable<WondeAnswer | null> {
+    const request = { code, device: this.appInfo.appType, did: deviceId };
+    return this.qlvoApi
+      .post<WondeAnswer | null>(request, 'WondeSSO', 'login')
+      .pipe(
+        catchError((failure: { name?: string; data?: WondeAnswer }) =>
+          failure.name === 'ERROR' && failure.data ? of(failure.data) : throwError(() => failure),
+        ),
+      );
+  }
+}

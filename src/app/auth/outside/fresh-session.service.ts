@@ -1,0 +1,17 @@
+import { inject, Service } from '@angular/core';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+
+/** Pages that receive a credential in their address begin with nobody signed in and an empty device. */
+@Service()
+export class FreshSessionService {
+  private readonly store = inject(AppStore);
+  private readonly logout = inject(LogoutService);
+
+  async begin(reason: 'auto_logout' | 'auto_logout_oauth'): Promise<void> {
+    this.store.ready = false;
+    await this.logout.reset();
+    await this.logout.logout(17, reason, false);
+    this.store.ready = true;
+  }
+}

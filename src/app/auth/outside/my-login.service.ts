@@ -1,0 +1,20 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { SignInStateService } from './sign-in-state.service';
+
+/** Sends the browser to the MyLogin provider, which sends it back to the return page. */
+@Service()
+export class MyLoginService {
+  private readonly nest = inject(NestService);
+  private readonly states = inject(SignInStateService);
+  private readonly document = inject(DOCUMENT);
+
+  async redirectToLogin(): Promise<void> {
+    const { location } = this.document;
+    const state = await this.states.make('mylogin');
+    const { uri } = await this.nest.get<{ uri: string }>('auth3/redirectUri/mylogin', { domain: location.origin });
+    const address = new URL(uri);
+    address.searchParams.set('state', state);
+    location.assign(address.href);
+  }
+}

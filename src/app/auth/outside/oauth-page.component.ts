@@ -1,0 +1,200 @@
+import { Location } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { lastValueFrom } from 'rxjs';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AuthService } from '#app/core/session/auth.service';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import type { LoginSummary } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { iconNames } from '#app/kit/dv/icons/icon-names';
+import { isRegistered } from '#app/shell/routes/is-registered';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { LoginFormComponent } from '#app/auth/login-form/login-form.component';
+import { ClassLinkSSOApi } from './class-link-sso.api';
+import { FreshSessionService } from './fresh-session.service';
+import { MyLoginService } from './my-login.service';
+import type { ConnectAccountData, OutsideRefusal, OutsideService } from './outside-service';
+import { type ProviderId, SignInStateService } from './sign-in-state.service';
+
+type View =
+  | { action: 'loading' }
+  /** The school, or only this teacher, is not connected yet. */
+  | { action: 'connectAccount' | 'connectTeacherAccount' | 'teacherNeedsToImport'; data: ConnectAccountData }
+  | { action: 'reloginExternal'; service: OutsideService }
+  | { action: 'error'; message: string; service?: OutsideService };
+
+const providers: Readonly<Record<ProviderId, OutsideService>> = {
+  mylogin: { id: 'mylogin', service: 'mylogin', name: 'MyLogin', iconUrl: 'mylogin' },
+  classlink: { id: 'classlink', service: 'classlink', name: 'ClassLink' },
+};
+const isProvider = (service: string): service is ProviderId => Object.hasOwn(providers, service);
+
+const LINKED_MS = 5000;
+
+/** Where outside sign-in providers send people back to: signs them in, or shows how to connect an account. */
+@Component({
+  selector: 'qlv-page-oauth',
+  imports: [
+    DvIconComponent,
+    LoadingComponent,
+    LoginFormComponent,
+    MatButton,
+    RouterLink,
+    SplashComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './oauth-page.component.html',
+  styleUrl: './oauth-page.component.scss',
+})
+export class OAuthPageComponent {
+  private readonly store = inject(AppStore);
+  private readonly api = inject(Auth3Api);
+  private readonly auth = inject(AuthService);
+  private readonly auth3 = inject(Auth3Service);
+  private readonly jwt = inject(JwtService);
+  private readonly states = inject(SignInStateService);
+  private readonly freshSession = inject(FreshSessionService);
+  private readonly myLogin = inject(MyLoginService);
+  private readonly classLink = inject(ClassLinkSSOApi);
+  private readonly reports = inject(ErrorReportService);
+  private readonly translate = inject(TranslateService);
+  private readonly snackBar = inject(MatSnackBar);
+  private readonly location = inject(Location);
+
+  private readonly provider = inject(ActivatedRoute).snapshot.paramMap.get('service') ?? '';
+  protected readonly view = signal<View>({ action: 'loading' });
+  /** The form that connects an existing account shows. */
+  protected readonly isLogin = signal(false);
+  private readonly router = inject(Router);
+  protected readonly canTryForFree = isRegistered(this.router, '/public/register/school/trial');
+
+  protected readonly service = computed((): OutsideService | undefined => {
+    const view = this.view();
+    return 'data' in view ? view.data.service : 'service' in view ? view.service : undefined;
+  });
+  protected readonly icon = computed(() => {
+    const { iconUrl = '' } = this.service() ?? {};
+    if (iconNames.includes(iconUrl)) return { name: iconUrl };
+    return /^(https?:)?\//.test(iconUrl) ? { picture: iconUrl } : undefined;
+  });
+
+  constructor() {
+    const { queryParamMap } = inject(ActivatedRoute).snapshot;
+    void this.init(queryParamMap.get('code'), queryParamMap.get('state'));
+  }
+
+  protected toLogin(): void {
+    void this.router.navigateByUrl(routePaths.auth.root);
+  }
+
+  protected canRestart(service: OutsideService): boolean {
+    return service.id === 'mylogin' || (service.id === 'classlink' && this.classLink.isAvailable);
+  }
+
+  protected async redirectToLogin(service: OutsideService): Promise<void> {
+    this.view.set({ action: 'loading' });
+    try {
+      await (service.id === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
+    } catch (error) {
+      this.report(error, 'redirect_to_login');
+      this.view.set({ action: 'reloginExternal', service });
+    }
+  }
+
+  protected async newAccount({ service, token }: ConnectAccountData): Promise<void> {
+    this.view.set({ action: 'loading' });
+    try {
+      await this.auth3.createNewTeacherAndLogin(service.id, token);
+    } catch (failure) {
+      this.processErrors(failure);
+      return;
+    }
+    const text: string = this.translate.instant('LOGIN.connect.created', { service: service.name ?? service.id });
+    this.snackBar.open(text, this.translate.instant('LOGIN.connect.createdTitle'), { duration: LINKED_MS });
+  }
+
+  private async init(code: string | null, state: string | null): Promise<void> {
+    const { provider } = this;
+    this.location.replaceState(`${routePaths.auth.root}/oauth/${encodeURIComponent(provider)}`);
+    this.note('Initializing OAuth flow', { hasCode: !!code });
+    if (!isProvider(provider)) {
+      this.report(new Error('Invalid OAuth service'), 'init', 'invalid_service');
+      this.view.set({ action: 'reloginExternal', service: { id: provider, name: provider } });
+      return;
+    }
+    try {
+      const isAnswer = !!state && state === (await this.states.take(provider));
+      // Whoever is signed in here stays so when the answer belongs to no question of this device.
+      if (isAnswer) await this.freshSession.begin('auto_logout_oauth');
+      if (isAnswer && code) {
+        await this.auth.initDeviceId();
+        await this.signIn(provider, code);
+        return;
+      }
+      this.report(new Error('Missing OAuth token'), 'init', 'missing_token');
+    } catch (error) {
+      this.report(error, 'init', 'unexpected');
+    }
+    this.view.set({ action: 'reloginExternal', service: providers[provider] });
+  }
+
+  private async signIn(provider: ProviderId, code: string): Promise<void> {
+    const did = this.store.loginHeartbeatCheck?.did ?? null;
+    try {
+      const reply =
+        provider === 'mylogin'
+          ? await this.api.myLoginSSOLogin(code, did, window.location.origin)
+          : await this.api.classLinkSSOLogin(code, did);
+      this.note('SSO login successful', { isStudent: !!reply['isStudent'] });
+      if (reply['isStudent']) {
+        await this.jwt.saveJwt(String(reply['token']));
+        await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
+      } else {
+        await this.auth3.processLoginSuccess(reply as unknown as LoginSummary);
+      }
+    } catch (failure) {
+      this.processErrors(failure);
+    }
+  }
+
+  private processErrors(failure: unknown): void {
+    const refusal = ((failure as { error?: OutsideRefusal | null }).error ?? {}) as OutsideRefusal;
+    const { connectionError, data, expiredToken, general } = refusal;
+    const service = refusal.service ?? (isProvider(this.provider) ? providers[this.provider] : undefined);
+    // The failure itself holds the connection token.
+    this.report(new Error('The outside sign-in was refused'), 'sso_login', connectionError);
+    this.note('Processing OAuth error', { connectionError, expiredToken });
+    if (connectionError && data) {
+      const actions = {
+        requiresConnection: 'connectAccount',
+        requiresTeacherConnection: 'connectTeacherAccount',
+        studentWondeNotImported: 'teacherNeedsToImport',
+      } as const;
+      this.isLogin.set(connectionError === 'requiresTeacherConnection' && !!data.userExists);
+      this.view.set({ action: actions[connectionError], data });
+    } else if (expiredToken && service) {
+      this.view.set({ action: 'reloginExternal', service });
+    } else {
+      const message: string = general || this.translate.instant('LOGIN.connect.failed');
+      this.view.set({ action: 'error', message, service });
+    }
+  }
+
+  /** Neither codes nor tokens belong in here. */
+  private note(message: string, data: Record<string, unknown>): void {
+    this.reports.addBreadcrumb({ category: 'auth_flow', message, data: { provider: this.provider, ...data } });
+  }
+
+  private report(error: unknown, stage: string, errorType = 'unknown'): void {
+    this.reports.captureCritical(error, { tags: { stage, errorType, provider: this.provider || 'unknown' } });
+  }
+}

@@ -1,0 +1,159 @@
+import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatIcon } from '@angular/material/icon';
+import { MatInput } from '@angular/material/input';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AuthApi } from '#app/core/net/endpoints/auth.api';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { AuthService } from '#app/core/session/auth.service';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import type { LegacyLoginReply } from '#app/core/session/session-records';
+import { SetupService } from '#app/core/session/setup.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from './password-rules';
+
+/** Sets a new password with the key of a reset e-mail, and signs its owner in. */
+@Component({
+  selector: 'qlv-reset-password',
+  imports: [
+    AutofocusDirective,
+    MatButton,
+    MatCheckbox,
+    MatFormField,
+    MatIcon,
+    MatInput,
+    MatLabel,
+    MatProgressBar,
+    MobileToolbarComponent,
+    ReactiveFormsModule,
+    SplashComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './reset-password.component.html',
+  styleUrl: './reset-password.component.scss',
+})
+export class ResetPasswordComponent {
+  protected readonly store = inject(AppStore);
+  private readonly api = inject(AuthApi);
+  private readonly auth = inject(AuthService);
+  private readonly auth3 = inject(Auth3Service);
+  private readonly setup = inject(SetupService);
+  private readonly log = inject(LogApi);
+  private readonly logoutService = inject(LogoutService);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  readonly resetKey = input.required<string>();
+
+  protected readonly form = inject(NonNullableFormBuilder).group(
+    {
+      password: ['', [Validators.required, Validators.minLength(8), Validators.maxLength(255)]],
+      confirm_password: ['', Validators.maxLength(255)],
+      showPassword: false,
+    },
+    {
+      validators: [
+        MatchPasswordValidator.MatchPassword,
+        FindNumberValidator.findNumber,
+        FindUppercaseValidator.findUppercase,
+      ],
+    },
+  );
+  private readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  protected readonly passwordRequirements = computed(() => {
+    const { password = '', confirm_password } = this.value();
+    return [
+      { text: 'LOGIN.reset.length', met: password.length >= 8 },
+      { text: 'LOGIN.reset.number', met: /[0-9]/.test(password) },
+      { text: 'LOGIN.reset.uppercase', met: /[A-Z]/.test(password) },
+      { text: 'LOGIN.reset.match', met: !!password && password === confirm_password },
+    ];
+  });
+  protected readonly productName = computed(() =>
+    this.store.appInfo.build.service === 'cogwick' ? 'Cogwick' : 'Quilvo',
+  );
+  /** The server was not reached: the same may be sent again. */
+  protected readonly isUnreached = signal(false);
+
+  protected async submit(): Promise<void> {
+    if (this.form.invalid || this.form.disabled) return;
+    const { password } = this.form.getRawValue();
+    this.isUnreached.set(false);
+    this.form.disable();
+    try {
+      const login = await this.reset(password);
+      if (login) await this.enter(login, password);
+    } finally {
+      this.form.enable();
+    }
+  }
+
+  protected logout(): void {
+    void this.logoutService.logout(245, 'pw_reset');
+  }
+
+  protected toStart(): void {
+    void this.router.navigateByUrl(routePaths.home);
+  }
+
+  private async reset(password: string): Promise<LegacyLoginReply | null> {
+    try {
+      const call = this.api.resetPw(this.resetKey(), password, true);
+      const reply = (await firstValueFrom(call, { defaultValue: null })) as { login?: LegacyLoginReply } | null;
+      if (reply?.login) return reply.login;
+      if (this.store.offline) {
+        this.isUnreached.set(true);
+        return null;
+      }
+      this.record('pw_reset_error_expired', JSON.stringify(reply));
+    } catch (failure) {
+      if ((failure as { status?: unknown }).status === 0) {
+        this.isUnreached.set(true);
+        return null;
+      }
+    }
+    await this.router.navigateByUrl('/auth/reset-password');
+    const message: string = this.translate.instant('LOGIN.reset.expired');
+    (await this.message()).alert({ title: this.translate.instant('LOGIN.error.linkExpired'), message });
+    return null;
+  }
+
+  /** The new password holds by now, whatever happens here. */
+  private async enter(login: LegacyLoginReply, password: string): Promise<void> {
+    try {
+      if (this.store.appInfo.build.service === 'cogwick') {
+        await this.auth.userLoggedIn(login, routePaths.teacher.cogwick.dashboard);
+      } else {
+        await this.auth3.reAuthenticate(null, { forceFreshSummary: true });
+      }
+    } catch {
+      await this.router.navigateByUrl(routePaths.auth.root);
+      return;
+    }
+    const saving = this.setup.updatePassword(password, false, false, false);
+    await firstValueFrom(saving, { defaultValue: null }).catch((error) =>
+      this.record('pw_reset_error_2', errorToText(error)),
+    );
+  }
+
+  /** Without the key and the password. */
+  private record(category: string, data: string): void {
+    this.log.recordNoUser(category, 'fail', data).subscribe({ error: () => undefined });
+  }
+}
