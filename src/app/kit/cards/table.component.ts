@@ -1,10 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { MatTooltip } from '@angular/material/tooltip';
-import { TranslatePipe } from '@ngx-translate/core';
+import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
-import { StopPropegationDirective } from '#app/kit/dialogs/frame/stop-propegation.directive';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CardComponent } from './card.component';
 import { SessionDownloadError, SessionDownloadService } from './session-download.service';
 
@@ -20,7 +17,7 @@ export interface StickyPageOptions {
 /** The card that tables stand in. The table and its paginator are the owner's. */
 @Component({
   selector: 'qlv-table',
-  imports: [CardComponent, DvIconComponent, MatTooltip, StopPropegationDirective, TranslatePipe],
+  imports: [CardComponent, CsvButtonComponent],
   templateUrl: './table.component.html',
   styleUrl: './table.component.scss',
   host: { '[attr.title]': 'null' },

@@ -34,7 +34,7 @@ export class MessageService {
   /** Opens nothing while another alert or info dialog is open; without a handle, take the alert for closed. */
   alert(data: AlertDialogData): MatDialogRef<AlertComponent, ''> | undefined {
     const id = this.freeErrorId();
-    return id ? this.dialog.open(AlertComponent, { data, id }) : undefined;
+    return id ? this.dialog.open(AlertComponent, { data, id, autoFocus: '.actions button' }) : undefined;
   }
 
   /** Under the same rule as `alert`. */
@@ -45,7 +45,7 @@ export class MessageService {
 
   /** Closes with true for the confirming button; whatever else comes means "no". */
   confirm(data: ConfirmDialogData): MatDialogRef<ConfirmComponent, boolean | ''> {
-    return this.dialog.open(ConfirmComponent, { data, panelClass: data.panelClass });
+    return this.dialog.open(ConfirmComponent, { data, panelClass: data.panelClass, autoFocus: '.actions button' });
   }
 
   confirmEmails(data: ConfirmEmailsData): MatDialogRef<ConfirmEmailComponent, boolean | ''> {

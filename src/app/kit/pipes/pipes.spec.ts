@@ -1,3 +1,4 @@
+import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { RainbowService } from '#app/core/display/rainbow.service';
@@ -6,12 +7,13 @@ import { CoinsPipe } from './coins.pipe';
 import { EnumToArrayPipe } from './enum-to-array.pipe';
 import { SpeedcolorPipe } from './speedcolor.pipe';
 import { ToFixedPipe } from './to-fixed.pipe';
+import { TranslateHtmlPipe } from './translate-html.pipe';
 import { VorlspeedPipe } from './vorlspeed.pipe';
 import { VorlstatusPipe } from './vorlstatus.pipe';
 
 describe('pipes', () => {
   let store: AppStore;
-  const make = <T>(pipe: new () => T): T => TestBed.runInInjectionContext(() => new pipe());
+  const make = <T>(pipe: Type<T>): T => TestBed.runInInjectionContext(() => new pipe());
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
@@ -87,6 +89,13 @@ describe('pipes', () => {
   ])('vorlspeed: %s', (value, suffix, text) => {
     expect(make(VorlspeedPipe).transform(value, suffix)).toBe(text);
     expect(make(VorlspeedPipe).transform(0, '', true)).toBe('0.00');
+  });
+
+  it('translateHtml keeps names what they are', () => {
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en-GB', { hello: '<b>{{name}}</b>' });
+    const pipe = make(TranslateHtmlPipe);
+    expect(pipe.transform('hello', { name: '<i>Aria</i>' })).toBe('<b>&lt;i&gt;Aria&lt;/i&gt;</b>');
   });
 
   it('enumToArray leaves out the reverse entries of numeric enumerations', () => {

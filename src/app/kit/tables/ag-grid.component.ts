@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AgGridAngular } from 'ag-grid-angular';
 import type {
@@ -19,7 +18,7 @@ import type {
 } from 'ag-grid-community';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { StopPropegationDirective } from '#app/kit/dialogs/frame/stop-propegation.directive';
+import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { gridTheme } from './ag-grid-setup';
@@ -50,12 +49,11 @@ const columnDefaults: ColDef = {
   selector: 'qlv-ag-grid',
   imports: [
     AgGridAngular,
+    CsvButtonComponent,
     DvButtonOutlinedComponent,
     DvIconComponent,
     GridHeaderActionsComponent,
     LoadingComponent,
-    MatTooltip,
-    StopPropegationDirective,
     TranslatePipe,
   ],
   templateUrl: './ag-grid.component.html',

@@ -3,6 +3,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { type Params, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 
 export interface SimpleDialogData {
   /** Key of the explanation, which may hold markup, and its parameters. */
@@ -16,7 +17,7 @@ export interface SimpleDialogData {
 
 @Component({
   selector: 'qlv-simple-dialog',
-  imports: [DialogComponent, TranslatePipe],
+  imports: [DialogComponent, TranslateHtmlPipe, TranslatePipe],
   template: `
     <qlv-dialog
       [title]="data.dialogTitle ? (data.dialogTitle | translate) : ''"
@@ -29,12 +30,12 @@ export interface SimpleDialogData {
             class="text link"
             role="link"
             tabindex="0"
-            [innerHTML]="data.html | translate: data.data"
+            [innerHTML]="data.html | translateHtml: data.data"
             (click)="follow()"
             (keydown.enter)="follow()"
           ></div>
         } @else {
-          <div class="text" [innerHTML]="data.html | translate: data.data"></div>
+          <div class="text" [innerHTML]="data.html | translateHtml: data.data"></div>
         }
       }
     </qlv-dialog>

@@ -1,31 +1,21 @@
 import { Component, input, output } from '@angular/core';
 import { MatDialogClose } from '@angular/material/dialog';
-import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { CsvButtonComponent } from './csv-button.component';
 import type { CsvDownloadSettings } from './csv-download-settings';
-import { StopPropegationDirective } from './stop-propegation.directive';
 
 /** Title bar of a dialog. */
 @Component({
   selector: 'qlv-dialog-toolbar',
-  imports: [DvIconComponent, MatDialogClose, MatTooltip, StopPropegationDirective, TranslatePipe],
+  imports: [CsvButtonComponent, DvIconComponent, MatDialogClose, TranslatePipe],
   template: `
     <div class="bar {{ toolbarClass() || 'bg-9' }}" [class.margins]="margins()" [style.--height.px]="toolbarHeight()">
       <ng-content />
       <span class="gap"></span>
       <ng-content select="[actions]" />
       @if (downloadCsv()) {
-        <button
-          type="button"
-          class="icon-button"
-          qlvStopPropegation
-          [matTooltip]="'table.downloadCsv' | translate"
-          [attr.aria-label]="'table.downloadCsv' | translate"
-          (click)="downloadCsvClicked.emit()"
-        >
-          <dv-icon svgIcon="csv" />
-        </button>
+        <qlv-csv-button (pressed)="downloadCsvClicked.emit()" />
       }
       @if (!removeClose()) {
         <button

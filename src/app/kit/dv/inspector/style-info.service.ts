@@ -1,8 +1,8 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
+import { escapeHtml } from '#app/kit/pipes/translate-html.pipe';
 
 const colourProperties = ['color', 'background'];
 const rgb = /^rgb\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)\s*\)$/;
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#039;' };
 
 /** Finds which styles of an element differ from the browser's own, and which rule set them. */
 @Service()
@@ -75,6 +75,6 @@ export class StyleInfoService {
   }
 
   escapeHtml(text: string): string {
-    return text.replace(/[&<>"']/g, (character) => entities[character]);
+    return escapeHtml(text);
   }
 }

@@ -1,0 +1,34 @@
+import { Component, input, output } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** Offers a table as a CSV file. Its clicks stay with it, also in a clickable header. */
+@Component({
+  selector: 'qlv-csv-button',
+  imports: [DvIconComponent, MatTooltip, TranslatePipe],
+  template: `
+    <button
+      type="button"
+      class="icon-button"
+      [matTooltip]="'table.downloadCsv' | translate"
+      [attr.aria-label]="(of() ? of() + ' ' : '') + ('table.downloadCsv' | translate)"
+      [attr.data-intercom-target]="intercomTag()"
+      (click)="press($event)"
+    >
+      <dv-icon svgIcon="csv" />
+    </button>
+  `,
+})
+export class CsvButtonComponent {
+  /** Whose table it is, where a page has several. */
+  readonly of = input<string>();
+  readonly intercomTag = input<string>();
+
+  readonly pressed = output<void>();
+
+  protected press(event: Event): void {
+    event.stopPropagation();
+    this.pressed.emit();
+  }
+}
