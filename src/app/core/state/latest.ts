@@ -2,16 +2,20 @@ import { effect, type Signal, signal, untracked } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 /**
- * The latest value of a stream that an input brings; another stream takes over when the input changes. Every value
- * counts as new, since streams may deliver the same object again after changing it.
- * @param stream is called in a component's constructor phase to follow the signals that it reads
+ * Follows a stream that an input brings, and another one when the input changes.
+ * @param stream may read signals
  */
-export function latest<T>(stream: () => Observable<T> | undefined): Signal<T | undefined> {
-  const value = signal<T | undefined>(undefined, { equal: () => false });
+export function follow<T>(stream: () => Observable<T> | undefined, next: (value: T) => void): void {
   effect((onCleanup) => {
     const source = stream();
-    const subscription = untracked(() => source?.subscribe((next) => value.set(next)));
+    const subscription = untracked(() => source?.subscribe(next));
     onCleanup(() => subscription?.unsubscribe());
   });
+}
+
+/** The latest value of such a stream. Each counts as new: streams may deliver an object again after changing it. */
+export function latest<T>(stream: () => Observable<T> | undefined): Signal<T | undefined> {
+  const value = signal<T | undefined>(undefined, { equal: () => false });
+  follow(stream, (next) => value.set(next));
   return value.asReadonly();
 }

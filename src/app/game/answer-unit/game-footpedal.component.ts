@@ -2,13 +2,13 @@ import { Component, computed, inject, input, linkedSignal, signal, untracked } f
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
 import { AppStore } from '#app/core/state/app.store';
-import { latest } from '#app/core/state/latest';
+import { follow, latest } from '#app/core/state/latest';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerDetails, RunningGame } from '#app/game/engine/running/running-game';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { GameKeypadHeaderJammingComponent } from '#app/game/keypads/headers/game-keypad-header-jamming.component';
@@ -17,6 +17,7 @@ import { GameKeypadHeaderComponent } from '#app/game/keypads/headers/game-keypad
 import { GameNumpadMobileComponent } from '#app/game/keypads/numpads/game-numpad-mobile.component';
 import { GameNumpadComponent } from '#app/game/keypads/numpads/game-numpad.component';
 import { KeypadMode, keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
+import type { AnswerEntry } from '#app/game/keypads/numpads/numpad';
 import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
@@ -73,15 +74,13 @@ export class GameFootpedalComponent {
 
   /** What is typed or was heard. */
   protected readonly answer = signal<string | null>(null);
-  protected readonly question = latest(() =>
-    // At once, not with the next drawing: the first digit of the next answer may come before that.
-    this.game().currentQuestion$.pipe(tap(() => this.answer.set(null))),
-  );
+  protected readonly question = signal<Question | null>(null);
   protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
   protected readonly time = latest(() => this.game().countdown$);
   protected readonly results = latest(() => this.game().results$);
   protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
   protected readonly submitted = latest(() => this.game().submittedAnswer$);
+  protected readonly entry: AnswerEntry = { answer: this.answer, time: this.time, held: this.wrong };
   private readonly questions = latest(() => this.game().questions$);
   protected readonly statuses = computed(() => {
     // The questions are marked in place, when an answer is judged.
@@ -103,13 +102,27 @@ export class GameFootpedalComponent {
 
   constructor() {
     inject(AudioService).unlockAudio();
+    follow(
+      () => this.game().currentQuestion$,
+      (question) => {
+        this.question.set(question);
+        // At once, not with the next drawing: the first digit of the next answer may come before that.
+        this.answer.set(null);
+      },
+    );
+    // The time of a question ran out: what stands in the box is the answer.
+    follow(
+      () => this.game().questionEmpty$,
+      () => this.submitAnswer(),
+    );
     inject(UserService)
       .numpadInverted$.pipe(takeUntilDestroyed())
       .subscribe((inverted) => this.inverted.set(inverted));
   }
 
   protected submitAnswer(): void {
-    this.submit({ type: 'keypress', answer: Number(this.answer() ?? -1), questionDelayMs: 0 });
+    const answer = this.answer();
+    this.submit({ type: 'keypress', answer: answer ? Number(answer) : -1, questionDelayMs: 0 });
   }
 
   /** The pupil asks for the next question. */
@@ -123,11 +136,12 @@ export class GameFootpedalComponent {
   /** The engine notes how the answer was given before it judges it. */
   private submit(details: AnswerDetails): void {
     const game = this.game();
+    if (this.gamemode().manualNextQuestion) {
+      this.waiting.set(true);
+      this.firstQuestion.set(false);
+    }
     game.answerDetails$.next(details);
     game.submittedAnswer$.next(details.answer);
     this.answer.set(null);
-    if (!this.gamemode().manualNextQuestion) return;
-    this.waiting.set(true);
-    this.firstQuestion.set(false);
   }
 }

@@ -31,9 +31,9 @@ export class GameKeypadHeaderComponent {
   readonly wrongCount = input(0);
 
   /** Until the pupil first types or says something, the panel tells what to do. */
-  protected readonly started = linkedSignal<string | null | undefined, boolean>({
-    source: this.answer,
-    computation: (answer, previous) => previous?.value || answer != null,
+  protected readonly started = linkedSignal<boolean, boolean>({
+    source: () => this.answer() != null || this.correctCount() + this.wrongCount() > 0,
+    computation: (answering, before) => answering || !!before?.value,
   });
   protected readonly fact = computed(() => factText(this.question()));
   protected readonly nextFact = computed(() => factText(this.nextQuestion()));

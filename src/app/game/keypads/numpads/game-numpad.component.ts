@@ -41,9 +41,9 @@ export class GameNumpadComponent extends Numpad {
     return taken;
   }
 
-  protected override submit(): void {
-    const submits = !!this.answer() && !this.disabled();
-    super.submit();
-    if (submits && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  protected override submit(): boolean {
+    const submitted = super.submit();
+    if (submitted && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    return submitted;
   }
 }

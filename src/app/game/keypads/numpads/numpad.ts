@@ -1,4 +1,13 @@
-import { computed, Directive, ElementRef, inject, input, model, output } from '@angular/core';
+import {
+  computed,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  output,
+  type Signal,
+  type WritableSignal,
+} from '@angular/core';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { KeyName } from '#app/core/state/codes';
 import type { ClockValue } from '#app/game/engine/running/running-game';
@@ -10,6 +19,15 @@ import { NumpadService } from './numpad.service';
 const longestAnswer = 4;
 /** Milliseconds. */
 const keyVibration = 30;
+
+/** The answer as it stands, shared with the answer unit: a quick key must not wait until the next drawing brings it. */
+export interface AnswerEntry {
+  readonly answer: WritableSignal<string | null>;
+  /** Between two questions there is no time, and the drawn digits rest. */
+  readonly time: Signal<ClockValue | undefined>;
+  /** A wrong answer holds the game, and with it all keys. */
+  readonly held: Signal<boolean | undefined>;
+}
 
 /**
  * What both number pads share: twelve drawn keys that answer at the press, and the physical keyboard, which works
@@ -33,11 +51,7 @@ export abstract class Numpad {
   private readonly vibration = inject(VibrationService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  readonly answer = model<string | null>(null);
-  /** Between two questions there is no time, and the drawn digits rest. */
-  readonly time = input<ClockValue>();
-  /** A wrong answer holds the game. */
-  readonly disabled = input(false);
+  readonly entry = input.required<AnswerEntry>();
   /** 7, 8, 9 on top. */
   readonly inverted = input(false);
   /** The pupil submits an answer; never without one. */
@@ -94,16 +108,14 @@ export abstract class Numpad {
     if (event.target instanceof Element && event.target.closest('[role=dialog], input, textarea')) return;
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.add('active');
-    if (this.disabled()) {
+    if (this.entry().held()) {
       if (!event.ctrlKey && !event.metaKey && !event.altKey) event.preventDefault();
-      return;
-    }
-    if (typeof key === 'number') {
+    } else if (typeof key === 'number') {
       // A held key is one press.
-      if (!event.repeat) this.type(key);
+      if (!event.repeat) this.add(key);
     } else if (key === 'enter' && event.repeat) {
       event.preventDefault();
-    } else if (key && this.answer()) {
+    } else if (key && this.entry().answer()) {
       event.preventDefault();
       this.press(key);
     }
@@ -116,15 +128,19 @@ export abstract class Numpad {
 
   /** @returns whether the pad takes a digit now, even if the answer is full */
   protected tap(digit: number): boolean {
-    const time = this.time();
-    if (this.disabled() || time === '-') return false;
-    this.type(digit);
+    const { held, time } = this.entry();
+    if (held() || time() === '-') return false;
+    this.add(digit);
     this.vibration.vibrate(keyVibration);
     return true;
   }
 
-  protected submit(): void {
-    if (this.answer() && !this.disabled()) this.enter.emit();
+  /** @returns whether there was an answer to send */
+  protected submit(): boolean {
+    const { answer, held } = this.entry();
+    if (!answer() || held()) return false;
+    this.enter.emit();
+    return true;
   }
 
   private press(key: PadKey): void {
@@ -133,14 +149,16 @@ export abstract class Numpad {
     else this.tap(key);
   }
 
-  private type(digit: number): void {
-    const answer = this.answer() ?? '';
-    if (answer.length < longestAnswer) this.answer.set(answer + digit);
+  private add(digit: number): void {
+    this.entry().answer.update((answer) => {
+      const typed = answer ?? '';
+      return typed.length < longestAnswer ? typed + digit : typed;
+    });
   }
 
   private delete(): void {
-    const answer = this.answer();
-    if (answer && !this.disabled()) this.answer.set(answer.slice(0, -1));
+    const { answer, held } = this.entry();
+    if (!held()) answer.update((typed) => typed && typed.slice(0, -1));
     this.vibration.vibrate(keyVibration);
   }
 
