@@ -47,7 +47,7 @@ export class VoiceLanguageService {
     const written = Number.parseFloat(heard);
     if (Number.isFinite(written)) return Math.abs(written);
     const words = splitWords(heard);
-    return this.longestNumber(words) ?? this.fuzzyMatchWord(words.join(''));
+    return this.fuzzyMatchWord(words.join('')) ?? this.longestNumber(words);
   }
 
   formatQuestionForSpeech({ left, right, operator, internal }: SpokenQuestion): string {
@@ -81,7 +81,7 @@ export class VoiceLanguageService {
     return undefined;
   }
 
-  /** The first number word that differs by one letter at most. */
+  /** The number word itself, else the first that differs by one letter. */
   private fuzzyMatchWord(heard: string): number | undefined {
     if (!heard) return undefined;
     let close: number | undefined;
