@@ -15,7 +15,9 @@ describe('BootRouterService', () => {
   const ready = { isLoggedIn: true, user: { vorlname: 'Ace' }, orgType: 'org' };
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
+    TestBed.configureTestingModule({
+      providers: [provideRouter(['setup', '**'].map((path) => ({ path, component: Page })))],
+    });
     store = TestBed.inject(AppStore);
     landing = TestBed.inject(BootRouterService);
     router = TestBed.inject(Router);

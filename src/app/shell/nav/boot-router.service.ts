@@ -5,6 +5,7 @@ import { filter } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { isSetUp } from '#app/core/session/build-records';
 import { AppStore } from '#app/core/state/app.store';
+import { isRegistered } from '#app/shell/routes/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 
@@ -53,7 +54,9 @@ export class BootRouterService {
     if (!this.isLoggedIn()) return { url: null };
     const first = store.redirectUrl;
     if (first && this.bringsNewSignIn(first)) return { url: first };
-    if (!this.setupComplete()) return { url: routePaths.setup, fullHeight: true };
+    if (!this.setupComplete() && isRegistered(this.router, routePaths.setup)) {
+      return { url: routePaths.setup, fullHeight: true };
+    }
 
     const returnTo = this.readReturnTo();
     if (returnTo) return { url: returnTo };

@@ -40,7 +40,19 @@ export const routesOf = (built: Features, layout: Layout): Routes => [
   // Without the play hub only staff have a home.
   ...teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
   ...roleAreaRoutes(built, layout),
-  { path: 'public', ...layout, children: [splashRoutes(built)] },
+  {
+    path: 'public',
+    ...layout,
+    children: [
+      splashRoutes(built),
+      {
+        path: 'info',
+        pathMatch: 'full',
+        loadComponent: () =>
+          import('#app/shell/support/diagnostic.component').then((module) => module.DiagnosticComponent),
+      },
+    ],
+  },
   ...(built.admin ? [{ path: 'admin', ...layout, loadChildren: built.admin }] : []),
   ...legacyRedirectRoutes,
   { path: '**', canMatch: [legacyPathMatcher], children: [] },

@@ -33,3 +33,7 @@ export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   const { dashboard, matStats } = routePaths.teacher.qlvo;
   return router.parseUrl(store.org?.type === 'r' ? matStats : dashboard);
 };
+
+/** The set-up's step for a persona name: who has one has nothing to do there. */
+export const vorlnameStepGuard: CanActivateFn = () =>
+  !inject(AppStore).user?.vorlname || inject(Router).parseUrl(routePaths.root);

@@ -15,6 +15,9 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly bootRouter = inject(BootRouterService);
   private readonly focusReset = inject(FocusResetService);
   private readonly store = inject(AppStore);
+  private readonly helpChat = injectAsync(() =>
+    import('#app/shell/chrome/intercom.service').then((module) => module.IntercomService),
+  );
   private readonly nav = injectAsync(() => import('#app/shell/nav/nav.service').then((module) => module.NavService));
 
   routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<void> {
@@ -23,6 +26,15 @@ export class ShellHost implements SessionHost, StartupHost {
 
   useUserSettingLanguage(source?: string): Promise<unknown> {
     return this.language.useUserSettingLanguage(undefined, source);
+  }
+
+  /** Only a production deployment has the chat's script on its page. */
+  async bootHelpChat(userId: number): Promise<void> {
+    if (window.Intercom) await (await this.helpChat()).boot(userId);
+  }
+
+  shutDownHelpChat(): void {
+    if (window.Intercom) void this.helpChat().then((chat) => chat.shutdown());
   }
 
   initLanguage(): Promise<void> {

@@ -1,0 +1,128 @@
+import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { LogApi } from '#app/core/net/endpoints/log.api';
+import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { CardComponent } from '#app/kit/cards/card.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { PageComponent } from '#app/kit/frames/page.component';
+import { diagnosticProbes, type DiagnosticProbe, type ProbeFailure, type ProbeKind } from './diagnostic-probe';
+
+type Result = 'success' | 'error';
+
+const LIMIT_MS = 10_000;
+
+/** Tells a school's IT staff which of the service's back ends their network lets through. */
+@Component({
+  selector: 'qlv-diagnostic',
+  imports: [CardComponent, DvIconComponent, LoadingComponent, PageComponent],
+  templateUrl: './diagnostic.component.html',
+  styleUrl: './diagnostic.component.scss',
+})
+export class DiagnosticComponent {
+  private readonly http = inject(HttpClient);
+  private readonly logApi = inject(LogApi);
+  private readonly store = inject(AppStore);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly kinds: readonly ProbeKind[] = ['GET', 'POST', 'ws'];
+  protected readonly probes = diagnosticProbes({ ...environment, ...inject(AppInfoService).config });
+  protected readonly results = signal<Readonly<Record<string, Result>>>({});
+  protected readonly failures = signal<Readonly<Record<string, ProbeFailure>>>({});
+  protected readonly expanded = signal<string | null>(null);
+  protected readonly blocked = computed(() =>
+    this.probes.filter((probe) =>
+      (['GET', 'POST'] as const).some((kind) => this.results()[key(probe, kind)] === 'error'),
+    ),
+  );
+
+  constructor() {
+    const { fullHeight } = this.store;
+    this.store.fullHeight = true;
+    this.destroyRef.onDestroy(() => (this.store.fullHeight = fullHeight));
+    for (const probe of this.probes) {
+      if (probe.urls.GET) void this.checkUrl(probe, 'GET', probe.urls.GET);
+      if (probe.urls.POST) void this.checkUrl(probe, 'POST', probe.urls.POST);
+      if (probe.urls.ws) void this.checkWs(probe, probe.urls.ws);
+    }
+  }
+
+  protected resultOf(probe: DiagnosticProbe, kind: ProbeKind): Result | undefined {
+    return this.results()[key(probe, kind)];
+  }
+
+  protected getStatus(result: Result): string {
+    return result === 'success' ? 'green_circle' : 'red_circle';
+  }
+
+  protected expandRow(probe: DiagnosticProbe): void {
+    this.expanded.update((name) => (name === probe.displayValue ? null : probe.displayValue));
+  }
+
+  /** Any answer shows that the way is open, whatever it says. */
+  private async checkUrl(probe: DiagnosticProbe, method: 'GET' | 'POST', url: string): Promise<void> {
+    try {
+      await withTimeout(fetch(url, { method }), url, LIMIT_MS);
+      this.settle(probe, method, 'success');
+    } catch (error) {
+      console.error(error);
+      this.settle(probe, method, 'error', { url, ...describe(error) });
+      // Once more with the client's own headers: some filters let only one of the two pass.
+      const repeated = this.http.request(method, url, { body: method === 'POST' ? {} : undefined });
+      await firstValueFrom(repeated, { defaultValue: null }).catch((failure: HttpErrorResponse) => {
+        const { name, status, statusText, message } = failure;
+        this.fail(probe, { url, name, status, statusText, message });
+      });
+      this.logError(method, probe);
+    }
+  }
+
+  private async checkWs(probe: DiagnosticProbe, url: string): Promise<void> {
+    try {
+      const { io } = await import('socket.io-client');
+      const socket = io(url, { transports: ['websocket'], secure: url.startsWith('https:'), reconnection: false });
+      this.destroyRef.onDestroy(() => socket.close());
+      // The way is open once the connection stands, even if the service then refuses a visitor.
+      socket.io.on('open', () => {
+        this.settle(probe, 'ws', 'success');
+        socket.close();
+      });
+      socket.io.on('error', (error) => {
+        this.settle(probe, 'ws', 'error', { url, ...describe(error) });
+        this.logError('websocket', probe);
+      });
+    } catch (error) {
+      this.settle(probe, 'ws', 'error', { url, ...describe(error) });
+      this.logError('websocket', probe);
+    }
+  }
+
+  private settle(probe: DiagnosticProbe, kind: ProbeKind, result: Result, failure?: ProbeFailure): void {
+    this.results.update((results) => ({ ...results, [key(probe, kind)]: result }));
+    if (failure) this.fail(probe, failure);
+  }
+
+  private fail(probe: DiagnosticProbe, failure: ProbeFailure): void {
+    this.failures.update((failures) => ({ ...failures, [probe.displayValue]: failure }));
+  }
+
+  /** Only for a signed-in organisation: the record names it. */
+  private logError(kind: string, probe: DiagnosticProbe): void {
+    const { org } = this.store;
+    if (!org) return;
+    const data = JSON.stringify(this.failures()[probe.displayValue]);
+    const record = this.logApi.record('diagnosticsError', `${kind}_oid_${org.id}`, data);
+    firstValueFrom(record, { defaultValue: null }).catch(() => undefined);
+  }
+}
+
+const key = (probe: DiagnosticProbe, kind: ProbeKind): string => `${kind} ${probe.displayValue}`;
+
+function describe(error: unknown): Omit<ProbeFailure, 'url'> {
+  const { name, message } = error instanceof Error ? error : new Error(String(error));
+  return { name, message, status: message, statusText: message };
+}
