@@ -1,11 +1,11 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, switchMap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { ThemeService } from '#app/core/display/theme.service';
 import { AppStore } from '#app/core/state/app.store';
+import { latest } from '#app/core/state/latest';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameService } from '#app/game/engine/game.service';
@@ -119,7 +119,7 @@ export class GameHolderComponent {
     const stage = this.stage();
     return stage ? (views[stage.stage] ?? 'none') : 'loading';
   });
-  protected readonly userResults = toSignal(toObservable(this.game).pipe(switchMap((game) => game.results$)));
+  protected readonly userResults = latest(() => this.game().results$);
 
   constructor() {
     this.holderService.initialize();
@@ -127,12 +127,11 @@ export class GameHolderComponent {
     this.gameTracker.checkForAbandonedGames().catch((failure) => console.warn('Left games not reported', failure));
     void this.askForMicrophone();
 
-    toObservable(this.game)
-      .pipe(
-        switchMap((game) => game.countdown$),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
+    effect((onCleanup) => {
+      const { countdown$ } = this.game();
+      const clock = untracked(() => countdown$.subscribe());
+      onCleanup(() => clock.unsubscribe());
+    });
     effect(() => {
       const game = this.game();
       untracked(() => this.gameTracker.trackGame(game, this.gamemode()));
