@@ -22,6 +22,7 @@ import { NumpadService } from '#app/game/keypads/numpads/numpad.service';
 import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
+import { SpokenAnswers } from './spoken-answers';
 
 /**
  * The answer unit: question, typed answer, clock and scores above the number pad. It takes everything that changes
@@ -100,6 +101,14 @@ export class GameFootpedalComponent {
   protected readonly waiting = linkedSignal(() => !!this.gamemode().manualNextQuestion);
   protected readonly firstQuestion = signal(true);
 
+  private readonly spoken = new SpokenAnswers({
+    question: this.question,
+    answer: this.answer,
+    speechAvailable: this.speechAvailable,
+    waiting: this.waiting,
+    submit: (details) => this.submit(details),
+  });
+
   constructor() {
     inject(AudioService).unlockAudio();
     follow(
@@ -108,6 +117,7 @@ export class GameFootpedalComponent {
         this.question.set(question);
         // At once, not with the next drawing: the first digit of the next answer may come before that.
         this.answer.set(null);
+        this.spoken.questionArrived(!!this.gamemode().questionDelay);
       },
     );
     // The time of a question ran out: what stands in the box is the answer.
@@ -118,6 +128,16 @@ export class GameFootpedalComponent {
     inject(UserService)
       .numpadInverted$.pipe(takeUntilDestroyed())
       .subscribe((inverted) => this.inverted.set(inverted));
+  }
+
+  /** Call it after the question reader was switched. */
+  handleQuestionReaderToggle(on: boolean): void {
+    this.spoken.readerToggled(on);
+  }
+
+  /** Call it after voice input was switched. */
+  handleVoiceInputToggle(on: boolean): void {
+    this.spoken.voiceInputToggled(on);
   }
 
   protected submitAnswer(): void {
@@ -131,6 +151,7 @@ export class GameFootpedalComponent {
     this.firstQuestion.set(false);
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);
+    this.spoken.advanced();
   }
 
   /** The engine notes how the answer was given before it judges it. */
@@ -140,6 +161,7 @@ export class GameFootpedalComponent {
       this.waiting.set(true);
       this.firstQuestion.set(false);
     }
+    this.spoken.answering(details);
     game.answerDetails$.next(details);
     game.submittedAnswer$.next(details.answer);
     this.answer.set(null);

@@ -31,10 +31,10 @@ const guitars: Readonly<Record<string, string>> = {
   'black-on-white': 'guitar-outline-black.svg',
   'black-on-blue': 'guitar-outline-black.svg',
   'black-on-peach': 'guitar-outline-black.svg',
-  blue: 'guitar-blue.svg',
-  green: 'guitar-green.svg',
-  pink: 'guitar-pink.svg',
-  yellow: 'guitar-yellow.svg',
+  blue: 'satellite-blue-guitar.svg',
+  green: 'green-day-guitar.svg',
+  pink: 'floyd-pink-guitar.svg',
+  yellow: 'yellow-submarine-guitar.svg',
 };
 
 /** The plain name of a theme: "blue2-theme", "blue2" and "blue" are the same. */
@@ -63,7 +63,7 @@ export class GameService {
 
   getGuitarSVGPath(): string {
     const key = themeKey(this.store.user?.settings?.themeColor ?? this.store.theme);
-    return `/assets/game/${guitars[key] ?? 'guitar-purple.svg'}`;
+    return `/assets/game/${guitars[key] ?? 'deep-purple-guitar.svg'}`;
   }
 
   isOutlineTheme(name: string): boolean {

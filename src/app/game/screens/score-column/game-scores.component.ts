@@ -1,7 +1,24 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { Observable } from 'rxjs';
+import { VorlStatusCounts } from '#app/core/display/vorl-status-counts';
+import { AppStore } from '#app/core/state/app.store';
+import { follow, latest } from '#app/core/state/latest';
+import { GameService } from '#app/game/engine/game.service';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
-import type { RunningGame } from '#app/game/engine/running/running-game';
+import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
+import { GameScoreAvatarComponent } from './game-score-avatar.component';
+import { GameScoreMarkersComponent } from './game-score-markers.component';
+import { rungsOf, scaleFor } from './score-scale';
 
 /** What the column shows of a simulated opponent. */
 export interface ScoreColumnBot {
@@ -11,22 +28,92 @@ export interface ScoreColumnBot {
   image: string;
 }
 
+/** With more players there is no room for bots. */
+const crowd = 15;
+
 /** The pupil's avatar climbs past the status levels, one step for each correct answer, beside classmates or bots. */
 @Component({
   selector: 'qlv-game-scores',
-  template: '',
+  imports: [GameScoreAvatarComponent, GameScoreMarkersComponent],
+  template: `
+    @if (store.appInfo.gamePlay.showGuitar) {
+      <div class="guitar"><img [src]="guitar()" alt="" /></div>
+    }
+    <div #area class="area">
+      @if (height(); as height) {
+        <qlv-game-score-markers
+          [height]="height"
+          [scale]="scale()"
+          [statuses]="statuses()"
+          [score]="score()"
+          [festivalMode]="festivalMode()"
+        />
+        <div class="climbers" [class.shifted]="!store.appInfo.gamePlay.showGuitar">
+          <qlv-game-score-avatar side="left" [image]="avatar()" [score]="score()" [scale]="scale()" />
+          @for (player of opponents(); track player.id) {
+            <qlv-game-score-avatar [image]="player.i" [score]="player.c ?? 0" [scale]="scale()" />
+          }
+          @if (showBots()) {
+            @for (bot of bots(); track $index) {
+              <qlv-game-score-avatar [image]="bot.image" [score]="bot.correct" [scale]="scale()" />
+            }
+          }
+        </div>
+      }
+    </div>
+  `,
+  styleUrl: './game-scores.component.scss',
+  hostDirectives: [PanelLookDirective],
 })
 export class GameScoresComponent {
-  readonly game = input.required<RunningGame>();
+  protected readonly store = inject(AppStore);
+  private readonly games = inject(GameService);
+
   /** Correct answers of the pupil. */
   readonly score = input(0);
   /** Avatar image name. */
   readonly avatar = input<string | null>();
   /** Everybody in a live game, the pupil among them. */
   readonly users$ = input<Observable<LivePlayer[]>>();
-  readonly bots$ = input<Observable<ScoreColumnBot[]>>();
+  readonly bots$ = input<Observable<readonly ScoreColumnBot[]>>();
   /** Leaves room at the end for what the Festival shows there. */
   readonly festivalMode = input(false);
   /** Seconds. */
   readonly gameLength = input(60);
+
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  /** Pixels; 0 until it is laid out. */
+  protected readonly height = signal(0);
+  protected readonly guitar = computed(() => this.games.getGuitarSVGPath());
+  protected readonly scale = computed(() => scaleFor(this.height(), this.score()));
+  protected readonly statuses = computed(() =>
+    rungsOf(new VorlStatusCounts(this.store.vorlStatuses).items, this.gameLength()),
+  );
+
+  private readonly users = latest(() => this.users$());
+  protected readonly opponents = computed(() => {
+    const { startScore, topMark } = this.scale();
+    const own = Number(this.store.user?.id);
+    return (this.users() ?? []).filter(
+      ({ id, c = 0 }) => Number(id) !== own && c > 0 && c > startScore - 2 && c < topMark + 2,
+    );
+  });
+  protected readonly bots = latest(() => this.bots$());
+  protected readonly showBots = signal(true);
+
+  constructor() {
+    follow(
+      () => this.users$(),
+      (users) => {
+        if (users.length > crowd) this.showBots.set(false);
+      },
+    );
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const area = this.area().nativeElement;
+      const observer = new ResizeObserver(() => this.height.set(area.clientHeight));
+      observer.observe(area);
+      destroyRef.onDestroy(() => observer.disconnect());
+    });
+  }
 }

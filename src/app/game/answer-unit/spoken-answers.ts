@@ -1,0 +1,141 @@
+import { DestroyRef, inject, type WritableSignal } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import type { Question } from '#app/game/engine/questions/question';
+import type { AnswerDetails } from '#app/game/engine/running/running-game';
+import { SpeechService, type VoiceResult } from '#app/game/voice/speech.service';
+
+/** What the spoken side needs of the answer unit. */
+interface AnswerUnit {
+  question(): Question | null | undefined;
+  readonly answer: WritableSignal<string | null>;
+  /** False where questions can't be read aloud; not set until that is known. */
+  speechAvailable(): boolean | undefined;
+  /** The pupil has yet to ask for the question. */
+  waiting(): boolean;
+  submit(details: AnswerDetails): void;
+}
+
+/** Milliseconds. */
+const shortNumberDelay = 350;
+const longNumberDelay = 550;
+const feedbackTime = 2000;
+const readingLeadIn = 200;
+const readingAfterAdvance = 150;
+
+/**
+ * The spoken side of a game: has questions read aloud, listens for a number, shows it, and sends it a moment later
+ * unless the pupil types meanwhile.
+ */
+export class SpokenAnswers {
+  private readonly speech = inject(SpeechService);
+  private reading?: Subscription;
+  private listening?: Subscription;
+  /** The one step that waits: to read, to listen or to send a number. */
+  private timer?: ReturnType<typeof setTimeout>;
+  private answered = false;
+  /** Until then the screen shows how the last answer was judged. */
+  private feedbackEnds = 0;
+
+  constructor(private readonly unit: AnswerUnit) {
+    const { settings } = inject(AppStore);
+    this.speech.enableQuestionReader(!!settings.enableQuestionReader);
+    this.speech.setAutoSubmitDelays(shortNumberDelay, longNumberDelay);
+    if (settings.enableTextToSpeech && this.speech.voiceInputSupported) this.speech.enableVoiceInput(true);
+    inject(DestroyRef).onDestroy(() => {
+      this.drop();
+      this.speech.destroy();
+    });
+  }
+
+  /** @param waitsForFeedback the next question appears only after the feedback to the last answer */
+  questionArrived(waitsForFeedback: boolean): void {
+    clearTimeout(this.timer);
+    this.answered = false;
+    if (this.unit.waiting()) return;
+    const wait = waitsForFeedback ? this.feedbackEnds - Date.now() : 0;
+    if (wait > 0) this.timer = setTimeout(() => this.begin(), wait);
+    else this.begin();
+  }
+
+  /** The pupil has asked for the question. */
+  advanced(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.begin(), readingAfterAdvance);
+  }
+
+  /** Call it before the answer is sent, so that nothing heard from now on counts for the next question. */
+  answering({ type, answer }: AnswerDetails): void {
+    const question = this.unit.question();
+    this.answered = true;
+    this.feedbackEnds = Date.now() + feedbackTime;
+    this.stop();
+    if (type === 'voice' && question) this.speech.logQuestionResult(question.answer, answer);
+  }
+
+  readerToggled(on: boolean): void {
+    if (!on) this.stop();
+    else if (this.mayAnswer()) this.read();
+  }
+
+  voiceInputToggled(on: boolean): void {
+    if (!on || !this.mayAnswer()) return;
+    if (this.speech.questionReaderEnabled && this.unit.speechAvailable()) this.read();
+    else this.listen();
+  }
+
+  private begin(): void {
+    if (!this.mayAnswer()) return;
+    if (this.speech.questionReaderEnabled && this.unit.speechAvailable() !== false) this.read();
+    else if (this.speech.voiceInputEnabled) this.listen();
+  }
+
+  private read(): void {
+    const question = this.unit.question();
+    if (!question) return;
+    this.drop();
+    this.reading = this.speech.readQuestion(question, readingLeadIn).subscribe({
+      next: ({ status }) => {
+        if (status !== 'started' && this.speech.voiceInputEnabled) this.listen();
+      },
+      error: (failure) => console.warn('The question was not read', failure),
+    });
+  }
+
+  private listen(): void {
+    this.listening?.unsubscribe();
+    this.speech.startVoiceLogging();
+    this.listening = this.speech.startListening().subscribe({
+      next: (result) => this.hear(result),
+      // The number pad is still there.
+      error: (failure) => console.warn('Listening has ended', failure),
+    });
+  }
+
+  private hear(result: VoiceResult): void {
+    if (result.type === 'repeat_command') this.read();
+    if (result.type !== 'number' || !this.mayAnswer()) return;
+    const { value, autoSubmitDelayMs } = result;
+    const text = String(value);
+    this.unit.answer.set(text);
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => {
+      if (this.unit.answer() === text) this.unit.submit({ type: 'voice', answer: value, questionDelayMs: 0 });
+    }, autoSubmitDelayMs);
+  }
+
+  private mayAnswer(): boolean {
+    return !!this.unit.question() && !this.answered && !this.unit.waiting();
+  }
+
+  private stop(): void {
+    this.drop();
+    if (this.speech.isCurrentlyReading || this.speech.isCurrentlyListening) this.speech.forceStopAll();
+  }
+
+  private drop(): void {
+    clearTimeout(this.timer);
+    this.reading?.unsubscribe();
+    this.listening?.unsubscribe();
+  }
+}

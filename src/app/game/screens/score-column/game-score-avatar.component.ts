@@ -1,0 +1,48 @@
+import { Component, computed, input } from '@angular/core';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import type { ScoreScale } from './score-scale';
+
+/** Pixels below the column, where avatars wait for their first right answer. */
+const waiting = -80;
+
+/** An avatar that climbs the column, with its score on a plectrum. */
+@Component({
+  selector: 'qlv-game-score-avatar',
+  imports: [AvatarComponent],
+  template: `
+    <qlv-avatar [url]="image()" [size]="size()" [bg]="false" [border]="false" />
+    <svg class="pick" viewBox="0 0 40 44" aria-hidden="true">
+      <path d="M20 43C12 37 1 20 1 11C1 3 11 1 20 1S39 3 39 11C39 20 28 37 20 43z" />
+      <text x="20" y="22">{{ score() }}</text>
+    </svg>
+  `,
+  styleUrl: './game-score-avatar.component.scss',
+  host: {
+    '[class]': 'side()',
+    '[class.away]': 'away()',
+    '[style.--rise.px]': '-position()',
+    '[style.z-index]': 'score() + 20',
+  },
+})
+export class GameScoreAvatarComponent {
+  /** The pupil climbs on the left, everybody else on the right. */
+  readonly side = input<'left' | 'right'>('right');
+  /** Avatar image name. */
+  readonly image = input<string | null>();
+  readonly score = input.required<number>();
+  readonly scale = input.required<ScoreScale>();
+
+  protected readonly size = computed(() => (this.side() === 'left' ? 200 : 75));
+  protected readonly position = computed(() => {
+    if (!this.score()) return waiting;
+    const { startScore, pointHeight } = this.scale();
+    // The plectrum points at the line of the score.
+    const feet = this.size() / 2 - (this.side() === 'left' ? 15 : 26);
+    return Math.round((this.score() - startScore) * pointHeight - feet) + 2;
+  });
+  /** Others leave the column at its ends; the pupil never does. */
+  protected readonly away = computed(() => {
+    const { startScore, topMark } = this.scale();
+    return this.side() === 'right' && (this.score() >= topMark || this.score() < startScore);
+  });
+}

@@ -1,0 +1,42 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-scale';
+
+/** The ladder: a line for each score, and the names of the statuses that begin there. */
+@Component({
+  selector: 'qlv-game-score-markers',
+  imports: [TranslatePipe],
+  template: `
+    @for (line of lines(); track line.score) {
+      <div
+        class="line"
+        [class.reached]="isReached(line)"
+        [class.named]="line.status"
+        [style.inset-block-end.px]="line.position"
+      >
+        @if (line.status) {
+          <span class="status">{{ 'COMMON.speedStatuses' | translate: { status: line.status } }}</span>
+        }
+        <span>{{ line.score }}</span>
+      </div>
+    }
+  `,
+  styleUrl: './game-score-markers.component.scss',
+  host: { '[class.festival]': 'festivalMode()' },
+})
+export class GameScoreMarkersComponent {
+  /** Pixels. */
+  readonly height = input.required<number>();
+  readonly scale = input.required<ScoreScale>();
+  readonly statuses = input.required<readonly Rung[]>();
+  readonly score = input(0);
+  /** Keeps 50 px free at the end. */
+  readonly festivalMode = input(false);
+
+  protected readonly lines = computed(() => linesOf(this.height(), this.scale(), this.statuses()));
+
+  /** The status that the pupil has now, or the number. */
+  protected isReached({ score, status, upperScore = Infinity }: LadderLine): boolean {
+    return status ? this.score() >= score && this.score() < upperScore : this.score() === score;
+  }
+}
