@@ -59,6 +59,8 @@ export interface Environment {
   /** Public pages of the sibling product, and the maker's cookie policy. */
   cogwickPublicSite: string;
   cookiePolicyUrl: string;
+  /** Embeddable video that explains the game types to staff; empty: none. */
+  gameTypesVideoUrl: string;
   /**
    * Hosts whose requests carry the session token: a host name with an optional port,
    * or one that starts with "*." and stands for every sub-domain.

@@ -35,6 +35,7 @@ export const environment: Environment = {
   cogwickStagingPlaySite: `${service}/cogwick/play`,
   cogwickPublicSite: `${service}/content/cogwick`,
   cookiePolicyUrl: `${service}/content/cookie-policy`,
+  gameTypesVideoUrl: `${service}/content/game-types-video`,
   jwtAllowedDomains: [host],
 
   mobileAssetsUrl: null,

@@ -47,8 +47,7 @@ describe('routes', () => {
   let openFor: string | null = null;
   const dailyPlay = {
     refresh: async () => ({ limit: { active: true, minutes: 20 }, secondsPlayed }),
-    effectiveSecondsPlayed: () => secondsPlayed,
-    sessionOpenFor: (mode: string) => mode === openFor,
+    blocks: (mode: string) => secondsPlayed >= 20 * 60 && mode !== openFor,
   };
 
   const open = async (address: string) => {

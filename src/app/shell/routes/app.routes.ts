@@ -11,6 +11,7 @@ type Layout = Pick<Route, 'component' | 'loadComponent'>;
 /** Every feature that is built. A line here brings it into its areas and into the menus; without the line it is nowhere. */
 const features: Features = {
   auth: () => import('#app/auth/auth.routes').then((module) => module.authRoutes),
+  game: () => import('#app/play/game.routes').then((module) => module.gameRoutes),
   admin: () => import('#app/staff/admin.routes').then((module) => module.adminRoutes),
 };
 

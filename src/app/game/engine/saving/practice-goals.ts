@@ -1,11 +1,14 @@
 import { inject, InjectionToken, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
+import type { UserSessions } from '#app/core/domain/session-record';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 
 /** What the family area does with the minutes that its learners practise. */
 export interface FamilyPractice {
+  /** The learner's practice for today, as a session. */
+  getPracticeSessions(): Promise<UserSessions>;
   /** Emits when this month's results are loaded. */
   readonly practiceGoalResults$: Observable<unknown>;
   /** Sends this month's results. */

@@ -1,0 +1,12 @@
+/** Battle icons that show one of the characters; the others are drawn in one colour. */
+const characters = /^Tournaments(Air|Alto|Tev|Dazzle|Electra|Groove|Pop|Vorx|Spark|Star|Vibe)(Narrow)?$/;
+const colours =
+  /^Tournaments(BlueBolt|BlueCross|GreenCross|GreenReoccur|OrangeCross|PinkBolt|PinkCross|PurpleBolt|PurpleCross|RedCross|RedReoccur|YellowCross)(Narrow)?$/;
+
+/** Name of the picture icon of a battle; none when its icon is a picture. */
+export const svgBattleIcon = (name: string | undefined): string | undefined =>
+  name && colours.test(name) ? name : undefined;
+
+/** Path of the picture of a battle; none when its icon is a picture icon. */
+export const pngBattleIcon = (name: string | undefined): string | undefined =>
+  name && characters.test(name) ? `assets/images/tournaments/${name}.png` : undefined;

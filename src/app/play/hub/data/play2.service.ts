@@ -1,0 +1,207 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { AuthUiService } from '#app/auth/auth-ui.service';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { SessionService } from '#app/core/domain/session.service';
+import type { UserSessions } from '#app/core/domain/session-record';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import { MtcApi } from '#app/core/net/endpoints/mtc.api';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import type { UserBand } from '#app/core/session/session-records';
+import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
+import { FAMILY_PRACTICE } from '#app/game/engine/saving/practice-goals';
+import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { isRegistered } from '#app/shell/routes/is-registered';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { offeredGames, playRouteWord } from './offered-games';
+import { buildPlayConfig, type PlayGameId } from './play-config';
+
+export interface MultiGameStart {
+  game: GameModeSettings;
+  stage: ActiveStage;
+}
+
+/** Battles from so long ago until so far ahead are shown. */
+const battleSpanMs = 3 * 86_400_000;
+
+/** Loads what the play hub shows, says which games are open, and is the one way into a game. */
+@Service()
+export class Play2Service {
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly play2Api = inject(Play2Api);
+  private readonly sessionService = inject(SessionService);
+  private readonly competitionApi = inject(CompetitionApi);
+  private readonly viruApi = inject(ViruApi);
+  private readonly mtcApi = inject(MtcApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly userStats = inject(UserStatsService);
+  private readonly autoSchedule = inject(AutoScheduleService);
+  private readonly authUi = inject(AuthUiService);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly storage = inject(StorageService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly router = inject(Router);
+  private readonly family = inject(FAMILY_PRACTICE, { optional: true });
+
+  /** School hours begin and end while the hub is open; each look at the sessions reads the clock anew. */
+  private readonly looked = signal(0);
+  private readonly isMtcOrg = signal(false);
+  private mtcIdleConfirmedForUserId: number | null = null;
+
+  /** What the signed-in user may play. It follows the sessions, also when a game that had waited is saved. */
+  readonly config = computed(() => {
+    this.looked();
+    return buildPlayConfig(this.store.userSessions, {
+      offered: offeredGames,
+      isFamily: this.store.isFamily,
+      isMtc: this.isMtcOrg(),
+      countsNow: (session) => this.sessionService.isOutsideSchoolHours(session),
+    });
+  });
+
+  /** Done when everything that the hub shows is in place. Without a connection that is what the device knows. */
+  async setupData(): Promise<void> {
+    const [data] = await Promise.all([this.play2Api.playData(), this.setupBattles(), this.setupMtc()]);
+    this.keepPlayData(data);
+    this.processUserStats(data);
+    if (this.store.org && data.settings) {
+      const chart_settings = { ...this.store.org.chart_settings, ...(data.settings as object) };
+      this.store.org = { ...this.store.org, chart_settings };
+    }
+    if (this.store.user) await this.userStats.updateScheduledTables(this.store.user, data.bands);
+    this.autoSchedule.updateAtmProps();
+    const sessions = await this.getSessions(data);
+    this.store.userSessions = sessions;
+    await this.setupPlayConfig();
+    this.store.userSessions$.next(sessions);
+    this.qlvoApi.retrySaves();
+  }
+
+  /** Looks at the sessions and the clock anew. */
+  async setupPlayConfig(): Promise<void> {
+    this.isMtcOrg.set(!!(await this.play2Store.isMtcOrg.catch(() => false)));
+    this.looked.update((count) => count + 1);
+    this.play2Store.config = { ...this.config() };
+  }
+
+  /** For a page that is opened directly: the sessions decide whether it may be. */
+  async ensureSessions(): Promise<void> {
+    if (!this.store.userSessions) {
+      const data = await this.play2Api.playData();
+      this.store.userSessions = await this.getSessions(data);
+    }
+    await this.setupPlayConfig();
+  }
+
+  /** No session keeps the mode closed; modes outside the hub are none of the sessions' business. */
+  isOpen(id: string): boolean {
+    return this.config().games.find((game) => game.id === id)?.open ?? true;
+  }
+
+  async startGame(game: GameModeSettings, multiplayer = false): Promise<void> {
+    // The check signs out whose session would end during the game.
+    if (!multiplayer && !this.store.offline && (await this.authUi.checkExpiredLoginTime())) return;
+    await this.goToPlayRoute(game);
+  }
+
+  startMultiGame({ game, stage }: MultiGameStart): void {
+    this.store.activeStage = stage;
+    void this.startGame(game, true);
+  }
+
+  async goToPlayRoute({ slug }: Pick<GameModeSettings, 'slug'>): Promise<void> {
+    const { activeStage, isManager } = this.store;
+    const play = `${rolePrefix(this.store)}/game/play`;
+    const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.['spectate'];
+    const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : playRouteWord(slug);
+    await this.router.navigateByUrl(`${play}/${path}`);
+  }
+
+  /** Never fails; without an answer there are no battles. */
+  private async setupBattles(): Promise<void> {
+    const now = Date.now();
+    const filter = { status: CompetitionStatus.Custom, startTs: now - battleSpanMs, endTs: now + battleSpanMs };
+    try {
+      this.play2Store.battles = (await this.competitionApi.searchForUser(filter)).data ?? [];
+    } catch (failure) {
+      this.reports.captureException(failure);
+      this.play2Store.battles = [];
+    }
+  }
+
+  /** Steers a pupil who has a check to take to its page. Never fails. */
+  private async setupMtc(): Promise<void> {
+    const userId = Number(this.store.user?.id);
+    if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return;
+    if (await this.hasCompletedMtc(userId)) return;
+    try {
+      const status = await this.mtcApi.userStatus(userId);
+      this.store.mtcUserActive = status;
+      this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
+      if (!status.active) this.mtcIdleConfirmedForUserId = userId;
+      const { playMtc } = routePaths.student.mtc;
+      if (!status.active || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc)) return;
+      await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= 1 ? 4 : 0 } });
+    } catch (failure) {
+      this.reports.captureException(failure);
+    }
+  }
+
+  /** For a few minutes after a check the service may still call it open. */
+  private async hasCompletedMtc(userId: number): Promise<boolean> {
+    const key = `mtc/${userId}`;
+    try {
+      const record = await this.storage.getItem<{ expiry: string }>(key);
+      if (!record) return false;
+      if (new Date(record.expiry).getTime() >= Date.now()) return true;
+      await this.storage.removeItem(key);
+    } catch (failure) {
+      console.warn('No record of a finished check could be read', failure);
+    }
+    return false;
+  }
+
+  private keepPlayData(data: PlayData): void {
+    const { play2Store } = this;
+    const botws = data.botws as Parameters<ViruApi['cleanViruData']>[0];
+    play2Store.botws = this.viruApi.cleanViruData(botws, this.store.user?.id);
+    play2Store.bands = data.bands ?? [];
+    play2Store.last10StudioGames = data.last10StudioGames ?? {};
+    play2Store.settings = (data.settings as Record<string, unknown> | null) ?? {};
+    if (data.gameServerUrl) play2Store.gameServerUrl = data.gameServerUrl;
+  }
+
+  private processUserStats({ last10StudioGames, bands }: PlayData): void {
+    const last10 = this.userStats.convertGameHistoryObjToArr(last10StudioGames);
+    this.store.userStats = { ...this.store.userStats, last10 };
+    for (const { type, tables } of (bands ?? []) as Pick<UserBand, 'type' | 'tables'>[]) {
+      const { studentMaths, studentPastoral } = this.store;
+      if (!tables) continue;
+      if (type === 'maths' && studentMaths) this.store.studentMaths = { ...studentMaths, tables };
+      if (type === 'pastoral' && studentPastoral) this.store.studentPastoral = { ...studentPastoral, tables };
+    }
+  }
+
+  /** Games that this device has counted stay counted while the service doesn't know them yet. */
+  private async getSessions(data: PlayData): Promise<UserSessions> {
+    const { isFamily, isTutor } = this.store;
+    if (isFamily || isTutor) return (await (await this.family?.())?.getPracticeSessions()) ?? noSessions();
+    const given = data.sessions as Partial<UserSessions> | null | undefined;
+    const sessions = { active: given?.active ?? [], completed: given?.completed ?? [] };
+    return (await this.sessionService.setupUserSessions(sessions)) ?? sessions;
+  }
+}
+
+const noSessions = (): UserSessions => ({ active: [], completed: [] });
+
+export type { PlayGameId };

@@ -1,0 +1,39 @@
+import { Component, inject, input } from '@angular/core';
+import { AudioService } from '#app/game/engine/audio/audio.service';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+
+/** The product's logo; it greets with a sound. */
+@Component({
+  selector: 'qlv-logo',
+  imports: [LoadExternallyPipe],
+  template: `
+    <img
+      alt="Logo"
+      [class]="imgClass()"
+      [src]="'/assets/logo/qlvo_login_logo.svg' | loadExternally"
+      (load)="audio.playSound('vorlIntro')"
+    />
+  `,
+  styles: `
+    img {
+      max-block-size: min(18rem, 28vh);
+      max-inline-size: min(24rem, 80vw);
+    }
+    @media (width < 600px) {
+      img {
+        max-block-size: 12rem;
+        max-inline-size: 16rem;
+      }
+    }
+    @media (height <= 720px) {
+      img {
+        max-block-size: 8rem;
+        max-inline-size: 14rem;
+      }
+    }
+  `,
+})
+export class LogoComponent {
+  readonly imgClass = input('');
+  protected readonly audio = inject(AudioService);
+}

@@ -1,0 +1,71 @@
+import { Component, computed, inject, resource } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
+import { Play2Service } from '#app/play/hub/data/play2.service';
+import { HubCookieNoticeComponent } from '#app/play/hub/hub-cookie-notice.component';
+import { LogoComponent } from './logo.component';
+import { Play2HomeNavBtnComponent } from './play2-home-nav-btn.component';
+import { Play2TournamentListComponent } from './tournaments/play2-tournament-list.component';
+
+/** The first page of the play hub: one player or several, and the battles and tournaments that are on. */
+@Component({
+  imports: [HubCookieNoticeComponent, LogoComponent, Play2HomeNavBtnComponent, Play2TournamentListComponent],
+  template: `
+    <div class="page" [class.tall]="!store.settings.hugeFont">
+      <h1><qlv-logo /></h1>
+      <nav>
+        @for (filter of filters(); track filter.type) {
+          <qlv-play2-home-nav-btn [filter]="filter" />
+        }
+      </nav>
+      @if (!store.settings.disableTournamentsTiles) {
+        <qlv-play2-tournament-list [battles]="battles.value() ?? []" [botws]="botws.value() ?? []" />
+      }
+    </div>
+    <qlv-hub-cookie-notice />
+  `,
+  styles: `
+    .page {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: var(--space-5);
+      padding: var(--space-5) var(--space-4) var(--space-7);
+    }
+    .tall {
+      min-block-size: calc(100dvh - 100px);
+    }
+    h1 {
+      line-height: 0;
+    }
+    nav {
+      display: grid;
+      gap: var(--space-4);
+      inline-size: min(28rem, 100%);
+    }
+    qlv-play2-tournament-list {
+      inline-size: min(34rem, 100%);
+    }
+  `,
+})
+export class Play2HomePage {
+  protected readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly play2Service = inject(Play2Service);
+
+  protected readonly filters = computed(() => this.play2Service.config().filters);
+  /** Without a readable copy there are simply none. */
+  protected readonly battles = resource({
+    loader: () => this.play2Store.battles.catch(() => null) as Promise<Competition[] | null>,
+  });
+  protected readonly botws = resource({
+    loader: () => this.play2Store.botws.catch(() => null) as Promise<ViruResults[] | null>,
+  });
+
+  constructor() {
+    this.play2Store.bg.next(true);
+  }
+}

@@ -1,0 +1,28 @@
+import { DateFactory } from '#app/core/display/date-factory';
+
+export interface BattleTime {
+  prefixText: string;
+  timeText: string;
+}
+
+const lessThanAMinute = 'less than a minute';
+
+/** How long until a battle starts or ends, or since when it has ended, in two short lines. */
+export function battleTime(
+  { startTs, endTs }: { startTs: number; endTs: number },
+  startText = 'starts',
+  now = Date.now(),
+): BattleTime {
+  const until = (ts: number, word: string): BattleTime => {
+    if (ts - now < 60_000) return { prefixText: `${word} in`, timeText: lessThanAMinute };
+    const text = DateFactory.new(ts).locale('en-gb').from(now);
+    return text.startsWith('in ')
+      ? { prefixText: `${word} in`, timeText: text.slice(3) }
+      : { prefixText: word, timeText: text };
+  };
+  if (startTs - now >= 1000) return until(startTs, startText);
+  if (endTs - now >= 1000) return until(endTs, 'finishes');
+  const isFresh = now - endTs < 60_000;
+  const timeText = isFresh ? `${lessThanAMinute} ago` : DateFactory.new(endTs).locale('en-gb').from(now);
+  return { prefixText: 'finished', timeText };
+}

@@ -1,0 +1,64 @@
+import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import { VaultlineService } from '#app/game/engine/live/vaultline.service';
+import { Play2Service } from '#app/play/hub/data/play2.service';
+import { hubHome } from '#app/play/hub/hub-home';
+import { Play2PreviewGarageComponent } from '#app/play/hub/preview/garage/play2-preview-garage.component';
+import { AssetPreloadService } from './asset-preload.service';
+import { Play2GameClosedComponent } from './play2-game-closed.component';
+import { Play2GameHeroComponent } from './play2-game-hero.component';
+import { Play2GameToolbarComponent } from './play2-game-toolbar.component';
+
+/** The step between the list of games and a game: what it asks, how the pupil stands, and the play button. */
+@Component({
+  imports: [
+    Play2GameClosedComponent,
+    Play2GameHeroComponent,
+    Play2GameToolbarComponent,
+    Play2PreviewGarageComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './play2-game-info.page.html',
+  styles: `
+    .column {
+      position: relative;
+      max-inline-size: 56rem;
+      margin-inline: auto;
+    }
+    .preview {
+      position: relative;
+      display: block;
+      padding-inline: var(--space-3);
+    }
+  `,
+})
+export class Play2GameInfoPage {
+  protected readonly store = inject(AppStore);
+  protected readonly play2Service = inject(Play2Service);
+  private readonly dailyPlay = inject(DailyPlayService);
+  private readonly gameId = inject(ActivatedRoute).snapshot.paramMap.get('gameId');
+
+  protected readonly game = computed(() => this.play2Service.config().games.find(({ id }) => id === this.gameId));
+  protected readonly selectedGame = inject(GameMakerService).createActualGame(this.gameId ?? '');
+  /** A closed game shows its preview all the same when the pupil's time is up: that says why there is no play. */
+  protected readonly capBlocked = computed(() => this.store.isStudent && this.dailyPlay.limitReached());
+
+  constructor() {
+    const router = inject(Router);
+    const vaultline = inject(VaultlineService);
+    inject(Play2Store).bg.next(false);
+    if (this.selectedGame?.assets) void inject(AssetPreloadService).preloadGameAssets(this.selectedGame.assets);
+    effect(() => {
+      if (!this.game()) void router.navigateByUrl(hubHome(this.store), { replaceUrl: true });
+    });
+    // A game with others goes on with the connection on which its stage was chosen.
+    inject(DestroyRef).onDestroy(() => {
+      if (!this.store.activeStage) vaultline.disconnect();
+    });
+  }
+}

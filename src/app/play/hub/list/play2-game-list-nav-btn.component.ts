@@ -1,0 +1,33 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import type { PlayConfigGame } from '#app/play/hub/data/play-config';
+import { Play2SessionBadgeComponent } from '#app/play/hub/toolbar/play2-session-badge.component';
+import { ImageSetPipe } from './image-set.pipe';
+
+/** The tile of one game. */
+@Component({
+  selector: 'qlv-play2-game-list-nav-btn',
+  imports: [ImageSetPipe, Play2SessionBadgeComponent, RouterLink, TranslatePipe],
+  templateUrl: './play2-game-list-nav-btn.component.html',
+  styleUrl: './play2-game-list-nav-btn.component.scss',
+})
+export class Play2GameListNavBtnComponent {
+  protected readonly store = inject(AppStore);
+  private readonly dailyPlay = inject(DailyPlayService);
+  private readonly gameApi = inject(GameApi);
+
+  readonly game = input.required<PlayConfigGame>();
+
+  /** Once the day's time is used up, the game's page says so, whether a session keeps it closed or not. */
+  protected readonly navigable = computed(
+    () => this.game().open || (this.store.isStudent && this.dailyPlay.limitReached()),
+  );
+
+  protected handleGameClick(): void {
+    if (this.game().id === 'soundcheck') void this.gameApi.initializeMtcModeSettings();
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, effect, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { WellbeingBlockedPanelComponent } from '#app/kit/widgets/wellbeing-blocked-panel.component';
+import { Play2Service } from '#app/play/hub/data/play2.service';
+import { HubCookieNoticeComponent } from '#app/play/hub/hub-cookie-notice.component';
+import { hubHome } from '#app/play/hub/hub-home';
+import { Play2GameListIncompleteSessionsComponent } from './play2-game-list-incomplete-sessions.component';
+import { Play2GameListNavBtnComponent } from './play2-game-list-nav-btn.component';
+import { Play2PageToolbarComponent } from './play2-page-toolbar.component';
+
+/** The games for one player, or for several. */
+@Component({
+  imports: [
+    HubCookieNoticeComponent,
+    Play2GameListIncompleteSessionsComponent,
+    Play2GameListNavBtnComponent,
+    Play2PageToolbarComponent,
+    TranslatePipe,
+    WellbeingBlockedPanelComponent,
+  ],
+  templateUrl: './play2-game-list.page.html',
+  styleUrl: './play2-game-list.page.scss',
+})
+export class Play2GameListPage {
+  protected readonly store = inject(AppStore);
+  private readonly play2Service = inject(Play2Service);
+  private readonly dailyPlay = inject(DailyPlayService);
+
+  /** Type of the games, from the address. */
+  protected readonly filter = toSignal(
+    inject(ActivatedRoute).paramMap.pipe(map((parameters) => parameters.get('filter'))),
+  );
+
+  protected readonly chosen = computed(() =>
+    this.play2Service.config().filters.find(({ type }) => type === this.filter()),
+  );
+  protected readonly games = computed(() =>
+    this.play2Service.config().games.filter(({ type }) => type === this.filter()),
+  );
+  protected readonly allClosed = computed(() => !this.games().some(({ open }) => open));
+  /** Without time left the single games show why in their previews; several players need the time itself. */
+  protected readonly blocked = computed(
+    () => this.filter() === 'multi' && this.games().every(({ id }) => this.dailyPlay.blocks(id)),
+  );
+
+  constructor() {
+    const router = inject(Router);
+    inject(Play2Store).bg.next(true);
+    void this.dailyPlay.refresh();
+    effect(() => {
+      if (!this.chosen()) void router.navigateByUrl(hubHome(this.store), { replaceUrl: true });
+    });
+  }
+}

@@ -1,0 +1,50 @@
+import { inject, Service } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { playKey } from '#app/core/storage/play2.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import { GigApi, type UserGigSettings } from '#app/game/stats/gig.api';
+import { UserStatsApi } from '#app/game/stats/user-stats.api';
+
+type CachedName = 'userGigSettings' | 'gigGameConfig' | 'questionCache';
+
+/** Sees to it that a pupil can play on without a connection. */
+@Service()
+export class OfflinePlayService {
+  private readonly store = inject(AppStore);
+  private readonly storage = inject(StorageService);
+  private readonly gigApi = inject(GigApi);
+  private readonly userStatsApi = inject(UserStatsApi);
+
+  /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
+  cachePrerequisiteGameData(): void {
+    const { user, isFamily, isTutor } = this.store;
+    if (!user || isFamily || isTutor) return;
+    // Each call keeps its answer on the device itself.
+    const calls: Record<CachedName, () => Promise<unknown>> = {
+      userGigSettings: () => this.gigApi.userGigSettings(user.id),
+      gigGameConfig: () => this.gigApi.gigGameConfig(),
+      questionCache: () => this.userStatsApi.liveQuestionCache(user.id),
+    };
+    for (const [name, call] of Object.entries(calls)) {
+      this.cacheExists(this.formStoreKey(name))
+        .then((stored) => stored || call())
+        .catch((failure) => console.warn(`${name} is not on this device yet`, failure));
+    }
+  }
+
+  /** Stores the settings when some are given, and reads them otherwise. */
+  async userGigSettings(settings: UserGigSettings | null = null): Promise<UserGigSettings | null> {
+    const key = this.formStoreKey('userGigSettings');
+    if (!settings) return this.storage.getItem<UserGigSettings>(key);
+    await this.storage.setItem(key, settings);
+    return settings;
+  }
+
+  formStoreKey(name: string): string {
+    return name === 'gigGameConfig' ? 'play2.gigGameConfig' : playKey(this.store.user?.id ?? 0, name);
+  }
+
+  cacheExists(key: string): Promise<unknown> {
+    return this.storage.getItem(key);
+  }
+}

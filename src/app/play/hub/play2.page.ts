@@ -1,0 +1,69 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AppStore } from '#app/core/state/app.store';
+import { PlayService } from '#app/game/engine/play.service';
+import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { Play2Service } from './data/play2.service';
+import { OfflinePlayService } from './offline-play.service';
+import { Play2BgComponent } from './play2-bg.component';
+
+/** The frame of the play hub. Each time it opens it brings the pupil's data up to date and sends what had to wait. */
+@Component({
+  imports: [LoadingComponent, Play2BgComponent, RouterOutlet],
+  template: `
+    <qlv-play2-bg />
+    <div class="content">
+      @if (loading()) {
+        <div class="waiting"><qlv-loading /></div>
+      } @else {
+        <router-outlet />
+      }
+    </div>
+  `,
+  styles: `
+    .content {
+      position: relative;
+      min-block-size: calc(100dvh - var(--toolbar-height));
+    }
+    .waiting {
+      display: grid;
+      place-items: center;
+      min-block-size: inherit;
+    }
+  `,
+})
+export class Play2Page {
+  private readonly store = inject(AppStore);
+  private readonly play2Service = inject(Play2Service);
+  private readonly playService = inject(PlayService);
+  private readonly offlinePlay = inject(OfflinePlayService);
+  private readonly abandonedGameTracker = inject(AbandonedGameTracker);
+  private readonly reports = inject(ErrorReportService);
+
+  protected readonly loading = signal(true);
+
+  constructor() {
+    this.store.customToolbar = true;
+    this.store.fullHeight = false;
+    inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
+    void this.open();
+  }
+
+  private async open(): Promise<void> {
+    try {
+      await this.play2Service.setupData();
+    } catch (failure) {
+      // What is known already is enough to play.
+      console.warn(`The play hub is not up to date: ${errorToText(failure)}`);
+      this.reports.captureException(failure);
+    }
+    this.playService.initOfflinePendingSaves();
+    this.offlinePlay.cachePrerequisiteGameData();
+    void this.abandonedGameTracker.checkForAbandonedGames();
+    this.loading.set(false);
+    window.scrollTo(0, 0);
+  }
+}

@@ -1,0 +1,90 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { AutoSchedule } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { GameService } from '#app/game/engine/game.service';
+import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
+import { StatsService } from '#app/game/stats/stats.service';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
+import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { FactsHeatmapComponent } from './facts-heatmap.component';
+import { TablesListComponent } from './tables-list.component';
+
+const retryMs = 5000;
+
+/** What the next Garage game asks: the tables that were set, and the facts in them that the pupil needs most. */
+@Component({
+  selector: 'qlv-play2-preview-garage',
+  imports: [
+    FactsHeatmapComponent,
+    LoadingComponent,
+    Play2GamePreviewComponent,
+    Play2SummaryItemComponent,
+    TablesListComponent,
+    TimestablesEditComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './play2-preview-garage.component.html',
+  styleUrl: './play2-preview-garage.component.scss',
+})
+export class Play2PreviewGarageComponent {
+  protected readonly store = inject(AppStore);
+  private readonly userStats = inject(UserStatsService);
+  private readonly stats = inject(StatsService);
+  private readonly gameService = inject(GameService);
+
+  readonly selectedGame = input.required<GameModeSettings>();
+  readonly autoSchedule = input<AutoSchedule>();
+  readonly gameStarted = output<GameModeSettings>();
+
+  protected readonly minuteChoices = [1, 2, 3];
+  protected readonly gameMinutes = computed(() => Number(this.store.settings.garageTime) || 1);
+  protected readonly matrix = signal<HeatmapMatrix | null>(null);
+  protected readonly facts = computed(() => {
+    const { scheduledTables } = this.store.userStats;
+    return this.userStats.lowestHeatmapTableFacts(scheduledTables, this.matrix(), true);
+  });
+  protected readonly setOwnTables = computed(() => {
+    const { isManager, isTutor, isFamily, settings } = this.store;
+    return isManager || (!!settings.setOwnTables && (isTutor || isFamily));
+  });
+
+  /** A length chosen without a connection, until it can be saved. */
+  private pendingMinutes: number | null = null;
+  private retries: ReturnType<typeof setInterval> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearInterval(this.retries));
+    void this.loadHeatmap();
+  }
+
+  protected startGame(): void {
+    this.gameStarted.emit(this.selectedGame());
+  }
+
+  protected updateMinutes(minutes: number): void {
+    this.store.settings = { ...this.store.settings, garageTime: minutes };
+    this.selectedGame().length = minutes * 60;
+    this.pendingMinutes = minutes;
+    this.savePendingMinutes();
+    this.retries ??= setInterval(() => this.savePendingMinutes(), retryMs);
+  }
+
+  private savePendingMinutes(): void {
+    if (this.pendingMinutes === null || !navigator.onLine) return;
+    const minutes = this.pendingMinutes;
+    this.pendingMinutes = null;
+    this.gameService.updateGarageTime$(minutes).subscribe({
+      error: (failure) => console.warn('The length of the game was not saved', failure),
+    });
+  }
+
+  private async loadHeatmap(): Promise<void> {
+    const cache = await this.userStats.getLiveQuestionCache(this.store.user?.id ?? 0);
+    this.matrix.set(this.stats.createMatrixForGarageQuestions(cache));
+  }
+}

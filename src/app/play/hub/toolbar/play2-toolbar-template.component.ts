@@ -1,0 +1,81 @@
+import { Component, DestroyRef, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
+
+/** The bar above the hub's pages: the way back, the title, and what the page adds with the attribute "end". */
+@Component({
+  selector: 'qlv-play2-toolbar-template',
+  imports: [DvIconComponent, RouterLink, TranslatePipe],
+  template: `
+    <div class="row">
+      <a class="icon-button back" [routerLink]="url()" [attr.aria-label]="'COMMON.goBack' | translate">
+        <dv-icon svgIcon="arrow_back" />
+      </a>
+      <h1><ng-content /></h1>
+      <ng-content select="[end]" />
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: sticky;
+      inset-block-start: var(--toolbar-height);
+      z-index: 5;
+      inline-size: 100%;
+      background: color-mix(in srgb, var(--ground) 80%, transparent);
+      color: var(--on-ground);
+      backdrop-filter: blur(6px);
+    }
+    :host(.bg-9) {
+      inset-block-start: 0;
+      padding-block-start: env(safe-area-inset-top);
+      background: var(--primary);
+      color: var(--on-primary);
+    }
+    .row {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+      max-inline-size: 56rem;
+      min-block-size: 64px;
+      margin-inline: auto;
+      padding: var(--space-2) var(--space-4);
+    }
+    .back {
+      inline-size: var(--touch);
+      block-size: var(--touch);
+      background: color-mix(in srgb, currentcolor 16%, transparent);
+    }
+    :host-context([dir='rtl']) .back dv-icon {
+      scale: -1 1;
+    }
+    h1 {
+      flex: 1;
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--space-3);
+      min-inline-size: 0;
+      font-size: var(--text-2xl);
+      font-weight: 800;
+      text-align: center;
+    }
+  `,
+  host: { '[class]': 'classes()', '[class.bg-9]': 'isMobileBuild' },
+})
+export class Play2ToolbarTemplateComponent {
+  readonly classes = input('');
+  /** Relative to the page's route. */
+  readonly url = input('../../');
+
+  /** The phone app has no bar of its own above the page. */
+  protected readonly isMobileBuild = inject(AppStore).isMobileBuild;
+
+  constructor() {
+    const padding = { top: this.isMobileBuild ? 100 : 160, bottom: 170 };
+    inject(ScrollPaddingService).setup(padding, inject(DestroyRef));
+  }
+}
