@@ -186,7 +186,15 @@ export function addDemoBattles(world: World, orgId: number): void {
   const years = ['Year 3', 'Year 4', 'Year 5'].map((yeargroup) => ({ yeargroup }));
   const genders = (['f', 'm'] as const).map((gender) => ({ roleId: RoleId.Student, gender }));
   const demo: [string, string, BattleType, CompetitionGroup[], number, number, RecurringPeriod?][] = [
-    ['Battle of the Maths Bands', 'TournamentsBlueBolt', BattleType.MATHS, classes('maths'), -2, 5, RecurringPeriod.Week],
+    [
+      'Battle of the Maths Bands',
+      'TournamentsBlueBolt',
+      BattleType.MATHS,
+      classes('maths'),
+      -2,
+      5,
+      RecurringPeriod.Week,
+    ],
     ['Year Group Showdown', 'TournamentsPinkCross', BattleType.YEARGROUP, years, -1, 3],
     ['Spring Encore', 'TournamentsStar', BattleType.PASTORAL, classes('pastoral'), 7, 10],
     ['Girls and Boys', 'TournamentsVibe', BattleType.GENDERWHOLESCHOOL, genders, -12, -7],

@@ -150,7 +150,8 @@ export class Play2Service {
       this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
-      if (!status.active || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc)) return;
+      if (!status.active || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc))
+        return;
       await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= 1 ? 4 : 0 } });
     } catch (failure) {
       this.reports.captureException(failure);

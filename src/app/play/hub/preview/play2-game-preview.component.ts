@@ -28,6 +28,7 @@ export class Play2GamePreviewComponent {
   /** No table is chosen. */
   readonly disablePlayBtn = input(false);
   readonly settings = input(false);
+  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly play = output<true>();
 
   protected readonly settingsExpanded = signal(false);

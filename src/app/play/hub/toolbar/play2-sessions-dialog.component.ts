@@ -30,8 +30,7 @@ export interface SessionsDialogData {
       @if (left > 0) {
         <p class="left">
           {{
-            (isHome ? 'PLAY.preview.moreMinutes' : 'PLAY.preview.moreGames')
-              | translate: { minutes: left, games: left }
+            (isHome ? 'PLAY.preview.moreMinutes' : 'PLAY.preview.moreGames') | translate: { minutes: left, games: left }
           }}
         </p>
       } @else {
