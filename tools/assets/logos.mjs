@@ -29,8 +29,10 @@ function wordmark(text, { size = 100, fill = colour.white, accent = colour.lime,
     })
     .join('');
   const dark = letters.replace(/fill="[^"]+"/g, '');
+  // The outline is thick enough to fill the eyes of "q" and "o": they are cut out again, but for a thin rim.
+  const eyes = `<mask id="eyes"><path fill="#fff" d="M${-size} ${-size}h${width + 2 * size}v${3 * size}h-${width + 2 * size}z"/><g stroke="#fff" stroke-width="${size * 0.05}">${counters(dark)}</g></mask>`;
   const behind = edge
-    ? `<g fill="${edge}" stroke="${edge}" stroke-width="${size * 0.12}" stroke-linejoin="round">${dark}<g transform="translate(0 ${size * 0.06})">${dark}</g></g>`
+    ? `${eyes}<g mask="url(#eyes)" fill="${edge}" stroke="${edge}" stroke-width="${size * 0.12}" stroke-linejoin="round">${dark}<g transform="translate(0 ${size * 0.06})">${dark}</g></g>`
     : '';
   let height = Math.ceil(size * 1.02 + 2 * pad + (edge ? size * 0.04 : 0));
   let below = '';
@@ -40,6 +42,23 @@ function wordmark(text, { size = 100, fill = colour.white, accent = colour.lime,
     height += Math.ceil(small * 1.15);
   }
   return { width, height, body: behind + letters + below };
+}
+
+/** The inner outlines of drawn letters: those that run against the others. */
+function counters(letters) {
+  const outlines = [...letters.matchAll(/ d="([^"]+)"/g)].flatMap(([, d]) => d.match(/M[^M]+/g));
+  const isCounter = (outline) => {
+    const points = [...outline.matchAll(/(-?[\d.]+) (-?[\d.]+)(?=[A-Z]|$)/g)].map(([, x, y]) => [Number(x), Number(y)]);
+    const area = points.reduce((sum, [x, y], i) => {
+      const [nextX, nextY] = points[(i + 1) % points.length];
+      return sum + x * nextY - nextX * y;
+    }, 0);
+    return area < 0;
+  };
+  return outlines
+    .filter(isCounter)
+    .map((outline) => `<path d="${outline}"/>`)
+    .join('');
 }
 
 const logo = (text, options) => {

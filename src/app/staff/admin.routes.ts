@@ -9,6 +9,11 @@ export const adminRoutes: Routes = [
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'components' },
       {
+        path: 'login',
+        loadComponent: () =>
+          import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),
+      },
+      {
         path: 'components',
         loadComponent: () =>
           import('#app/kit/showcase/admin-gui-examples.component').then((module) => module.AdminGuiExamplesComponent),

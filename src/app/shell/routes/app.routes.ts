@@ -37,6 +37,14 @@ const splashRoutes = ({ auth }: Features): Route => ({
   ],
 });
 
+const detailsRequest: Route = {
+  path: 'register/login-details-request',
+  loadComponent: () =>
+    import('#app/auth/details-request/registration-login-details-request.component').then(
+      (module) => module.RegistrationLoginDetailsRequestComponent,
+    ),
+};
+
 export const routesOf = (built: Features, layout: Layout): Routes => [
   // Without the play hub only staff have a home.
   ...teacherArea(built.game ? 'game' : 'qlvo/dashboard'),
@@ -46,6 +54,7 @@ export const routesOf = (built: Features, layout: Layout): Routes => [
     ...layout,
     children: [
       splashRoutes(built),
+      detailsRequest,
       {
         path: 'info',
         pathMatch: 'full',

@@ -1,0 +1,101 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { OrgApi } from '#app/core/net/endpoints/org.api';
+import { CenterPageComponent } from '#app/kit/frames/center-page.component';
+import { PageComponent } from '#app/kit/frames/page.component';
+import { routePaths } from '#app/shell/routes/route-paths';
+import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
+import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
+import { plainText } from '#app/auth/org-search/plain-text';
+import { RegistrationLoginDetailsRequestDialogComponent } from './registration-login-details-request-dialog.component';
+import { SwearWordDirective } from './swear-word.directive';
+
+const childFields = ['first_name', 'surname', 'teacher_name'] as const;
+const parentFields = ['first_name', 'surname', 'email', 'tel'] as const;
+
+/** What a parent sends; empty fields stay out. */
+export type LoginDetailsRequest = { orgId?: number | string } & Partial<
+  Record<`child${1 | 2 | 3}_${(typeof childFields)[number]}` | `parent_${(typeof parentFields)[number]}`, string>
+>;
+
+const text = (...validators: (typeof Validators.required)[]) => new FormControl('', { nonNullable: true, validators });
+
+/** A parent asks the child's school for the child's login details. */
+@Component({
+  selector: 'qlv-registration-login-details-request',
+  imports: [
+    CenterPageComponent,
+    MatButton,
+    MatCheckbox,
+    MatFormField,
+    MatInput,
+    MatLabel,
+    MatProgressBar,
+    OrgAutocompleteComponent,
+    PageComponent,
+    ReactiveFormsModule,
+    SwearWordDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './registration-login-details-request.component.html',
+  styleUrl: './registration-login-details-request.component.scss',
+})
+export class RegistrationLoginDetailsRequestComponent {
+  private readonly orgs = inject(OrgApi);
+  private readonly dialog = inject(MatDialog);
+  private readonly router = inject(Router);
+
+  protected readonly children = [1, 2, 3];
+  protected readonly childFields = childFields;
+
+  protected readonly requestLoginDetailsForm = new FormGroup<Record<string, FormControl<string>>>(
+    Object.fromEntries([
+      ...this.children.flatMap((child) =>
+        childFields.map((field) => [`child${child}_${field}`, child === 1 ? text(Validators.required) : text()]),
+      ),
+      ...parentFields.map((field) => [
+        `parent_${field}`,
+        field === 'email' ? text(Validators.required, Validators.email) : text(Validators.required),
+      ]),
+    ]) as Record<string, FormControl<string>>,
+  );
+  protected readonly isAdult = signal(false);
+  private readonly school = signal<OrgSearchResult | null>(null);
+  protected readonly schoolName = computed(() => plainText(this.school()?.name ?? ''));
+  protected readonly sending = signal(false);
+  protected readonly hasFailed = signal(false);
+
+  protected schoolSelected(org: OrgSearchResult): void {
+    this.school.set(org);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const orgId = this.school()?.id;
+    if (!orgId || !this.isAdult() || this.requestLoginDetailsForm.invalid || this.sending()) return;
+    const filled = Object.entries(this.requestLoginDetailsForm.getRawValue()).filter(([, value]) => value.trim());
+    const request: LoginDetailsRequest = { orgId, ...Object.fromEntries(filled) };
+    this.sending.set(true);
+    this.hasFailed.set(false);
+    // A call that ends without an answer has not reached the school either.
+    const isSent = await firstValueFrom(this.orgs.requestLoginDetails(request)).then(
+      () => true,
+      () => false,
+    );
+    this.sending.set(false);
+    this.hasFailed.set(!isSent);
+    if (!isSent) return;
+    const data = { schoolName: this.schoolName() };
+    const dialog = this.dialog.open(RegistrationLoginDetailsRequestDialogComponent, { data });
+    await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+    await this.router.navigateByUrl(routePaths.home);
+  }
+}
