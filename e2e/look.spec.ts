@@ -1,0 +1,55 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import { expect, test } from './stage';
+
+const themes = [
+  'purple-default',
+  'purple2',
+  'blue2',
+  'pink2',
+  'yellow',
+  'green',
+  'cyan',
+  'blue-grey',
+  'black-on-white',
+  'yellow-on-blue',
+  'black-on-yellow',
+  'yellow-on-black',
+  'black-on-blue',
+  'black-on-peach',
+  'darkblue-on-cream',
+];
+
+test('every control can be read and used in every theme', async ({ page }) => {
+  test.slow();
+  await page.goto('/public/auth/school');
+  await page.getByText('Teacher', { exact: true }).click();
+  await page.locator('input').first().fill('staff@quilvo.example');
+  await page.locator('input[type=password]').fill('Staff123');
+  await page.keyboard.press('Enter');
+  await page.waitForURL(/\/school\/teacher|\/admin/);
+  await page.goto('/admin/components');
+  await expect(page.getByText('Speed of the week')).toBeVisible();
+
+  for (const theme of themes) {
+    await page.evaluate(async (id) => {
+      if (id !== 'purple-default') {
+        const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' });
+        const loaded = new Promise((resolve) => (link.onload = resolve));
+        link.href = `/assets/themes/${id}.css`;
+        document.head.append(link);
+        await loaded;
+      }
+      const highContrast = id.includes('-on-');
+      for (const element of document.querySelectorAll('[class*="-theme"]')) {
+        element.className = element.className.replace(/\S+-theme/g, '').trim();
+        element.classList.add(`${id}-theme`);
+        element.classList.toggle('a11y-theme', highContrast);
+      }
+    }, theme);
+    const { violations } = await new AxeBuilder({ page })
+      .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+      .analyze();
+    const found = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`));
+    expect(found, theme).toEqual([]);
+  }
+});
