@@ -1,18 +1,8 @@
 import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-import { expect, test } from './stage';
+import { expect, signIn, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
-
-/** Signs a member of staff in without the form. */
-async function signIn(page: Page, service: string, email: string, password: string): Promise<void> {
-  const reply = await page.request.post(`${service}/user/auth3/email`, {
-    data: { email, password },
-    headers: { 'dv-client-id': btoa('1-2') },
-  });
-  const { jwt } = (await reply.json()) as { jwt: string };
-  await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
-}
 
 const faults = async (page: Page) => {
   const { violations } = await new AxeBuilder({ page }).analyze();

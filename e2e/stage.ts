@@ -2,7 +2,7 @@ import { createServer, type Server } from 'node:http';
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
 import { spawn, type ChildProcess } from 'node:child_process';
-import { test as base, expect } from '@playwright/test';
+import { test as base, expect, type Page } from '@playwright/test';
 
 const built = join(import.meta.dirname, '../dist/quilvo/browser');
 
@@ -81,5 +81,15 @@ export const test = base.extend<{ seeded: void }, { stage: { address: string; se
     { auto: true },
   ],
 });
+
+/** Signs a member of staff in without the form. */
+export async function signIn(page: Page, service: string, email: string, password: string): Promise<void> {
+  const reply = await page.request.post(`${service}/user/auth3/email`, {
+    data: { email, password },
+    headers: { 'dv-client-id': btoa('1-2') },
+  });
+  const { jwt } = (await reply.json()) as { jwt: string };
+  await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
+}
 
 export { expect };
