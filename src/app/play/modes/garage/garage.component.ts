@@ -12,7 +12,7 @@ import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { type ResultTab, ResultTabsComponent } from '#app/play/modes/page/result-tabs.component';
+import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsGarageProgressComponent } from './game-results-garage-progress.component';
 
@@ -25,7 +25,7 @@ import { GameResultsGarageProgressComponent } from './game-results-garage-progre
     GameResultsQuestionsComponent,
     GameScoresComponent,
     LoadingComponent,
-    ResultTabsComponent,
+    ResultDetailsComponent,
   ],
   providers: [ShownGame],
   templateUrl: './garage.component.html',

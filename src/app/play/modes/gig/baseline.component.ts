@@ -7,7 +7,7 @@ import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-re
 import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { type ResultTab, ResultTabsComponent } from '#app/play/modes/page/result-tabs.component';
+import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsGigInfoComponent } from './game-results-gig-info.component';
 import { UnfinishedGigService } from './unfinished-gig.service';
@@ -21,7 +21,7 @@ import { UnfinishedGigService } from './unfinished-gig.service';
     GameResultsQuestionsComponent,
     GameScoresComponent,
     LoadingComponent,
-    ResultTabsComponent,
+    ResultDetailsComponent,
   ],
   providers: [ShownGame],
   templateUrl: './baseline.component.html',

@@ -7,6 +7,7 @@ import { PlayService } from '#app/game/engine/play.service';
 import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
 import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { defaultJammingChoice, JammingTablesService } from './jamming-tables.service';
 
@@ -15,7 +16,7 @@ const twoToTwelve = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 /** Jamming: the pupil's own choice of tables, without a clock. */
 @Component({
   selector: 'qlv-jammin',
-  imports: [GameHolderComponent, GameResultsQuestionsComponent, TranslatePipe],
+  imports: [GameHolderComponent, GameResultsQuestionsComponent, ResultDetailsComponent, TranslatePipe],
   providers: [ShownGame],
   template: `
     @if (shown.current(); as current) {
@@ -29,10 +30,10 @@ const twoToTwelve = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
         (resetter)="startGame()"
       >
         @if (shown.hasEnded()) {
-          <div results-info>
+          <qlv-result-details results-info>
             <h2>{{ 'PLAY.game.questions' | translate }}</h2>
             <qlv-game-results-questions [userResults]="shown.results()" />
-          </div>
+          </qlv-result-details>
         }
       </qlv-game-holder>
     }

@@ -6,7 +6,7 @@ import { PlayService } from '#app/game/engine/play.service';
 import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
 import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
-import { type ResultTab, ResultTabsComponent } from '#app/play/modes/page/result-tabs.component';
+import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsStudioStatusComponent } from './game-results-studio-status.component';
 
@@ -21,7 +21,7 @@ const gamesForStatus = 10;
     GameResultsQuestionsComponent,
     GameResultsStudioStatusComponent,
     GameScoresComponent,
-    ResultTabsComponent,
+    ResultDetailsComponent,
     TranslatePipe,
   ],
   providers: [ShownGame],

@@ -1,0 +1,31 @@
+import { Component, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+export interface ResultTab<Id extends string> {
+  id: Id;
+  /** Translation key. */
+  label: string;
+}
+
+/** The sheet on which a mode shows its details behind "See more", with buttons to choose among them. */
+@Component({
+  selector: 'qlv-result-details',
+  imports: [TranslatePipe],
+  template: `
+    @if (tabs().length) {
+      <div class="tabs">
+        @for (tab of tabs(); track tab.id) {
+          <button type="button" [attr.aria-pressed]="tab.id === selected()" (click)="selected.set(tab.id)">
+            {{ tab.label | translate }}
+          </button>
+        }
+      </div>
+    }
+    <ng-content />
+  `,
+  styleUrl: './result-details.component.scss',
+})
+export class ResultDetailsComponent<Id extends string> {
+  readonly tabs = input<readonly ResultTab<Id>[]>([]);
+  readonly selected = model<Id>();
+}
