@@ -35,6 +35,7 @@ export const environment: Environment = {
   scalerBundleUrl: 'https://content.quilvo.example/translations',
   translationsUrl: 'https://play.quilvo.example/assets/i18n/',
   forceEnglishHost: null,
+  englishOnlyOrgId: null,
   languageSourceOrgIds: [],
   trackedOrgIds: [],
   endGameButtonOrgIds: [],

@@ -75,6 +75,8 @@ export interface Environment {
   translationsUrl: string;
   /** Part of a page address on which the client speaks English, whatever a user has chosen. */
   forceEnglishHost: string | null;
+  /** An organisation whose learners keep to English. */
+  englishOnlyOrgId: number | null;
   /** Organisations whose saved language also says which screen it was chosen on. */
   languageSourceOrgIds: readonly number[];
   /** Organisations whose Soundcheck results are watched until the server has them. */

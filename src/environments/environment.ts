@@ -43,6 +43,7 @@ export const environment: Environment = {
   scalerBundleUrl: `${service}/content/translations`,
   translationsUrl: 'assets/i18n/',
   forceEnglishHost: null,
+  englishOnlyOrgId: null,
   languageSourceOrgIds: [],
   trackedOrgIds: [],
   endGameButtonOrgIds: [],

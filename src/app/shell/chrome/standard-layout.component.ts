@@ -4,10 +4,12 @@ import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '#app/core/display/theme.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { FamilySidebarComponent } from './family-sidebar.component';
 import { MobileNavbarComponent } from './mobile-navbar.component';
+import { PublicBottomBarComponent } from './public-bottom-bar.component';
 import { ToolbarStudentComponent } from './toolbar-student.component';
 
 /** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
@@ -18,6 +20,7 @@ import { ToolbarStudentComponent } from './toolbar-student.component';
     LoadingComponent,
     MatSidenavModule,
     MobileNavbarComponent,
+    PublicBottomBarComponent,
     RouterOutlet,
     ToolbarStudentComponent,
     TranslatePipe,
@@ -28,6 +31,7 @@ import { ToolbarStudentComponent } from './toolbar-student.component';
 export class StandardLayoutComponent {
   protected readonly store = inject(AppStore);
   protected readonly theme = inject(ThemeService);
+  private readonly page = inject(RouteContextService);
   private readonly isPhoneApp = inject(PhoneService).isPhoneApp;
 
   protected readonly displayClasses = computed(() => {
@@ -53,6 +57,10 @@ export class StandardLayoutComponent {
       !store.fullHeight && (store.isMobileView || store.isMobileBuild) && !!store.org && store.isMobileNavbarVisible
     );
   });
+  protected readonly hasBottomBar = computed(
+    () =>
+      !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
+  );
   /** The page's own top bar takes the place of the toolbar; the side navigation leaves it a little room. */
   protected readonly isBelowOwnBar = computed(
     () =>

@@ -5,8 +5,8 @@ import { SplashCrowdComponent } from './splash-crowd.component';
 @Component({
   selector: 'qlv-splash-backdrop',
   imports: [SplashCrowdComponent],
-  template: `<qlv-splash-crowd />`,
+  template: `<qlv-splash-crowd class="clutter" />`,
   styleUrl: './splash-backdrop.component.scss',
-  host: { class: 'splash-stage' },
+  host: { class: 'declutter-bg' },
 })
 export class SplashBackdropComponent {}
