@@ -58,8 +58,7 @@ export class StandardLayoutComponent {
     );
   });
   protected readonly hasBottomBar = computed(
-    () =>
-      !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
+    () => !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
   );
   /** The page's own top bar takes the place of the toolbar; the side navigation leaves it a little room. */
   protected readonly isBelowOwnBar = computed(
