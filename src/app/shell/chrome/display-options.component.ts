@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
@@ -8,28 +7,18 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 /** Before anybody has signed in: the standard display, or all visual aids at once. */
 @Component({
   selector: 'qlv-display-options',
-  imports: [DialogComponent, MatButton, TranslatePipe],
+  imports: [DialogComponent, TranslatePipe],
   template: `
     <qlv-dialog [title]="'LOGIN.displayOptions.chooseDisplayStyle' | translate" [actions]="false" [wide]="true">
       <div class="options">
-        <div>
-          <img src="assets/images/standard.png" alt="Standard display preview image" (click)="choose(false)" />
-          <button
-            matButton="filled"
-            type="button"
-            cdkFocusInitial
-            aria-label="Enable standard view"
-            (click)="choose(false)"
-          >
-            {{ 'LOGIN.displayOptions.standard' | translate }}
-          </button>
-        </div>
-        <div>
-          <img src="assets/images/high-vis.png" alt="High visibility preview image" (click)="choose(true)" />
-          <button matButton="filled" type="button" aria-label="Enable high visibility view" (click)="choose(true)">
-            {{ 'LOGIN.displayOptions.highVisibility' | translate }}
-          </button>
-        </div>
+        <button type="button" cdkFocusInitial aria-label="Enable standard view" (click)="choose(false)">
+          <img src="assets/images/standard.png" alt="" />
+          <span class="bg-9">{{ 'LOGIN.displayOptions.standard' | translate }}</span>
+        </button>
+        <button type="button" aria-label="Enable high visibility view" (click)="choose(true)">
+          <img src="assets/images/high-vis.png" alt="" />
+          <span class="bg-9">{{ 'LOGIN.displayOptions.highVisibility' | translate }}</span>
+        </button>
       </div>
     </qlv-dialog>
   `,
@@ -39,14 +28,23 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
       grid-template-columns: repeat(auto-fit, minmax(220px, 1fr));
       gap: var(--space-5);
     }
-    .options > div {
+    button {
       display: grid;
       gap: var(--space-3);
+      padding: 0;
+      border: 0;
+      border-radius: var(--radius-md);
+      background: none;
+      cursor: pointer;
     }
     img {
       inline-size: 100%;
       border-radius: var(--radius-md);
-      cursor: pointer;
+    }
+    span {
+      padding: var(--space-3);
+      border-radius: var(--radius-full);
+      font-weight: 700;
     }
   `,
 })
