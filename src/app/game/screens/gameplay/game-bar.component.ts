@@ -28,11 +28,23 @@ export class GameBarComponent {
   /** In a wide window the way back is a button with a text, and always there. */
   readonly textOnBack = input(false);
 
+  /** Questions can be read aloud on this device. */
+  readonly speechAvailable = input<boolean>();
+  readonly readerOn = input(false);
+
+  readonly toggleQuestionReader = output();
   readonly goBack = output();
   readonly endGameManually = output();
 
   protected readonly hintsAtSettings = computed(() => this.tapTooltip.state() === TapTooltipState.Settings);
   protected readonly endsEarly = computed(() => environment.endGameButtonOrgIds.includes(Number(this.store.org?.id)));
+
+  /** Tells on a touch screen too why the speaker can't be pressed. */
+  protected explainSilence(tooltip: MatTooltip): void {
+    if (this.speechAvailable()) return;
+    tooltip.show();
+    setTimeout(() => tooltip.hide(), 3000);
+  }
 
   protected openSettings(): void {
     this.tapTooltip.next(TapTooltipState.Settings);

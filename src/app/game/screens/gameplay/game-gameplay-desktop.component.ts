@@ -1,6 +1,8 @@
 import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
+import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
+import { MicrophoneComponent } from '#app/game/voice/microphone.component';
 import { GameBarComponent } from './game-bar.component';
 import { GameplayScreen } from './gameplay-screen';
 import { mediaQuery } from './media-query';
@@ -8,16 +10,27 @@ import { mediaQuery } from './media-query';
 /** The play screen of tablets, computers and boards, with the mode's own content beside the answer unit. */
 @Component({
   selector: 'qlv-game-gameplay-desktop',
-  imports: [GameBarComponent, GameFootpedalComponent],
+  imports: [GameBarComponent, GameFootpedalComponent, MicrophoneComponent],
   template: `
     <qlv-game-bar
       [title]="gamemode().slug"
       [showsControls]="showsControls()"
       [showSettingsBtn]="showSettingsBtn()"
       [textOnBack]="true"
+      [speechAvailable]="speechAvailable()"
+      [readerOn]="readerOn()"
+      (toggleQuestionReader)="toggleQuestionReader()"
       (goBack)="goBack.emit()"
       (endGameManually)="endGameManually.emit()"
-    />
+    >
+      @if (showsMicrophone()) {
+        <app-microphone
+          [class.declutter-opacity]="store.settings.declutter"
+          [disabledReason]="microphoneDisabledReason()"
+          (toggleRequested)="onMicrophoneToggle($event)"
+        />
+      }
+    </qlv-game-bar>
     <div class="row">
       <div class="left" [class.beside]="showsRightContent()" [class.manual]="gamemode().manualNextQuestion">
         <div #container class="unit" [class.keys-hidden]="!numpad.shouldShowNumpad">
@@ -26,6 +39,7 @@ import { mediaQuery } from './media-query';
               [game]="game()"
               [gamemode]="gamemode()"
               [showInvert]="showInvert()"
+              [speechAvailable]="speechAvailable()"
               [height]="size[0]"
               [width]="size[1]"
             />
@@ -43,6 +57,7 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
   readonly showRightContent = input(true);
 
   protected readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  private readonly footpedal = viewChild(GameFootpedalComponent);
   private readonly hasRoomBeside = mediaQuery('(min-width: 700px), (orientation: landscape)');
   protected readonly showsRightContent = computed(() => {
     const { performance, isPhoneView, settings } = this.store;
@@ -50,7 +65,36 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
   });
   protected readonly showsControls = computed(() => !['mtc', 'mtcPractice'].includes(this.gamemode().slug));
 
-  protected fit(height: number, width: number): UnitSize {
-    return this.numpad.setDesktopHeightAndWidth(height, width, this.keypadMode());
+  protected readonly showsMicrophone = computed(() => {
+    const { offline, isPhoneView, appType } = this.store;
+    return !!this.gamemode().voiceInput && this.showsControls() && !offline && !isPhoneView && appType === 'web';
+  });
+
+  constructor() {
+    super();
+    this.speech.enableVoiceInput(!!this.store.settings.enableTextToSpeech && this.speech.voiceInputSupported);
+  }
+
+  protected fit(height: number, width: number, mode: KeypadMode): UnitSize {
+    return this.numpad.setDesktopHeightAndWidth(height, width, mode);
+  }
+
+  /** The question on the screen is read at once. */
+  protected override toggleQuestionReader(): void {
+    super.toggleQuestionReader();
+    this.footpedal()?.handleQuestionReaderToggle(this.readerOn());
+  }
+
+  protected microphoneDisabledReason(): 'browser-unsupported' | 'no-permission' | undefined {
+    if (this.speech.voiceInputSupported) return undefined;
+    return this.speech.isBrowserUnsupported ? 'browser-unsupported' : 'no-permission';
+  }
+
+  protected onMicrophoneToggle(on: boolean): void {
+    if (this.speech.isCurrentlyReading) return;
+    this.speech.enableVoiceInput(on);
+    this.footpedal()?.handleVoiceInputToggle(on);
+    this.voiceListener.micClicked$.next(on);
+    this.a11y.enableTextToSpeech(on);
   }
 }

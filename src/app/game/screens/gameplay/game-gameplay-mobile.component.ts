@@ -2,9 +2,13 @@ import { Component, computed, type ElementRef, inject, input, viewChild } from '
 import { isSoundcheckFamily } from '#app/core/state/codes';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
+import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
+import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 import { GameBarComponent } from './game-bar.component';
 import { GameplayScreen } from './gameplay-screen';
+
+const touches = ['click', 'touchstart'] as const;
 
 /** The play screen of windows up to 600 px wide. */
 @Component({
@@ -14,6 +18,9 @@ import { GameplayScreen } from './gameplay-screen';
     <qlv-game-bar
       [showsControls]="showsControls()"
       [showSettingsBtn]="showSettingsBtn()"
+      [speechAvailable]="speechAvailable()"
+      [readerOn]="readerOn()"
+      (toggleQuestionReader)="toggleQuestionReader()"
       (goBack)="goBack.emit()"
       (endGameManually)="endGameManually.emit()"
     />
@@ -23,6 +30,7 @@ import { GameplayScreen } from './gameplay-screen';
           [game]="game()"
           [gamemode]="gamemode()"
           [showInvert]="showInvert()"
+          [speechAvailable]="speechAvailable()"
           [height]="size[0]"
           [width]="size[1]"
         />
@@ -34,6 +42,7 @@ import { GameplayScreen } from './gameplay-screen';
 })
 export class GameGameplayMobileComponent extends GameplayScreen {
   private readonly play2Store = inject(Play2Store);
+  private readonly platform = inject(VoicePlatformService);
 
   readonly isMtcGame = input(false);
 
@@ -45,7 +54,24 @@ export class GameGameplayMobileComponent extends GameplayScreen {
     return !isSoundcheckFamily(slug) || !this.play2Store.mtcModeSettings.mtcMode;
   });
 
-  protected fit(height: number, width: number): UnitSize {
-    return this.numpad.setMobileHeightAndWidth(height, width, this.keypadMode());
+  constructor() {
+    super();
+    this.warmUpSpeech();
+  }
+
+  protected fit(height: number, width: number, mode: KeypadMode): UnitSize {
+    return this.numpad.setMobileHeightAndWidth(height, width, mode);
+  }
+
+  /** Browsers of phones let a page speak only after it has spoken at a touch: the first one says nothing, silently. */
+  private warmUpSpeech(): void {
+    if (!this.platform.isSpeechAvailable()) return;
+    const speak = () => {
+      for (const event of touches) document.removeEventListener(event, speak);
+      const silence = new SpeechSynthesisUtterance('');
+      Object.assign(silence, { volume: 0, rate: 10 });
+      speechSynthesis.speak(silence);
+    };
+    for (const event of touches) document.addEventListener(event, speak);
   }
 }

@@ -10,17 +10,34 @@ import {
   signal,
   type Signal,
 } from '@angular/core';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { TranslateService } from '@ngx-translate/core';
+import { distinctUntilChanged } from 'rxjs';
+import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
+import { follow } from '#app/core/state/latest';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import { keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
 import { NumpadService, type UnitSize } from '#app/game/keypads/numpads/numpad.service';
+import { SpeechService } from '#app/game/voice/speech.service';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
 
-/** What the play screens of phones and of larger windows share: the room of the answer unit, and its size in it. */
+/**
+ * What the play screens of phones and of larger windows share: the room of the answer unit and its size in it, and the
+ * switch that has questions read aloud.
+ */
 @Directive()
 export abstract class GameplayScreen {
   protected readonly store = inject(AppStore);
   protected readonly numpad = inject(NumpadService);
+  protected readonly speech = inject(SpeechService);
+  protected readonly a11y = inject(A11yService);
+  /** Hears of the voice switches, so that no music plays over a voice. */
+  protected readonly voiceListener = inject(VoiceListenerService);
+  private readonly snackBar = inject(MatSnackBar);
+  private readonly translate = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
@@ -32,31 +49,66 @@ export abstract class GameplayScreen {
 
   protected abstract readonly container: Signal<ElementRef<HTMLElement>>;
   private readonly room = signal<UnitSize | null>(null);
-  protected readonly keypadMode = computed(() => keypadModeOf(this.gamemode().slug));
+  private readonly keypadMode = computed(() => keypadModeOf(this.gamemode().slug));
 
   /** None until the room is known. */
   protected readonly unitSize = computed((): UnitSize | null => {
     const room = this.room();
     if (!room) return null;
     const [height, width] = room;
-    return height ? this.fit(height, width) : [innerHeight * 0.5, innerHeight * 0.4];
+    return height ? this.fit(height, width, this.keypadMode()) : [innerHeight * 0.5, innerHeight * 0.4];
   });
 
+  /** Whether questions can be read aloud on this device; not set until that is known. */
+  protected readonly speechAvailable = signal<boolean | undefined>(undefined);
+  protected readonly readerOn = signal(false);
+
   constructor() {
-    const destroyRef = inject(DestroyRef);
-    afterNextRender(() => {
-      const element = this.container().nativeElement;
-      const measure = () => {
-        const [height, width] = this.room() ?? [];
-        const { clientHeight, clientWidth } = element;
-        if (height !== clientHeight || width !== clientWidth) this.room.set([clientHeight, clientWidth]);
-      };
-      measure();
-      const observer = new ResizeObserver(measure);
-      observer.observe(element);
-      destroyRef.onDestroy(() => observer.disconnect());
-    });
+    afterNextRender(() => this.watchRoom());
+    void this.initializeSpeech();
+    follow(
+      () => (this.store.settings.enableQuestionReader ? this.game().questions$?.pipe(distinctUntilChanged()) : undefined),
+      (questions) => this.speech.prefetchQuestions(questions),
+    );
   }
 
-  protected abstract fit(height: number, width: number): UnitSize;
+  protected abstract fit(height: number, width: number, mode: ReturnType<typeof keypadModeOf>): UnitSize;
+
+  protected toggleQuestionReader(): void {
+    const { speech } = this;
+    if (!speech.speakerHasBeenToggledBefore && !this.store.settings.enableQuestionReader) {
+      this.snackBar.open(this.translate.instant('PLAY.game.volumeIsUp'), undefined, { duration: 4000 });
+    }
+    const on = !speech.questionReaderEnabled;
+    this.setReader(on);
+    this.voiceListener.speakerClicked$.next(on);
+    this.a11y.enableQuestionReader(on);
+  }
+
+  private async initializeSpeech(): Promise<void> {
+    const wanted = !!this.store.settings.enableQuestionReader;
+    const available = await this.speech.isQuestionReaderAvailable().catch(() => false);
+    if (this.destroyRef.destroyed) return;
+    this.speechAvailable.set(available);
+    this.setReader(available && wanted);
+  }
+
+  private setReader(on: boolean): void {
+    this.speech.enableQuestionReader(on);
+    this.speech.speakerTurnedOn = on;
+    this.readerOn.set(on);
+  }
+
+  private watchRoom(): void {
+    const element = this.container().nativeElement;
+    const measure = () => {
+      const [height, width] = this.room() ?? [];
+      const { clientHeight, clientWidth } = element;
+      if (height !== clientHeight || width !== clientWidth) this.room.set([clientHeight, clientWidth]);
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    this.destroyRef.onDestroy(() => observer.disconnect());
+  }
 }
