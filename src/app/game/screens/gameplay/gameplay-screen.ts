@@ -67,7 +67,8 @@ export abstract class GameplayScreen {
     afterNextRender(() => this.watchRoom());
     void this.initializeSpeech();
     follow(
-      () => (this.store.settings.enableQuestionReader ? this.game().questions$?.pipe(distinctUntilChanged()) : undefined),
+      () =>
+        this.store.settings.enableQuestionReader ? this.game().questions$?.pipe(distinctUntilChanged()) : undefined,
       (questions) => this.speech.prefetchQuestions(questions),
     );
   }
