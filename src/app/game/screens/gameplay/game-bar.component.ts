@@ -39,11 +39,14 @@ export class GameBarComponent {
   protected readonly hintsAtSettings = computed(() => this.tapTooltip.state() === TapTooltipState.Settings);
   protected readonly endsEarly = computed(() => environment.endGameButtonOrgIds.includes(Number(this.store.org?.id)));
 
-  /** Tells on a touch screen too why the speaker can't be pressed. */
-  protected explainSilence(tooltip: MatTooltip): void {
-    if (this.speechAvailable()) return;
-    tooltip.show();
-    setTimeout(() => tooltip.hide(), 3000);
+  protected pressSpeaker(hint: MatTooltip): void {
+    if (this.speechAvailable()) {
+      this.toggleQuestionReader.emit();
+      return;
+    }
+    // On a touch screen the reason shows only when it is called.
+    hint.show();
+    setTimeout(() => hint.hide(), 3000);
   }
 
   protected openSettings(): void {
