@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
 import { PublicHomeGuard } from '#app/shell/routes/route-guards';
 import { authLoginMatcher } from './auth-login-matcher';
 import { CogwickHostGuard } from './cogwick-host.guard';
@@ -20,5 +21,11 @@ export const authRoutes: Routes = [
     pathMatch: 'full',
     loadComponent: () => import('./outside/oauth-page.component').then((module) => module.OAuthPageComponent),
   },
-  { matcher: authLoginMatcher, canActivate: [PublicHomeGuard, CogwickHostGuard], loadComponent: login },
+  {
+    matcher: authLoginMatcher,
+    // Most who see the start page sign in next.
+    data: { preload: true } satisfies RouteData,
+    canActivate: [PublicHomeGuard, CogwickHostGuard],
+    loadComponent: login,
+  },
 ];

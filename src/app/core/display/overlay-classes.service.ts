@@ -1,22 +1,40 @@
-import { OverlayContainer } from '@angular/cdk/overlay';
-import { inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
-/** The classes of the element that holds dialogs, menus and messages: theme, type and text size. */
+const containerClass = 'cdk-overlay-container';
+
+/**
+ * The classes of the element that holds dialogs, menus and messages: theme, type and text size. That element comes with
+ * the first of them; asking the overlays for it would bring their code into the first load.
+ */
 @Service()
 export class OverlayClassesService {
   private readonly store = inject(AppStore);
-  private readonly container = inject(OverlayContainer);
+  private readonly body = inject(DOCUMENT).body;
+  private classes: readonly string[] = [];
+
+  constructor() {
+    new MutationObserver((_, observer) => {
+      if (this.apply()) observer.disconnect();
+    }).observe(this.body, { childList: true });
+  }
 
   /**
    * Puts one class in the place of all whose name contains the fragment.
    * @param newClass none when the setting is off
    */
   swap(fragment: string, newClass?: string): void {
-    const { classList } = this.container.getContainerElement();
-    classList.remove(...[...classList].filter((name) => name.includes(fragment)));
-    if (newClass) classList.add(newClass);
+    const highContrast = 'a11y-theme';
+    const others = this.classes.filter((name) => !name.includes(fragment) && name !== highContrast);
     // Staff see high contrast on game pages only, where it comes from their theme.
-    classList.toggle('a11y-theme', this.store.a11yTheme && this.store.isStudent);
+    const hasContrast = this.store.a11yTheme && this.store.isStudent;
+    this.classes = [...others, newClass ?? '', hasContrast ? highContrast : ''].filter(Boolean);
+    this.apply();
+  }
+
+  private apply(): boolean {
+    const container = this.body.querySelector(`:scope > .${containerClass}`);
+    if (container) container.className = [containerClass, ...this.classes].join(' ');
+    return !!container;
   }
 }

@@ -49,6 +49,7 @@ describe('themes and accessibility', () => {
     store.isStudent = true;
     store.isLoggedIn = true;
     store.user = { id: 42 } as UserRecord;
+    TestBed.inject(OverlayContainer).getContainerElement();
     await settled();
   });
 

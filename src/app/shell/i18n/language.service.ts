@@ -1,5 +1,4 @@
-import { DOCUMENT, inject, injectAsync, Injector, Service, signal } from '@angular/core';
-import { DateAdapter } from '@angular/material/core';
+import { DOCUMENT, inject, injectAsync, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#env';
@@ -31,7 +30,6 @@ export class LanguageService {
   private readonly appInfo = inject(AppInfoService);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
-  private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly userApi = injectAsync(() =>
     import('#app/core/net/endpoints/user.api').then((module) => module.UserApi),
@@ -77,7 +75,6 @@ export class LanguageService {
   async set(language: LanguageOption, save = true, cache = false, label = 'set'): Promise<void> {
     await firstValueFrom(this.translate.use(language.code));
     await DateFactory.setLocale(language.code === 'ar-SA' ? 'ar-MA' : language.code);
-    this.injector.get(DateAdapter, null)?.setLocale(language.code);
     this.setupLanguage(language);
     this.store.languageSettings = language;
     const root = this.document.documentElement;

@@ -3,6 +3,7 @@ import { SPLASH_BACKDROP_ACTIVE, splashBackdropActive } from '#app/shell/splash/
 import { legacyPathMatcher } from './legacy-path-matcher';
 import { legacyRedirectRoutes } from './legacy-redirect.routes';
 import { roleAreaRoutes, type Features } from './role-area.routes';
+import type { RouteData } from './route-data';
 import { PublicHomeGuard } from './route-guards';
 import { teacherArea } from './teacher-area.routes';
 
@@ -29,7 +30,7 @@ const splashRoutes = ({ auth }: Features): Route => ({
   children: [
     { path: '', pathMatch: 'full', canActivate: [PublicHomeGuard], loadComponent: home },
     { path: 'login/:orgid', pathMatch: 'full', loadComponent: home },
-    ...(auth ? [{ path: 'auth', loadChildren: auth }] : []),
+    ...(auth ? [{ path: 'auth', data: { preload: true } satisfies RouteData, loadChildren: auth }] : []),
     {
       path: 'reset',
       loadComponent: () => import('#app/shell/support/reset.component').then((module) => module.ResetComponent),

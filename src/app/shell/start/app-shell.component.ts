@@ -1,6 +1,5 @@
 import { Component, computed, DOCUMENT, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatButton } from '@angular/material/button';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
@@ -20,14 +19,7 @@ import { StartUpService } from './start-up.service';
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
 @Component({
   selector: 'qlv-app-shell',
-  imports: [
-    DvAlertComponent,
-    DvCookieNotificationComponent,
-    MatButton,
-    OfflineIndicatorComponent,
-    RouterOutlet,
-    TranslatePipe,
-  ],
+  imports: [DvAlertComponent, DvCookieNotificationComponent, OfflineIndicatorComponent, RouterOutlet, TranslatePipe],
   templateUrl: './app-shell.component.html',
   styleUrl: './app-shell.component.scss',
   host: { '(document:keydown.tab)': 'store.tabbing = true' },

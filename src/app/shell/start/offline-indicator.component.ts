@@ -1,6 +1,5 @@
 import { Component, computed, effect, inject, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -15,7 +14,7 @@ const SAVING_LIMIT_MS = 4000;
 /** A thin bar at the bottom of every page: no connection, or finished games that wait for one. A tap tries again. */
 @Component({
   selector: 'qlv-offline-indicator',
-  imports: [MatProgressBar, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     @if (isShown()) {
       <button type="button" (click)="retrySaves()">
@@ -25,7 +24,7 @@ const SAVING_LIMIT_MS = 4000;
       </button>
     }
     @if (saving()) {
-      <mat-progress-bar mode="indeterminate" [attr.aria-label]="'offlineIndicator.saving' | translate" />
+      <span class="progress" role="progressbar" [attr.aria-label]="'offlineIndicator.saving' | translate"></span>
     }
   `,
   styleUrl: './offline-indicator.component.scss',
