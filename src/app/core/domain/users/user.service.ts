@@ -388,7 +388,7 @@ export class UserService {
 
   /** Only saves: the store keeps its value. */
   saveGeneralSetting(key: string, value: unknown): Promise<unknown> {
-    return this.userApi.saveSettings({ [key]: value });
+    return this.userApi.saveSettingsQuietly({ [key]: value });
   }
 
   setupStudentEditForm(

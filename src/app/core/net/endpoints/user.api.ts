@@ -240,6 +240,12 @@ export class UserApi {
     return this.nest.post('user/saveSettings', settings, undefined, options);
   }
 
+  /** Tells the user nothing; rejects when the server didn't save. */
+  async saveSettingsQuietly(settings: Partial<UserSettings>): Promise<unknown> {
+    await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
+    return this.nest.post('user/saveSettings', settings, undefined, { silent: true });
+  }
+
   saveSettingsForUser(userId: number, settings: Partial<UserSettings>): Promise<unknown> {
     return this.nest.post(`user/saveSettingsForUser/${userId}`, settings);
   }

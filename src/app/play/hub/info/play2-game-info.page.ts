@@ -9,6 +9,10 @@ import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Service } from '#app/play/hub/data/play2.service';
 import { hubHome } from '#app/play/hub/hub-home';
 import { Play2PreviewGarageComponent } from '#app/play/hub/preview/garage/play2-preview-garage.component';
+import { Play2PreviewGigComponent } from '#app/play/hub/preview/gig/play2-preview-gig.component';
+import { Play2PreviewJammingComponent } from '#app/play/hub/preview/jamming/play2-preview-jamming.component';
+import { Play2PreviewSoundcheckComponent } from '#app/play/hub/preview/soundcheck/play2-preview-soundcheck.component';
+import { Play2PreviewStudioComponent } from '#app/play/hub/preview/studio/play2-preview-studio.component';
 import { AssetPreloadService } from './asset-preload.service';
 import { Play2GameClosedComponent } from './play2-game-closed.component';
 import { Play2GameHeroComponent } from './play2-game-hero.component';
@@ -21,6 +25,10 @@ import { Play2GameToolbarComponent } from './play2-game-toolbar.component';
     Play2GameHeroComponent,
     Play2GameToolbarComponent,
     Play2PreviewGarageComponent,
+    Play2PreviewGigComponent,
+    Play2PreviewJammingComponent,
+    Play2PreviewSoundcheckComponent,
+    Play2PreviewStudioComponent,
     TranslatePipe,
   ],
   templateUrl: './play2-game-info.page.html',

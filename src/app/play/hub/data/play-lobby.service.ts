@@ -1,0 +1,44 @@
+import { inject, Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
+import type { StudioGameEntry } from '#app/core/session/session-records';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+
+/** A learner's practice for each day. */
+export interface PracticeGoal {
+  enabled: boolean;
+  mins_per_day: number;
+}
+
+/** Minutes by month and day. */
+export type PracticeResults = Record<string, Record<string, number>>;
+
+@Service()
+export class PlayLobbyService {
+  private readonly userStats = inject(UserStatsService);
+
+  /** The day's practice as a session for the Garage that counts minutes. */
+  practiceSettingsToSessions(
+    { enabled, mins_per_day: goal }: PracticeGoal,
+    results: PracticeResults | null | undefined,
+    month: string,
+    day: string,
+  ): UserSessions {
+    const sessions: UserSessions = { active: [], completed: [] };
+    if (!enabled) return sessions;
+    const played = results?.[month]?.[day] ?? 0;
+    // The last minute counts as played: games last whole minutes.
+    const isDone = goal - played < 1;
+    const number_of_games = isDone ? Math.max(0, played - goal) : goal - played;
+    const session = { game_type: 'garage', number_of_games, total_games: goal } as SessionRecord;
+    sessions[isDone ? 'completed' : 'active'].push(session);
+    return sessions;
+  }
+
+  /** The ten latest Studio games, newest first. */
+  getStudentUserGame$(userId: number): Observable<StudioGameEntry[]> {
+    return this.userStats
+      .getUserGameSettings(userId)
+      .pipe(map(({ last10_studio }) => this.userStats.convertGameHistoryObjToArr(last10_studio)));
+  }
+}

@@ -1,0 +1,123 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserService } from '#app/core/domain/users/user.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { JammingChoice } from '#app/core/state/user-settings';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
+import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { defaultJammingChoice, JammingTablesService } from '#app/play/modes/jamming/jamming-tables.service';
+
+const saveDelayMs = 2000;
+const fields = ['multiplication', 'division', 'tables', 'amount'] as const;
+
+/** Where the pupil chooses what to practise. The choice holds at once, and is saved when it has come to rest. */
+@Component({
+  selector: 'qlv-play2-preview-jamming',
+  imports: [
+    DvIconComponent,
+    LoadingComponent,
+    Play2GamePreviewComponent,
+    Play2SummaryItemComponent,
+    TimestablesEditComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './play2-preview-jamming.component.html',
+  styleUrl: './play2-preview-jamming.component.scss',
+})
+export class Play2PreviewJammingComponent {
+  protected readonly store = inject(AppStore);
+  private readonly userService = inject(UserService);
+  private readonly jammingTables = inject(JammingTablesService);
+  private readonly reports = inject(ErrorReportService);
+
+  readonly selectedGame = input.required<GameModeSettings>();
+  readonly gameStarted = output<GameModeSettings>();
+
+  protected readonly settings = computed(() => complete(this.store.settings.jammin) ?? defaultJammingChoice());
+  protected readonly coins = computed(() => (this.settings().multiplication && this.settings().division ? 8 : 4));
+  protected readonly loading = signal(true);
+  /** Known too well to earn anything; this counts for multiplications only. */
+  private readonly closedTables = signal<readonly number[]>([]);
+  protected readonly disabledTables = computed(() => (this.settings().multiplication ? this.closedTables() : []));
+
+  protected readonly operators = [
+    { multiplication: true, division: true, coins: 8, signs: '× ÷', text: 'PLAY.preview.multiplicationDivison' },
+    { multiplication: true, division: false, coins: 4, signs: '×', text: 'PLAY.preview.multiplicationOnly' },
+    { multiplication: false, division: true, coins: 4, signs: '÷', text: 'PLAY.preview.divisionOnly' },
+  ];
+  protected readonly amounts = [10, 20, 30] as const;
+
+  private hasUnsavedChanges = false;
+  private saveTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.saveTimer);
+      if (this.hasUnsavedChanges) void this.save();
+    });
+    if (!complete(this.store.settings.jammin)) this.change(defaultJammingChoice());
+    void this.closeTables();
+  }
+
+  protected startGame(): void {
+    this.gameStarted.emit(this.selectedGame());
+  }
+
+  protected updateOperators(multiplication: boolean, division: boolean): void {
+    const neither = !multiplication && !division;
+    this.change({ multiplication: multiplication || neither, division: division || neither });
+    this.dropClosedTables();
+  }
+
+  protected updateAmount(amount: JammingChoice['amount']): void {
+    this.change({ amount });
+  }
+
+  protected updateTables(tables: number[]): void {
+    this.change({ tables });
+  }
+
+  /** The game reads the choice from the store, so it has to be there before it is saved. */
+  private change(change: Partial<JammingChoice>): void {
+    this.store.settings = { ...this.store.settings, jammin: { ...this.settings(), ...change } };
+    this.hasUnsavedChanges = true;
+    clearTimeout(this.saveTimer);
+    this.saveTimer = setTimeout(() => void this.save(), saveDelayMs);
+  }
+
+  private async save(): Promise<void> {
+    const choice = this.settings();
+    try {
+      await this.userService.saveGeneralSetting('jammin', choice);
+      // A change that came meanwhile is still to be saved.
+      if (choice === this.settings()) this.hasUnsavedChanges = false;
+    } catch (failure) {
+      console.warn(`The Jamming choice holds on this device only: ${errorToText(failure)}`);
+    }
+  }
+
+  private async closeTables(): Promise<void> {
+    try {
+      this.closedTables.set(await this.jammingTables.closedTables());
+      this.dropClosedTables();
+    } catch (failure) {
+      const message = `Failed to set jamming tables settings with message: ${errorToText(failure)}`;
+      this.reports.addBreadcrumb({ category: 'play', level: 'error', message });
+    }
+    this.loading.set(false);
+  }
+
+  private dropClosedTables(): void {
+    const tables = this.settings().tables.filter((table) => !this.disabledTables().includes(table));
+    if (tables.length < this.settings().tables.length) this.change({ tables });
+  }
+}
+
+const complete = (choice: Partial<JammingChoice> | undefined): JammingChoice | null =>
+  choice && fields.every((field) => choice[field] !== undefined) ? (choice as JammingChoice) : null;

@@ -1,0 +1,67 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import type { StudioGameEntry } from '#app/core/session/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
+import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
+
+/** The pupil's status, and the ten latest Studio games that it comes from. */
+@Component({
+  selector: 'qlv-play2-preview-studio',
+  imports: [
+    DatePipe,
+    DvIconComponent,
+    HelpDialogDirective,
+    Play2GamePreviewComponent,
+    Play2SummaryItemComponent,
+    TranslatePipe,
+    VorlspeedSliderComponent,
+  ],
+  templateUrl: './play2-preview-studio.component.html',
+  styleUrl: './play2-preview-studio.component.scss',
+})
+export class Play2PreviewStudioComponent {
+  protected readonly store = inject(AppStore);
+
+  readonly selectedGame = input.required<GameModeSettings>();
+  /** Newest first. */
+  readonly last10Games = input<readonly StudioGameEntry[]>([]);
+  /** Seconds for a question, over these games and after the first ten. */
+  readonly vorlSpeed = input<number | null>(null);
+  readonly baseSpeed = input<number | null>(null);
+  readonly gameStarted = output<GameModeSettings>();
+
+  /** The words of this edition: its mode is the Studio with a vorl status, or Status with a star status. */
+  protected readonly texts = this.store.isMerrowin
+    ? {
+        speed: 'PLAY.preview.statusSpeed',
+        recent: 'PLAY.preview.recentStatusGames',
+        summary: 'PLAY.preview.statusSummary',
+        statusTitle: 'gameList.starStatus',
+        statusInfo: 'gameList.vorlStatusInfoMrw',
+        speedTitle: 'gameList.statusSpeed',
+        speedInfo: 'gameList.statusSpeedInfo',
+      }
+    : {
+        speed: 'PLAY.preview.studioSpeed',
+        recent: 'PLAY.preview.recentStudioGames',
+        summary: 'PLAY.preview.studioSummary',
+        statusTitle: 'gameList.vorlStatus',
+        statusInfo: 'gameList.vorlStatusInfo',
+        speedTitle: 'gameList.studioSpeed',
+        speedInfo: 'gameList.studioSpeedInfo',
+      };
+  protected readonly average = computed(() => {
+    const games = this.last10Games();
+    return Math.round(games.reduce((sum, { score }) => sum + score, 0) / games.length);
+  });
+
+  protected startGame(): void {
+    this.gameStarted.emit(this.selectedGame());
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+
+/** The trophy of a status, large. */
+@Component({
+  selector: 'qlv-vorlspeed-slider-img',
+  imports: [DialogComponent, DvIconComponent, LoadExternallyPipe, MatDialogClose, TranslatePipe],
+  template: `
+    <qlv-dialog
+      bgColour="transparent"
+      [actions]="false"
+      [diagToolbar]="false"
+      [padding]="false"
+      [contentPadding]="false"
+      [noHolder]="true"
+      [hideHoveringExit]="true"
+    >
+      <button type="button" class="icon-button" matDialogClose [attr.aria-label]="'COMMON.close' | translate">
+        <dv-icon svgIcon="crossed" [size]="32" />
+      </button>
+      <img alt="" [src]="'/assets/images/Trophy/' + icon | loadExternally" />
+    </qlv-dialog>
+  `,
+  styles: `
+    button {
+      position: absolute;
+      inset-block-start: 0;
+      inset-inline-end: 0;
+      color: #fff;
+    }
+    img {
+      display: block;
+      max-block-size: 75vh;
+      margin: auto;
+    }
+  `,
+})
+export class VorlspeedSliderImgComponent {
+  /** File name. */
+  protected readonly icon = inject<string>(MAT_DIALOG_DATA);
+}

@@ -1,0 +1,63 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { VorlStatusService } from '#app/game/stats/vorl-status.service';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
+import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
+import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
+
+const noSpeed = 999;
+const slowestLevel = 11;
+/** Studio games that give the first speed. */
+const gamesForBaseline = 10;
+
+/** Where the pupil stands on the ladder of statuses, now and at first; before that, how many games are missing. */
+@Component({
+  selector: 'qlv-vorlspeed-slider',
+  imports: [DvIconComponent, MatTooltip, TranslatePipe, VorlspeedPipe, VorlstatusPipe],
+  templateUrl: './vorlspeed-slider.component.html',
+  styleUrl: './vorlspeed-slider.component.scss',
+  host: { '[class.tall]': 'reduceHeight()' },
+})
+export class VorlspeedSliderComponent {
+  protected readonly store = inject(AppStore);
+  private readonly statusService = inject(VorlStatusService);
+  private readonly dialog = inject(MatDialog);
+
+  /** Seconds for a question; 999, 0 or none where there is none yet. */
+  readonly speed = input<number | null>(noSpeed);
+  readonly baseline = input<number | null>(noSpeed);
+  /** Fills its panel. */
+  readonly reduceHeight = input(false);
+
+  protected readonly enabled = computed(() => known(this.baseline()));
+  protected readonly first = computed(() => Number(this.baseline()));
+  protected readonly current = computed(() => Number(known(this.speed()) ? this.speed() : this.baseline()));
+  protected readonly activeStatus = computed(() => this.statusService.getStatus(this.current()));
+  /** From the best status to one below the slower of the two speeds. */
+  protected readonly statuses = computed(() =>
+    this.statusService.originalStatuses.slice(0, Math.ceil(Math.max(this.first(), this.current())) + 1),
+  );
+
+  protected readonly remaining = computed(() => {
+    const remaining = gamesForBaseline - (this.store.userStats.last10?.length ?? 0);
+    return { remaining, value: remaining, more: Number(remaining < gamesForBaseline), app: this.store.appInfo.id };
+  });
+
+  /** Per cent of the bar: the middle of a rung stands for its whole number of seconds. */
+  protected place(seconds: number): number {
+    return ((Math.min(Math.max(seconds, 1), slowestLevel) - 0.5) / this.statuses().length) * 100;
+  }
+
+  protected toggleIcon(icon: string): void {
+    this.dialog.open(VorlspeedSliderImgComponent, {
+      data: icon,
+      panelClass: ['dialog-padding-0', 'vorlspeed-img-dialog'],
+    });
+  }
+}
+
+const known = (speed: number | null) => !!speed && speed !== noSpeed;

@@ -1,0 +1,105 @@
+import { Component, computed, effect, inject, input, output } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { ChartData, ChartOptions } from 'chart.js';
+import { a11yThemes } from '#app/core/display/theme-records';
+import { TimeService } from '#app/core/display/time.service';
+import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
+import { ChartComponent } from '#app/kit/charts/chart.component';
+
+const questions = 25;
+const line = 'rgb(21 229 21)';
+
+/** The scores of a pupil's Soundcheck games, oldest first. */
+@Component({
+  selector: 'qlv-soundcheck-chart',
+  imports: [ChartComponent, TranslatePipe],
+  templateUrl: './soundcheck-chart.component.html',
+  styleUrl: './soundcheck-chart.component.scss',
+})
+export class SoundcheckChartComponent {
+  protected readonly store = inject(AppStore);
+  private readonly time = inject(TimeService);
+  private readonly translate = inject(TranslateService);
+
+  readonly soundCheckGames = input<readonly SoundcheckGameRecord[]>([]);
+  /** The ground on which the chart stands. */
+  readonly theme = input<'light' | 'dark'>('light');
+  /** The first, the best and the latest score below the chart. */
+  readonly showDetails = input(false);
+  readonly transparent = input(false);
+  /** With its unit. */
+  readonly height = input<string>();
+
+  /** The latest game, then whichever the pointer is on. */
+  readonly selectedDataset = output<SoundcheckGameRecord>();
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix
+  readonly onClick = output<SoundcheckGameRecord>();
+
+  /** Of games at the same time, the later in the list is the more recent. */
+  protected readonly games = computed(() => this.soundCheckGames().toSorted((a, b) => a.when_ts - b.when_ts));
+  protected readonly figures = computed(() => {
+    const games = this.games();
+    const best = games.length ? Math.max(...games.map(({ total_score }) => total_score || 0)) : undefined;
+    return [
+      { label: 'Initial score', score: games.at(0)?.total_score },
+      { label: 'Highest score', score: best },
+      { label: 'Latest score', score: games.at(-1)?.total_score },
+    ];
+  });
+
+  private readonly colours = computed(() => {
+    const reader = this.store.a11yTheme ? a11yThemes.find(({ themeId }) => themeId === this.store.theme) : undefined;
+    if (reader) {
+      const grid = `rgb(${reader.rgbColor?.join(' ')} / 20%)`;
+      return { line: reader.color ?? line, text: reader.color ?? '#333', grid };
+    }
+    if (this.theme() === 'dark') return { line, text: '#fff', grid: 'rgb(255 255 255 / 20%)' };
+    return { line, text: '#333', grid: 'rgb(0 0 0 / 20%)' };
+  });
+  protected readonly data = computed((): ChartData => ({
+    labels: this.games().map(({ when_ts }) => this.time.timeFromNow(when_ts)),
+    datasets: [
+      {
+        label: this.translate.instant('COMMON.soundcheckChart.score'),
+        data: this.games().map(({ total_score }) => total_score),
+        borderColor: this.colours().line,
+        borderWidth: 3,
+        pointBackgroundColor: '#fff',
+        pointRadius: 6,
+        fill: false,
+        clip: false,
+      },
+    ],
+  }));
+  protected readonly options = computed((): ChartOptions => {
+    const { text: color, grid } = this.colours();
+    const correct: string = this.translate.instant('COMMON.soundcheckChart.correct');
+    const text: string = this.translate.instant('COMMON.soundcheckChart.score');
+    return {
+      maintainAspectRatio: false,
+      layout: { padding: { top: 20 } },
+      interaction: { mode: 'index', intersect: false },
+      plugins: {
+        legend: { display: false },
+        tooltip: { callbacks: { label: ({ parsed }) => correct + parsed.y } },
+      },
+      scales: {
+        y: {
+          min: 0,
+          max: questions,
+          ticks: { stepSize: 1, autoSkip: false, color },
+          grid: { color: grid },
+          title: { display: true, text, color, font: { size: this.store.languageSettings.code === 'ar' ? 22 : 14 } },
+        },
+        x: { ticks: { autoSkip: false, color }, grid: { display: false } },
+      },
+    };
+  });
+
+  constructor() {
+    effect(() => {
+      const latest = this.games().at(-1);
+      if (latest) this.selectedDataset.emit(latest);
+    });
+  }
+}
