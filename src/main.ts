@@ -1,5 +1,6 @@
 import { createApplication } from '@angular/platform-browser';
 import { environment } from '#env';
+import { paymentsEnabled } from '#app/core/config/product-config';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { RootComponent } from '#app/shell/start/root.component';
 import { showStartFailure } from '#app/shell/start/start-failure';
@@ -16,12 +17,21 @@ function keepsConsole(): boolean {
   }
 }
 
+/** Phone builds that sell have the payment provider's form at hand; on the web it comes with the page that needs it. */
+function addPaymentLibrary(): void {
+  if (!paymentsEnabled || !environment.paymentLibraryUrl) return;
+  const script = document.createElement('script');
+  script.src = environment.paymentLibraryUrl;
+  document.head.append(script);
+}
+
 async function start(): Promise<void> {
   if (!keepsConsole()) {
     for (const [name, method] of Object.entries(console)) {
       if (typeof method === 'function') Object.assign(console, { [name]: () => undefined });
     }
   }
+  addPaymentLibrary();
   const application = await createApplication(appConfig);
   try {
     application.bootstrap(RootComponent);
