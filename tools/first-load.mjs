@@ -9,6 +9,8 @@ import { root } from './install.mjs';
 
 const limit = 250_000;
 const partLimit = 100_000;
+/** Parts that are opened from others: what those have fetched is there. */
+const openedFrom = [['src/app/play/modes/', 'src/app/play/hub/']];
 /** Loaded behind the screen, or heavy by what they are: reports, grids, charts and what shows them all. */
 const exempt = /reporting-client|showcase|chart|grid/;
 const firstPage = [
@@ -49,9 +51,19 @@ const kB = (bytes) => `${Math.round(bytes / 1000)} kB`;
 const total = sum(first);
 console.log(`First load: ${kB(total)} of script, compressed; at most ${kB(limit)}`);
 
+function fetchedBefore(part) {
+  const found = new Set(first);
+  const from = openedFrom.find(([folder]) => part.startsWith(folder))?.[1];
+  for (const [file, { entryPoint }] of entries) if (from && entryPoint.startsWith(from)) withImports(file, found);
+  return found;
+}
+
 const parts = entries
   .filter(([, { entryPoint }]) => entryPoint.startsWith('src/') && !exempt.test(entryPoint))
-  .map(([file, { entryPoint }]) => ({ entryPoint, size: sum([...withImports(file)].filter((one) => !first.has(one))) }))
+  .map(([file, { entryPoint }]) => {
+    const before = fetchedBefore(entryPoint);
+    return { entryPoint, size: sum([...withImports(file)].filter((one) => !before.has(one))) };
+  })
   .sort((a, b) => b.size - a.size);
 const heavy = parts.filter(({ size }) => size > partLimit);
 for (const { entryPoint, size } of heavy.length ? heavy : parts.slice(0, 3)) console.log(`  ${kB(size)} ${entryPoint}`);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { filter, map, type Observable, ReplaySubject } from 'rxjs';
-import { io, type Socket } from 'socket.io-client';
+import type { Socket } from 'socket.io-client';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
@@ -35,7 +35,10 @@ interface ClientMessages {
 
 type LiveSocket = Socket<ServerMessages, ClientMessages>;
 
-/** The live games: who plays in them, and every score as it changes. One socket, opened when it is first needed. */
+/**
+ * The live games: who plays in them, and every score as it changes. One socket, whose code and connection come with the
+ * first message; messages keep their order.
+ */
 @Service()
 export class VaultlineService {
   private readonly store = inject(AppStore);
@@ -45,32 +48,38 @@ export class VaultlineService {
 
   readonly $listChange = new ReplaySubject<{ gameId: string; data: LivePlayer[] }>(1);
 
-  private socket: LiveSocket | null = null;
+  private socket: Promise<LiveSocket> | null = null;
   private readonly rosters = new Map<string, Roster>();
   /** What the server must be told again after the connection broke, by game and message. */
   private readonly open = new Map<string, () => void>();
+  /** The server may not know what is open. */
+  private dropped = false;
 
   join(gameType: LiveGameType, gameId: string, spectate = false): void {
     const { gameName: n, gameAvatar: i } = this.store.user ?? {};
     const user = { id: this.userId, n, ...(gameType === 'a' && { n2: this.secondName() }), i };
     this.keepOpen('join', { gameType, gameId }, () =>
-      this.connection().emit('join', { gameType, gameId, user, spectate }, (players) => this.merge(gameId, players)),
+      this.say((socket) =>
+        socket.emit('join', { gameType, gameId, user, spectate }, (players) => this.merge(gameId, players)),
+      ),
     );
   }
 
   update(gameType: LiveGameType, gameId: string, correct: number, wrong: number): void {
-    this.connection().emit('update', { gameType, gameId, user: { id: this.userId, c: correct, w: wrong } });
+    const user = { id: this.userId, c: correct, w: wrong };
+    this.say((socket) => socket.emit('update', { gameType, gameId, user }));
   }
 
   leave(gameType: LiveGameType, gameId: string): void {
     this.open.delete(`join ${gameType} ${gameId}`);
-    this.connection().emit('leave', { gameType, gameId, user: { id: this.userId } });
+    const user = { id: this.userId };
+    this.say((socket) => socket.emit('leave', { gameType, gameId, user }));
   }
 
   /** The players of a game, again after each change. */
   list(gameType: LiveGameType, gameId: string): Observable<LivePlayer[]> {
     this.keepOpen('list', { gameType, gameId }, () =>
-      this.connection().emit('list', { gameType, gameId }, (players) => this.merge(gameId, players)),
+      this.say((socket) => socket.emit('list', { gameType, gameId }, (players) => this.merge(gameId, players))),
     );
     return this.$listChange.pipe(
       filter((change) => change.gameId === gameId),
@@ -80,12 +89,13 @@ export class VaultlineService {
 
   unsubscribeList(gameType: LiveGameType, gameId: string): void {
     this.open.delete(`list ${gameType} ${gameId}`);
-    this.connection().emit('unsubscribeList', { gameType, gameId });
+    this.say((socket) => socket.emit('unsubscribeList', { gameType, gameId }));
   }
 
   disconnect(): void {
     this.open.clear();
-    this.socket?.disconnect();
+    this.dropped = false;
+    if (this.socket) this.say((socket) => socket.disconnect());
     this.socket = null;
   }
 
@@ -98,23 +108,29 @@ export class VaultlineService {
     send();
   }
 
-  private connection(): LiveSocket {
-    return (this.socket ??= this.connect());
+  private say(message: (socket: LiveSocket) => void): void {
+    const connection = (this.socket ??= this.connect());
+    connection.then(message).catch((failure) => {
+      console.warn('No live connection', failure);
+      // Its code could not be fetched: the next message tries again.
+      if (this.socket === connection) this.socket = null;
+      this.dropped = true;
+    });
   }
 
-  private connect(): LiveSocket {
+  private async connect(): Promise<LiveSocket> {
+    const { io } = await import('socket.io-client');
     const address = this.appInfo.config.vaultlineAPI;
     const socket: LiveSocket = io(address, {
       secure: address.startsWith('https:'),
       auth: { token: this.jwt.jwt },
       transports: ['websocket', 'polling'],
     });
-    let dropped = false;
-    socket.on('disconnect', () => (dropped = true));
+    socket.on('disconnect', () => (this.dropped = true));
     socket.on('connect', () => {
       // What was said before the connection first stood is sent by the socket itself.
-      if (dropped) for (const send of this.open.values()) send();
-      dropped = false;
+      if (this.dropped) for (const send of this.open.values()) send();
+      this.dropped = false;
     });
     socket.on('connect_error', () => (socket.io.opts.transports = ['polling', 'websocket']));
     socket.on('u', ({ gameId, user }) => {
