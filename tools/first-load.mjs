@@ -10,7 +10,10 @@ import { root } from './install.mjs';
 const limit = 250_000;
 const partLimit = 100_000;
 /** Parts that are opened from others: what those have fetched is there. */
-const openedFrom = [['src/app/play/modes/', 'src/app/play/hub/']];
+const openedFrom = [
+  ['src/app/play/modes/', 'src/app/play/hub/'],
+  ['src/app/play/hub/info/', 'src/app/play/hub/play2.page'],
+];
 /** Loaded behind the screen, or heavy by what they are: reports, grids, charts and what shows them all. */
 const exempt = /reporting-client|showcase|chart|grid/;
 const firstPage = [
