@@ -2,11 +2,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatTooltip } from '@angular/material/tooltip';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { routeSegments } from '#app/core/state/page-address';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { staffHomeOf } from '#app/shell/routes/role-prefix';
 import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
 import { UserWidgetComponent } from './user-widget.component';
 
@@ -24,7 +26,7 @@ const activeOn: Record<PupilNavigationEntry['id'], string> = {
 /** The bar at the top for everybody who is signed in. */
 @Component({
   selector: 'qlv-toolbar-student',
-  imports: [DvIconComponent, MatTooltip, RouterLink, UserWidgetComponent],
+  imports: [DvIconComponent, MatTooltip, RouterLink, TranslatePipe, UserWidgetComponent],
   templateUrl: './toolbar-student.component.html',
   styleUrl: './toolbar-student.component.scss',
 })
@@ -48,6 +50,8 @@ export class ToolbarStudentComponent {
       !this.isHomeAdult() ||
       (!this.store.isMobileView && !this.store.isMobileBuild && pupilPages.includes(routeSegments(this.address())[0])),
   );
+  /** Staff come here from their own pages. */
+  protected readonly staffHome = computed(() => staffHomeOf(this.store));
   /** Whom a developer is looking at. */
   protected readonly details = computed(() => {
     if (!environment.debug) return '';

@@ -6,7 +6,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { isSetUp } from '#app/core/session/build-records';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/shell/routes/is-registered';
-import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 export interface LandingDecision {
@@ -65,9 +65,8 @@ export class BootRouterService {
     if (target) return { url: target };
 
     if (store.showAdminInterface) {
-      const { qlvo, cogwick } = routePaths.teacher;
-      if (this.appInfo.service === 'cogwick') return { url: cogwick.dashboard };
-      return { url: store.org?.type === 'r' ? qlvo.matStats : qlvo.dashboard };
+      if (this.appInfo.service === 'cogwick') return { url: routePaths.teacher.cogwick.dashboard };
+      return { url: staffHomeOf(store) };
     }
     if (store.isTutor && !store.isStudent) return { url: routePaths.tutor.manage, familySidebar };
     if (store.isFamily && !store.isStudent) {

@@ -1,5 +1,6 @@
 import type { Router } from '@angular/router';
 import type { AppStore } from '#app/core/state/app.store';
+import { routePaths } from './route-paths';
 
 type Roles = Pick<AppStore, 'isLoggedIn' | 'isStudent' | 'isManager' | 'isFamily' | 'isTutor' | 'isAdmin' | 'orgType'>;
 
@@ -20,4 +21,10 @@ export function rolePrefix(store: Roles): string {
 export function homePrefix(store: Roles, router: Router): string {
   const prefix = rolePrefix(store);
   return router.config.some((route) => `/${route.path}` === prefix) ? prefix : '/public';
+}
+
+/** The first page of school staff, or of a trust's. */
+export function staffHomeOf({ org }: Pick<AppStore, 'org'>): string {
+  const { dashboard, matStats } = routePaths.teacher.qlvo;
+  return org?.type === 'r' ? matStats : dashboard;
 }

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { homePrefix } from './role-prefix';
+import { homePrefix, staffHomeOf } from './role-prefix';
 import { routePaths } from './route-paths';
 
 /** Lets a user in for whom the rule holds, and sends everybody else to the address. */
@@ -30,8 +30,7 @@ export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   const router = inject(Router);
   if (!store.isLoggedIn || homePrefix(store, router) === '/public') return true;
   if (!store.showAdminInterface) return router.parseUrl(routePaths.play.root);
-  const { dashboard, matStats } = routePaths.teacher.qlvo;
-  return router.parseUrl(store.org?.type === 'r' ? matStats : dashboard);
+  return router.parseUrl(staffHomeOf(store));
 };
 
 /** The set-up's step for a persona name: who has one has nothing to do there. */
