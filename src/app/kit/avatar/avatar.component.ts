@@ -124,9 +124,11 @@ export class AvatarComponent {
   private drawing = 0;
   private prepared = false;
 
-  private readonly pictureSize = computed(() => pictureSize(this.width() || this.size() || 0, this.size()));
-  protected readonly drawnWidth = computed(() => this.width() || this.pictureSize());
-  protected readonly drawnHeight = computed(() => this.height() || this.pictureSize());
+  private readonly pictureSize = computed(() =>
+    pictureSize(this.width() || this.size() || this.height() || Infinity, this.size()),
+  );
+  protected readonly drawnWidth = computed(() => this.width() || this.size() || this.height() || this.pictureSize());
+  protected readonly drawnHeight = computed(() => this.height() || this.size() || this.width() || this.pictureSize());
 
   constructor() {
     effect((onCleanup) => {

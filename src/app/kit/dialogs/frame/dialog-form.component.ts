@@ -4,6 +4,7 @@ import { MatButton } from '@angular/material/button';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 
 /**
@@ -12,7 +13,7 @@ import { DialogToolbarComponent } from './dialog-toolbar.component';
  */
 @Component({
   selector: 'qlv-dialog-form',
-  imports: [DialogToolbarComponent, MatButton, MatDialogTitle, MatProgressBar, TranslatePipe],
+  imports: [DialogToolbarComponent, MatButton, MatDialogTitle, MatProgressBar, ScrollAreaDirective, TranslatePipe],
   templateUrl: './dialog-form.component.html',
   styleUrl: './dialog-form.component.scss',
   host: { '[class.cogwick]': 'isCogwick()' },

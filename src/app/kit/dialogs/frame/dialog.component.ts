@@ -5,6 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { CsvDownloadSettings } from './csv-download-settings';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 import { PageToolbarComponent } from './page-toolbar.component';
@@ -19,6 +20,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
     MatDialogTitle,
     MatProgressBar,
     PageToolbarComponent,
+    ScrollAreaDirective,
     TranslatePipe,
   ],
   templateUrl: './dialog.component.html',

@@ -3,16 +3,17 @@ import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { AlertDialogData } from './message-data';
 
 @Component({
   selector: 'qlv-alert',
-  imports: [DialogToolbarComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],
+  imports: [DialogToolbarComponent, MatButton, MatDialogClose, MatDialogTitle, ScrollAreaDirective, TranslatePipe],
   template: `
     <qlv-dialog-toolbar>
       <h2 class="title" matDialogTitle>{{ data.title }}</h2>
     </qlv-dialog-toolbar>
-    <div class="body dialog-sm">
+    <div class="body dialog-sm" qlvScrollArea>
       @if (data.message) {
         <p [innerHTML]="data.message"></p>
       } @else if (data.error) {

@@ -2,12 +2,13 @@ import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { AutoscheduleInfoData } from './message-data';
 
 /** A longer explanation with markup, opened by screens through the dialog service. */
 @Component({
   selector: 'qlv-autoschedule-info',
-  imports: [DvIconComponent, MatDialogClose, MatDialogTitle, TranslatePipe],
+  imports: [DvIconComponent, MatDialogClose, MatDialogTitle, ScrollAreaDirective, TranslatePipe],
   template: `
     <div class="bar bg-9">
       <h2 class="title" matDialogTitle>{{ data.title }}</h2>
@@ -21,7 +22,7 @@ import type { AutoscheduleInfoData } from './message-data';
         <dv-icon svgIcon="close" [size]="20" />
       </button>
     </div>
-    <div class="body" [style.max-inline-size.px]="data.width" [innerHTML]="data.content"></div>
+    <div class="body" qlvScrollArea [style.max-inline-size.px]="data.width" [innerHTML]="data.content"></div>
   `,
   styleUrl: './message.scss',
   styles: `

@@ -1,16 +1,17 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogTitle } from '@angular/material/dialog';
 import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { InfoDialogData } from './message-data';
 
 @Component({
   selector: 'qlv-info-dialog',
-  imports: [DialogToolbarComponent, MatDialogTitle],
+  imports: [DialogToolbarComponent, MatDialogTitle, ScrollAreaDirective],
   template: `
     <qlv-dialog-toolbar>
       <h2 class="title" matDialogTitle>{{ data.title }}</h2>
     </qlv-dialog-toolbar>
-    <div class="body">
+    <div class="body" qlvScrollArea>
       @if (data.message1) {
         <p [innerHTML]="data.message1"></p>
       } @else if (data.error) {
