@@ -1,15 +1,14 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, map } from 'rxjs';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isRegistered } from '#app/shell/routes/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 
 /** Main menu of the adults of a family or tutor account. */
 @Component({
@@ -52,21 +51,14 @@ export class FamilySidebarComponent {
   protected readonly store = inject(AppStore);
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
-  private readonly address = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-    ),
-    { initialValue: this.router.url },
-  );
+  private readonly address = currentAddress();
 
   protected readonly entries = computed(() =>
     this.navigations().filter(({ link }) => link.isExternal || isRegistered(this.router, link.url)),
   );
 
   protected isCurrent({ link }: MenuItem): boolean {
-    const [path] = this.address().split(/[?#]/);
-    if (path === link.url || path.startsWith(`${link.url}/`)) return true;
+    if (isAtOrBelow(this.address(), link.url)) return true;
     return !!link.alternativeUrls?.some((url) => this.address().includes(url));
   }
 

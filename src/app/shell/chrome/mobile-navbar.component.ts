@@ -1,13 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatDialog } from '@angular/material/dialog';
-import { NavigationEnd, Router, RouterLink } from '@angular/router';
-import { filter, map } from 'rxjs';
+import { Router, RouterLink } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isRegistered } from '#app/shell/routes/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
 
 /** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
@@ -21,13 +21,7 @@ export class MobileNavbarComponent {
   protected readonly store = inject(AppStore);
   protected readonly navigation = inject(PupilNavigationService);
   private readonly router = inject(Router);
-  private readonly address = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-    ),
-    { initialValue: this.router.url },
-  );
+  private readonly address = currentAddress();
 
   /** A tap that was meant for a dialog must not lead away. */
   protected readonly isDisabled = signal(true);
@@ -53,8 +47,7 @@ export class MobileNavbarComponent {
   }
 
   protected isAtOrBelow(link: string): boolean {
-    const [path] = this.address().split(/[?#]/);
-    return path === link || path.startsWith(`${link}/`);
+    return isAtOrBelow(this.address(), link);
   }
 
   private path(page: string): string {

@@ -1,14 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { MatTooltip } from '@angular/material/tooltip';
-import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, map } from 'rxjs';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { routeSegments } from '#app/core/state/page-address';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { staffHomeOf } from '#app/shell/routes/role-prefix';
+import { currentAddress } from '#app/shell/routes/current-address';
 import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
 import { UserWidgetComponent } from './user-widget.component';
 
@@ -35,14 +34,7 @@ export class ToolbarStudentComponent {
 
   protected readonly store = inject(AppStore);
   protected readonly navigation = inject(PupilNavigationService);
-  private readonly router = inject(Router);
-  private readonly address = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-    ),
-    { initialValue: this.router.url },
-  );
+  private readonly address = currentAddress();
 
   protected readonly isHomeAdult = computed(() => (this.store.isFamily || this.store.isTutor) && !this.store.isStudent);
   protected readonly isMenuVisible = computed(

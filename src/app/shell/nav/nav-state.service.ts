@@ -1,8 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
-import { filter, map } from 'rxjs';
+import { Router } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
+import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 
 export interface NavLink {
   id: string;
@@ -39,13 +38,7 @@ export class NavStateService {
   private readonly store = inject(AppStore);
   private readonly collapsedById = signal<Readonly<Record<string, boolean>>>({});
 
-  readonly currentUrl = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-    ),
-    { initialValue: this.router.url },
-  );
+  readonly currentUrl = currentAddress();
 
   readonly panels = computed<NavPanel[]>(() => {
     const { showSecondNav, secondNavStaticLinks } = this.store;
@@ -68,8 +61,7 @@ export class NavStateService {
   /** The current page is at the address or below it. */
   isActive(address: string | null | undefined): boolean {
     if (!address) return false;
-    const path = decodeURI(this.currentUrl().split(/[?#;]/)[0]);
-    return path === address || path.startsWith(`${address}/`);
+    return isAtOrBelow(this.currentUrl(), address);
   }
 
   private staticPanel(): NavPanel {

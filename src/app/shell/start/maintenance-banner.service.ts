@@ -1,9 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, map } from 'rxjs';
 import { environment } from '#env';
+import { currentAddress } from '#app/shell/routes/current-address';
 import { chooseWindow, readBannerDocument, type MaintenanceBannerDocument } from './maintenance-window';
 
 const CLOCK_MS = 60_000;
@@ -11,15 +9,8 @@ const CLOCK_MS = 60_000;
 /** Announcements of the service's operators, fetched once and followed by the clock from then on. */
 @Service()
 export class MaintenanceBannerService {
-  private readonly router = inject(Router);
   private readonly language = inject(TranslateService).currentLang;
-  private readonly path = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-    ),
-    { initialValue: this.router.url },
-  );
+  private readonly path = currentAddress();
   private readonly document = signal<MaintenanceBannerDocument | null>(null);
   private readonly country = signal<string | null>(null);
   private readonly now = signal(new Date());
