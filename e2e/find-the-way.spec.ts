@@ -31,6 +31,24 @@ test('a teacher comes home, finds a link by its address, and leaves', async ({ p
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
 });
 
+test('a link opened by a visitor is there after signing in, after a reload and on the way back', async ({ page }) => {
+  const link = '/school/teacher/game/home?from=mail';
+  await page.goto(link);
+  await page.getByRole('link', { name: 'Log In' }).click();
+  await page.getByRole('link', { name: 'School' }).click();
+  await page.getByRole('link', { name: 'Teacher' }).click();
+  await page.getByLabel(/email/i).first().fill('teacher@larkhill.example');
+  await page.getByLabel('Password', { exact: true }).fill('Teacher1');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(link);
+  await page.reload();
+  await expect(page).toHaveURL(link);
+  await page.getByRole('link', { name: 'Back' }).click();
+  await expect(page).toHaveURL(teacherHome);
+  await page.goBack();
+  await expect(page).toHaveURL(link);
+});
+
 test('a browser that keeps nothing still opens the client, and says so', async ({ page }) => {
   await page.addInitScript(() => {
     Object.defineProperty(window, 'indexedDB', { get: () => undefined });
