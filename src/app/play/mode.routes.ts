@@ -1,5 +1,7 @@
 import type { Routes } from '@angular/router';
 
+const dual = () => import('#app/play/modes/vorlslam/dual.component').then((module) => module.DualComponent);
+
 /**
  * The pages of the game modes, below "play" in the game area. The hub offers a game as soon as its page stands here
  * (`playRouteWord` gives its first path segment), so a mode needs no other switch to appear.
@@ -20,5 +22,17 @@ export const modeRoutes: Routes = [
   {
     path: 'baseline',
     loadComponent: () => import('#app/play/modes/gig/baseline.component').then((module) => module.BaselineComponent),
+  },
+  {
+    path: 'festival',
+    loadComponent: () =>
+      import('#app/play/modes/festival/festival.component').then((module) => module.FestivalComponent),
+  },
+  {
+    path: 'vorlslam',
+    children: [
+      { path: 'new/:studentId', loadComponent: dual },
+      { path: ':id', loadComponent: dual },
+    ],
   },
 ];

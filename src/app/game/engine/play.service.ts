@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { type BehaviorSubject, type Observable, Subject, type Subscription } from 'rxjs';
 import { OfflineGamesService } from '#app/core/session/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GigApi } from '#app/game/stats/gig.api';
@@ -99,8 +99,8 @@ export class PlayService {
     this.music.stop();
   }
 
-  subscribeStageChange(stage$: BehaviorSubject<StageRecord>, gameLength: number): void {
-    this.music.subscribeStageChange(stage$, gameLength);
+  subscribeStageChange(stage$: BehaviorSubject<StageRecord>, gameLength: number): Subscription {
+    return this.music.subscribeStageChange(stage$, gameLength);
   }
 
   vibrate(milliseconds: number): void {

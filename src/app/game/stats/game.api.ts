@@ -223,7 +223,12 @@ export class GameApi {
 
   // Vorl Slam challenges
 
-  newVorlslam<T = Row>(userId: number, orgId: number, opponentId: number, data: readonly string[]): Observable<T[]> {
+  newVorlslam<T = Row>(
+    userId: number,
+    orgId: number,
+    opponentId: readonly string[],
+    data: readonly string[],
+  ): Observable<T[]> {
     return this.post('newVorlslam', { userId, orgId, data, opponentId });
   }
 

@@ -3,10 +3,13 @@ import {
   combineLatest,
   defer,
   distinctUntilChanged,
+  EMPTY,
   map,
   type Observable,
   startWith,
   type Subscription,
+  switchMap,
+  take,
   tap,
   timer,
 } from 'rxjs';
@@ -41,7 +44,6 @@ export class GameMusicService {
 
   /** Seconds left on the game's clock. */
   remainingTime = 0;
-  private clock?: Subscription;
 
   constructor() {
     this.audio.audioEnded$.subscribe(() => {
@@ -101,18 +103,16 @@ export class GameMusicService {
 
   /** Keeps the music going for a game whose clock runs elsewhere. */
   subscribeStageChange(stage$: Observable<StageRecord>, gameLength: number): Subscription {
-    return stage$.subscribe(({ stage }) => {
-      if (stage === 'game') {
-        this.clock?.unsubscribe();
-        this.clock = timer(0, 1000).subscribe((ticks) => {
-          if (ticks < gameLength) this.remainingTime = gameLength - ticks;
-        });
+    const clock$ = stage$.pipe(
+      switchMap(({ stage }) => {
+        if (stage === 'end') this.stop();
+        if (stage !== 'game') return EMPTY;
+        this.remainingTime = gameLength;
         if (this.store.settings.enableMusic) this.enqueueMusic();
-      } else if (stage === 'end') {
-        this.clock?.unsubscribe();
-        this.stop();
-      }
-    });
+        return timer(1000, 1000).pipe(take(gameLength));
+      }),
+    );
+    return clock$.subscribe((ticks) => (this.remainingTime = gameLength - ticks - 1));
   }
 
   stop(): void {

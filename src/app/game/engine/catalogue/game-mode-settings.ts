@@ -106,7 +106,8 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   /** The pupil was fined for reckless play. */
   fines?: boolean;
   manualNextQuestion?: boolean;
-  opponent_id?: number;
+  /** Whom a new Vorl Slam challenges. */
+  opponent_id?: readonly string[];
   vorlslamIds?: number[];
 
   correct?: number;

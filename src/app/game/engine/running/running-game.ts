@@ -90,7 +90,7 @@ export interface RunningGame {
 
   /** Classic games only. */
   readonly nextQuestion$?: Observable<Question>;
-  /** Classic games only: the server's reply to a saved Vorl Slam challenge. */
+  /** Classic games only: the Vorl Slam challenges as the server has saved them; an empty list when it has not. */
   readonly vorlslamResults$?: Subject<unknown>;
 
   /** Games with a fixed list of questions: the list, again after each change. */

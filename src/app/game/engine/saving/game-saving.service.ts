@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, Subject } from 'rxjs';
+import { defaultIfEmpty, firstValueFrom, Subject } from 'rxjs';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -206,15 +206,19 @@ export class GameSavingService {
   }
 
   private saveVorlSlamData(history: AnswerRecord[], settings: GameModeSettings, reply$?: VorlslamReply): void {
-    const { userid = 0, vorlslamIds, opponent_id: opponent = 0 } = settings;
+    const { userid = 0, vorlslamIds, opponent_id: opponents = [] } = settings;
     const orgId = this.store.org?.id ?? 0;
     const data = this.getVorlslamGameData(history);
     const saving = vorlslamIds?.length
       ? this.gameApi.userUpdateVorlslams(userid, orgId, data, vorlslamIds)
-      : this.gameApi.newVorlslam(userid, orgId, opponent, data);
-    saving.subscribe({
+      : this.gameApi.newVorlslam(userid, orgId, opponents, data);
+    // Without a connection the call ends without an answer.
+    saving.pipe(defaultIfEmpty([])).subscribe({
       next: (reply) => reply$?.next(reply),
-      error: (failure) => console.warn(`Challenge not saved: ${errorToText(failure)}`),
+      error: (failure) => {
+        console.warn(`Challenge not saved: ${errorToText(failure)}`);
+        reply$?.next([]);
+      },
     });
   }
 

@@ -79,7 +79,7 @@ export class JamminComponent {
     settings.coins = multiplication && division ? 8 : 4;
     settings.questionCount = amount || defaultJammingChoice().amount;
     settings.id = !division ? 'k' : !multiplication ? 'l' : 'j';
-    this.shown.show(settings, this.play.setupJammin(settings), false);
+    this.shown.show(settings, this.play.setupJammin(settings), { listens: false });
   }
 
   private async tablesOf({ tables, multiplication }: JammingChoice): Promise<number[]> {

@@ -41,9 +41,14 @@ export class ShownGame {
 
   /**
    * @param listens the pupil may answer by voice
+   * @param sounds the game's own music plays
    * @returns takes what else must end with this game
    */
-  show(settings: GameModeSettings, game: RunningGame, listens = true): Subscription {
+  show(
+    settings: GameModeSettings,
+    game: RunningGame,
+    { listens = true, sounds = true }: { listens?: boolean; sounds?: boolean } = {},
+  ): Subscription {
     this.running.unsubscribe();
     this.running = new Subscription();
     if (this.destroyRef.destroyed) {
@@ -51,7 +56,7 @@ export class ShownGame {
       return this.running;
     }
     this.shown.set({ settings, game });
-    this.running.add(game.music$.subscribe());
+    if (sounds) this.running.add(game.music$.subscribe());
     this.running.add(game.stage$.subscribe((stage) => this.latestStage.set(stage)));
     this.running.add(game.results$.subscribe((results) => this.latestResults.set(results)));
     if (listens) {

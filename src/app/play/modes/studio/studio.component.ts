@@ -6,6 +6,7 @@ import { PlayService } from '#app/game/engine/play.service';
 import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
 import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsStudioStatusComponent } from './game-results-studio-status.component';
@@ -22,6 +23,7 @@ const gamesForStatus = 10;
     GameResultsStudioStatusComponent,
     GameScoresComponent,
     ResultDetailsComponent,
+    TranslateHtmlPipe,
     TranslatePipe,
   ],
   providers: [ShownGame],

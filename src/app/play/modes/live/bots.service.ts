@@ -1,0 +1,77 @@
+import { Service } from '@angular/core';
+
+export interface BotRosterEntry {
+  name: string;
+  /** Avatar picture name. */
+  image: string;
+  /** Seconds for a correct answer. */
+  speed: number;
+}
+
+/** A simulated player. */
+export interface Bot {
+  id: number | string;
+  name: string;
+  image: string;
+  /** Seconds for a correct answer; 99999 for one who never answers. */
+  vorlspeed: number;
+  speed?: number;
+  accuracy?: number;
+  /** Seconds before the start of a stage's game at which the bot comes and, unless 0, leaves again. */
+  joinTime?: number;
+  leaveTime?: number;
+  /** Place in the stage's list; the final score hangs on it. */
+  scoreSeed?: number;
+  /** Correct answers so far, and at the end of the game. */
+  correct: number;
+  finalCorrect?: number;
+  incorrect: number;
+}
+
+const rosterLength = 255;
+
+const firstNames =
+  'Ada Bo Cleo Dara Eli Fay Gus Hani Ines Jago Kit Lena Milo Nia Olly Pia Quin Rafi Suki Tam Uma Vic Wren Xan Yara Zed Asha Bram Cora Dev Elsa Finn';
+const surnames =
+  'Amberley Birch Calloway Dunmore Ellery Fenn Garrow Hartwell Ibbot Jessop Kestrel Lark Merrick Norwood Oakes Penhale Quayle Rowan Selby Thorne Underhill Vale Whitlow Yardley Zeller Ashdown Brook Coppins Dale Eastman Flint Grove Holloway';
+
+/** Item numbers of the shop's catalogue, one list for each thing that a bot wears. */
+const outfits: readonly (readonly number[])[] = [
+  [76, 77, 78, 79, 80],
+  [1, 2, 3, 4, 5],
+  [29, 30, 31, 32, 33],
+  [40, 41, 42, 43],
+  [19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 49],
+  [71, 72, 73, 74, 75, 202, 203],
+  [50, 51, 52, 53, 216],
+  [37, 38, 39],
+];
+
+/** Where no one picture is shared, as the lists of mouths, hair and tops have no common length. */
+const pictureAt = (index: number): string =>
+  `avatar_${outfits.map((items, slot) => items[(index + (slot < 3 ? slot * (index >> 2) : 0)) % items.length]).join('-')}.png`;
+
+function speedAt(index: number): number {
+  if (index === 0) return 8.58;
+  if (index === rosterLength - 1) return 0.92;
+  return Math.round((60 / (7 + (58 * index) / rosterLength)) * 100) / 100;
+}
+
+/** The invented players, from the slowest to the fastest. Every client has the same list in the same order. */
+@Service()
+export class BotsService {
+  readonly all: readonly BotRosterEntry[] = Array.from({ length: rosterLength }, (_, index) => ({
+    name: `${nameAt(firstNames, index)} ${nameAt(surnames, index)}`,
+    image: pictureAt(index),
+    speed: speedAt(index),
+  }));
+
+  randomAvatar(): string {
+    return this.all[Math.floor(Math.random() * this.all.length)].image;
+  }
+}
+
+function nameAt(names: string, index: number): string {
+  const list = names.split(' ');
+  return list[index % list.length];
+}

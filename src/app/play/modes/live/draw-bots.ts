@@ -1,0 +1,40 @@
+import type { Bot, BotRosterEntry } from './bots.service';
+
+export interface BotCount {
+  min: number;
+  max: number;
+}
+
+/** The same number in [0, 1) for the same seed, on every device. */
+export function seeded(seed: number): number {
+  const value = Math.sin(seed) * 10_000;
+  return value - Math.floor(value);
+}
+
+/**
+ * The bots of a live stage: everybody who waits there must see the same ones, so the order of every step counts.
+ * @param seed key of the stage's game
+ */
+export function drawBots(seed: number, { min, max }: BotCount, roster: readonly BotRosterEntry[]): Bot[] {
+  const count = seeded(seed) * (max - min) + min;
+  const used = new Set([1]);
+  const bots: Bot[] = [];
+  let next = seed + 1;
+  for (let index = 0; index < count; index++) {
+    let value = seeded(next);
+    let place = Math.floor(value * (roster.length - 1));
+    while (used.has(place)) {
+      value = seeded(++next);
+      place = Math.floor(value * (roster.length - 1));
+    }
+    used.add(place);
+    next++;
+    const { name, image, speed } = roster[place];
+    const share = (Math.round(value * 10_000) % 100) / 100;
+    const joinTime = Math.ceil(share * 55);
+    const leaves = index > min && Math.round(value * 1000) % 100 >= 80;
+    const leaveTime = leaves ? Math.round(share * joinTime) : 0;
+    bots.push({ id: index, name, image, vorlspeed: speed, joinTime, leaveTime, correct: 0, incorrect: 0 });
+  }
+  return bots;
+}

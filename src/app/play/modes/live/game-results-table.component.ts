@@ -1,0 +1,89 @@
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { debounceTime, type Observable, startWith, switchMap } from 'rxjs';
+import { NameDisplayService } from '#app/core/domain/names/name-display.service';
+import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { AppStore } from '#app/core/state/app.store';
+import { latest } from '#app/core/state/latest';
+import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';
+import { PlayService } from '#app/game/engine/play.service';
+import type { UserResults } from '#app/game/engine/running/running-game';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import type { Bot } from './bots.service';
+import { type ResultEntry, resultRows } from './results-table-rows';
+
+/** Milliseconds without news after which a roster is shown. */
+const settled = 1000;
+
+/** The final table of a live game: players, bots, and the pupil in any case. */
+@Component({
+  selector: 'qlv-game-results-table',
+  imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, LoadingComponent, TranslatePipe],
+  templateUrl: './game-results-table.component.html',
+  styleUrl: './game-results-table.component.scss',
+})
+export class GameResultsTableComponent {
+  protected readonly store = inject(AppStore);
+  private readonly nameDisplay = inject(NameDisplayService);
+  private readonly translate = inject(TranslateService);
+
+  readonly users$ = input.required<Observable<LivePlayer[]>>();
+  readonly bots$ = input<Observable<Bot[]>>();
+  readonly user = input<UserResults | null>();
+  readonly gameType = input.required<LiveGameType>();
+
+  private readonly players = toSignal(
+    toObservable(this.users$).pipe(
+      switchMap((users$) => users$.pipe(startWith([]))),
+      debounceTime(settled),
+    ),
+  );
+  private readonly bots = latest(() => this.bots$());
+
+  private readonly table = computed(() => {
+    const players = this.players();
+    if (!players) return [];
+    return resultRows([...this.withCurrentUser(players), ...(this.bots() ?? [])], {
+      ownId: this.ownId,
+      realNames: this.hasRealNames(),
+      isHidden: (name) => this.store.isHiddenName(name),
+      hiddenText: (own) => this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden'),
+    });
+  });
+  /** On the Festival's table stands only who has answered something correctly. */
+  protected readonly rows = computed(() =>
+    this.gameType() === 'f' ? this.table().filter(({ correct }) => correct) : this.table(),
+  );
+
+  constructor() {
+    const { wonFestiveGame$ } = inject(PlayService);
+    effect(() => {
+      const [first, ...others] = this.table();
+      if (this.gameType() === 'f' && first && this.isOwn(first) && others.length) wonFestiveGame$.next(true);
+    });
+  }
+
+  protected isOwn({ id }: { id: number | string }): boolean {
+    return Number(id) === this.ownId;
+  }
+
+  private get ownId(): number {
+    return Number(this.store.user?.id);
+  }
+
+  /** The service may have missed the pupil's last words. */
+  private withCurrentUser(players: readonly LivePlayer[]): ResultEntry[] {
+    if (players.some((player) => this.isOwn(player))) return [...players];
+    const { gameName: n, image: i } = this.store.user ?? {};
+    return [...players, { id: this.ownId, n, i, c: this.user()?.correct, w: this.user()?.wrong }];
+  }
+
+  private hasRealNames(): boolean {
+    const scope = this.gameType() === 'f' ? 'festival' : 'arena';
+    return this.nameDisplay.formatFor({ scope }) === NameDisplayFormat.Initial;
+  }
+}

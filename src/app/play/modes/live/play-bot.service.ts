@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import { defer, finalize, map, merge, type Observable, take, tap, timer } from 'rxjs';
+import { environment } from '#env';
+import { type Bot, BotsService } from './bots.service';
+import { drawBots, seeded } from './draw-bots';
+
+const never = 99_999;
+const gameSeconds = 60;
+
+const cents = (value: number): number => Math.round(value * 100) / 100;
+
+/** Simulated players of running games: company on a Festival stage, and the absent challenger of a Vorl Slam. */
+@Service()
+export class PlayBotService {
+  private readonly roster = inject(BotsService);
+
+  /** @param seed key of the stage's game */
+  generateBots(seed: number): Bot[] {
+    return drawBots(seed, { min: 3, max: 15 }, this.roster.all).map((bot, index) => ({
+      ...bot,
+      id: `${index}b`,
+      scoreSeed: index,
+      // Developers tell them from people.
+      name: environment.debug ? `#${bot.name}` : bot.name,
+    }));
+  }
+
+  /** Those who are still there when the game starts, with their final scores. */
+  generateIngameBots(seed: number): Bot[] {
+    return this.generateBots(seed)
+      .filter(({ leaveTime }) => !leaveTime)
+      .map((bot) => {
+        const own = seed + (bot.scoreSeed ?? 0);
+        const finalCorrect = finalScore(own, bot.vorlspeed);
+        const vorlspeed = cents(gameSeconds / finalCorrect);
+        return { ...bot, finalCorrect, vorlspeed, speed: vorlspeed, incorrect: Math.round(seeded(own + 1) * 10) };
+      });
+  }
+
+  /** Plays a recorded score again, at an even pace. */
+  generateDualBot(score: number, seconds: number, opponent?: { vorlname?: string; image?: string | null }): Bot {
+    return {
+      id: 1,
+      name: opponent ? (opponent.vorlname ?? '') : 'Late Entrant',
+      image: opponent?.image || this.roster.randomAvatar(),
+      vorlspeed: score ? cents(seconds / score) : never,
+      accuracy: 100,
+      finalCorrect: score,
+      correct: 0,
+      incorrect: 0,
+    };
+  }
+
+  /** Lets the bots answer for as long as somebody listens; the records are changed in place, and the list comes again. */
+  simulateBots(bots: Bot[]): Observable<Bot[]> {
+    return merge(
+      ...bots.map((bot) =>
+        defer(() => {
+          const { finalCorrect = 0, vorlspeed } = bot;
+          const pace = !vorlspeed || vorlspeed === never ? gameSeconds / finalCorrect : vorlspeed;
+          bot.correct = 0;
+          return timer(0, pace * 1000).pipe(
+            take(finalCorrect),
+            tap(() => bot.correct++),
+            map(() => bots),
+            finalize(() => (bot.correct = finalCorrect)),
+          );
+        }),
+      ),
+    );
+  }
+}
+
+/** What the speed lets expect, up to a tenth more or less. */
+function finalScore(seed: number, speed: number): number {
+  const expected = gameSeconds / speed;
+  const sign = seeded(seed + 1) > 0.5 ? 1 : -1;
+  return Math.round(expected + seeded(seed) * (expected / 10) * sign);
+}

@@ -1,0 +1,114 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { from, type Observable, of, switchMap } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { PlayService } from '#app/game/engine/play.service';
+import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
+import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
+import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
+import { GameApi } from '#app/game/stats/game.api';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import type { Bot } from '#app/play/modes/live/bots.service';
+import { PlayBotService } from '#app/play/modes/live/play-bot.service';
+import { ResultDetailsComponent, type ResultTab } from '#app/play/modes/page/result-details.component';
+import { ShownGame } from '#app/play/modes/page/shown-game';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { GameResultsVorlslamComponent } from './game-results-vorlslam.component';
+import type { VorlslamChallenge } from './vorlslam-challenge';
+
+/** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
+@Component({
+  selector: 'qlv-dual',
+  imports: [
+    GameHolderComponent,
+    GameResultsQuestionsComponent,
+    GameResultsVorlslamComponent,
+    GameScoresComponent,
+    LoadingComponent,
+    ResultDetailsComponent,
+    TranslatePipe,
+  ],
+  providers: [ShownGame],
+  templateUrl: './dual.component.html',
+  styles: `
+    .not-sent {
+      font-size: var(--text-lg);
+      text-align: center;
+    }
+  `,
+})
+export class DualComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly shown = inject(ShownGame);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly play = inject(PlayService);
+  private readonly playBots = inject(PlayBotService);
+  private readonly gameApi = inject(GameApi);
+  private readonly router = inject(Router);
+
+  /** The challengers, as they played. */
+  protected challengerBotSimulation$?: Observable<Bot[]>;
+  /** As the service has saved them after the game; none while it is asked, empty when it has not saved any. */
+  protected readonly challenges = signal<readonly VorlslamChallenge[] | null>(null);
+  protected readonly tabs: readonly ResultTab<'results' | 'questions'>[] = [
+    { id: 'results', label: 'PLAY.game.gameResults' },
+    { id: 'questions', label: 'PLAY.game.questions' },
+  ];
+  protected readonly selectedView = signal<'results' | 'questions'>('results');
+
+  constructor() {
+    inject(ActivatedRoute)
+      .paramMap.pipe(
+        switchMap((params) => this.setUp(params)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((settings) => {
+        if (settings) this.startGame(settings);
+        else void this.router.navigateByUrl(routePaths.play.root);
+      });
+  }
+
+  /** None when there is no challenge to answer. */
+  private setUp(params: ParamMap): Observable<GameModeSettings | null> {
+    const settings = this.gameMaker.createMultiplayerGame('vorlslam');
+    const opponents = params.get('studentId');
+    if (opponents) return of({ ...settings, opponent_id: opponents.split(',') });
+    return from(this.received(params.get('id') ?? '')).pipe(
+      switchMap((challenges) => {
+        if (!challenges.length) return of(null);
+        const bots = challenges.map(({ challenger_score = 0, challenger_name, challenger_image }) => {
+          const challenger = { vorlname: challenger_name, image: challenger_image };
+          return this.playBots.generateDualBot(Number(challenger_score), settings.length, challenger);
+        });
+        this.challengerBotSimulation$ = this.playBots.simulateBots(bots);
+        return of({ ...settings, vorlslamIds: challenges.map(({ id }) => id) });
+      }),
+    );
+  }
+
+  /** @param id of one challenge, or "all" for every new one */
+  private async received(id: string): Promise<VorlslamChallenge[]> {
+    const { user, org } = this.store;
+    if (!user || !org) return [];
+    try {
+      if (id === 'all') return await this.gameApi.userNewChallenges<VorlslamChallenge>(user.id, org.id);
+      const challenge = await this.gameApi.vorlslam<VorlslamChallenge | null>(user.id, org.id, Number(id));
+      return challenge?.id ? [challenge] : [];
+    } catch (reason) {
+      console.warn('Challenges not loaded', reason);
+      return [];
+    }
+  }
+
+  private startGame(settings: GameModeSettings): void {
+    const game = this.play.setupGame(settings);
+    this.challenges.set(null);
+    const running = this.shown.show(settings, game, { sounds: false });
+    running.add(this.play.subscribeStageChange(game.stage$, settings.length));
+    running.add(game.vorlslamResults$?.subscribe((saved) => this.challenges.set(saved as VorlslamChallenge[])));
+  }
+}

@@ -1,0 +1,52 @@
+/** One side of a challenge. */
+export interface VorlslamPlayer {
+  image?: string;
+  /** Correct answers; absent until that side has played. */
+  score?: number;
+  wrong_count?: number;
+  first_name?: string;
+  last_name?: string;
+  /** Staff only. */
+  salutation?: string;
+  /** The name that everybody may see. */
+  vorlname_override?: string;
+}
+
+/** A challenge as the service sends it. */
+export interface VorlslamChallenge {
+  id: number;
+  /** Any other status than "completed": the challengee has not played yet. */
+  status: string;
+  date_created: string;
+  challenger_id: string;
+  challenger_name?: string;
+  challenger_image?: string;
+  challenger_score?: number;
+  challengee_id: string;
+  challengee_name?: string;
+  challengee_score?: number;
+  challenger: VorlslamPlayer;
+  challengee: VorlslamPlayer;
+}
+
+/** The organisation's rules for challenges. */
+export interface VorlslamRestriction {
+  /** How opponents are named: "initial" for first names, anything else for the public name. */
+  name: string;
+  /** Who may be challenged; "none" switches the mode off. */
+  overall: string;
+}
+
+export type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
+
+/** How a challenge stands for one of its players. A side without a score counts as 0, but makes no draw. */
+export function outcomeFor(isChallenger: boolean, { status, challenger, challengee }: VorlslamChallenge) {
+  const completed = status === 'completed';
+  const difference = (challenger.score ?? 0) - (challengee.score ?? 0);
+  const isDraw = completed && challenger.score === challengee.score;
+  const challengerWins = completed && difference > 0;
+  const challengeeWins = completed && difference < 0;
+  const won = isChallenger ? challengerWins : challengeeWins;
+  const outcome: VorlslamOutcome = !completed ? 'pending' : won ? 'win' : isDraw ? 'draw' : 'defeat';
+  return { outcome, challengerLeads: challengerWins || isDraw, challengeeLeads: challengeeWins || isDraw };
+}
