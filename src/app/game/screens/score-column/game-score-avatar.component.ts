@@ -10,7 +10,15 @@ const waiting = -80;
   selector: 'qlv-game-score-avatar',
   imports: [AvatarComponent],
   template: `
-    <qlv-avatar [url]="image()" [size]="size()" [bg]="false" [border]="false" />
+    <qlv-avatar
+      [url]="image()"
+      [size]="size()"
+      [width]="size()"
+      [height]="size()"
+      [bg]="false"
+      [border]="false"
+      [quickChange]="true"
+    />
     <svg class="pick" viewBox="0 0 40 44" aria-hidden="true">
       <path d="M20 43C12 37 1 20 1 11C1 3 11 1 20 1S39 3 39 11C39 20 28 37 20 43z" />
       <text x="20" y="22">{{ score() }}</text>

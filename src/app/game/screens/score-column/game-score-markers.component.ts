@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-scale';
 
 /** The ladder: a line for each score, and the names of the statuses that begin there. */
@@ -22,6 +23,7 @@ import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-sc
     }
   `,
   styleUrl: './game-score-markers.component.scss',
+  hostDirectives: [PanelLookDirective],
   host: { '[class.festival]': 'festivalMode()' },
 })
 export class GameScoreMarkersComponent {
