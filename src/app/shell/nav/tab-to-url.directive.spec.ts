@@ -1,0 +1,72 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MatTabsModule } from '@angular/material/tabs';
+import { provideRouter, Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { NavClickService } from './nav-click.service';
+import { NavService } from './nav.service';
+import { TabToUrlDirective } from './tab-to-url.directive';
+
+@Component({
+  imports: [MatTabsModule, TabToUrlDirective],
+  template: `
+    <mat-tab-group tabToUrl>
+      <mat-tab label="Class Enrolment">one</mat-tab>
+      <mat-tab label="Leaderboards">
+        <mat-tab-group tabToUrl tabLevel="2" [tabSlugs]="[{ label: 'Past results', slug: 'past' }]">
+          <mat-tab label="Now">now</mat-tab>
+          <mat-tab label="Past results">past</mat-tab>
+        </mat-tab-group>
+      </mat-tab>
+    </mat-tab-group>
+  `,
+})
+class Page {}
+
+describe('TabToUrlDirective', () => {
+  const log = vi.fn();
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+
+  async function open(address: string) {
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([{ path: 'page', component: Page }]),
+        { provide: NavClickService, useValue: { log } },
+        {
+          provide: NavService,
+          useValue: { resolveNavParents: () => ({ l1Key: 'header_Online', l2Key: 'Sessions', service: 'qlvo' }) },
+        },
+      ],
+    });
+    const harness = await RouterTestingHarness.create(address);
+    await settle();
+    const tabs = () => [...harness.routeNativeElement!.querySelectorAll<HTMLElement>('[role=tab]')];
+    return {
+      selected: () =>
+        tabs()
+          .filter((tab) => tab.ariaSelected === 'true')
+          .map((tab) => tab.textContent?.trim()),
+      choose: async (label: string) => {
+        tabs()
+          .find((tab) => tab.textContent?.trim() === label)
+          ?.click();
+        await settle();
+        return TestBed.inject(Router).url;
+      },
+    };
+  }
+
+  it('opens the tabs that the address names, and names those that are chosen', async () => {
+    const page = await open('/page?t=leaderboards&t2=past');
+    expect(page.selected()).toEqual(['Leaderboards', 'Past results']);
+    expect(await page.choose('Now')).toBe('/page?t=leaderboards&t2=now');
+    expect(log).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: 'tab:Sessions:now', level: 'tab' }));
+    expect(await page.choose('Class Enrolment')).toBe('/page?t=class-enrolment');
+  });
+
+  it('names the first tab of each group when the address names none', async () => {
+    const page = await open('/page');
+    expect(TestBed.inject(Router).url).toBe('/page?t=class-enrolment&t2=now');
+    expect(page.selected()).toEqual(['Class Enrolment', 'Now']);
+  });
+});
