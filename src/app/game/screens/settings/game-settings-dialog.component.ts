@@ -8,7 +8,11 @@ import { GameSettingsComponent } from './game-settings.component';
   selector: 'qlv-game-settings-dialog',
   imports: [DialogComponent, GameSettingsComponent, TranslatePipe],
   template: `
-    <qlv-dialog [title]="'userPage.gameSettings.title' | translate" [actions]="false">
+    <qlv-dialog
+      [title]="'userPage.gameSettings.title' | translate"
+      [actions]="false"
+      [contentStyling]="{ 'max-block-size': 'calc(100dvh - 140px)' }"
+    >
       <qlv-game-settings [hideTitle]="true" />
     </qlv-dialog>
   `,
