@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, injectAsync, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSort, MatSortHeader } from '@angular/material/sort';
 import {
@@ -20,13 +20,6 @@ import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './
 import { AdminGuiExampleHolderComponent } from './example-holder.component';
 
 const columns = ['name', 'image', 'speed'];
-const rows = [
-  { name: 'Bassline Bea', image: 'avatar_76-1-29-40-19-71-50-37.png', speed: 2.4 },
-  { name: 'Drum Roll Dev', image: 'avatar_76-2-29-40-19-71-50-37.png', speed: 1.9 },
-  { name: 'Feedback Fay', image: 'avatar_76-3-29-40-19-71-50-37.png', speed: 5.1 },
-  { name: 'Riff Ralph', image: 'avatar_76-1-29-40-19-71-50-37.png', speed: 3.3 },
-  { name: 'Tempo Tia', image: 'avatar_76-2-29-40-19-71-50-37.png', speed: 0.9 },
-];
 const firstSwitches = ['loading', 'empty', 'sticky'];
 const lastSwitches = [
   'hasInfoIconsInHead',
@@ -67,7 +60,11 @@ export class AdminGuiTableComponent {
   private readonly tables = inject(TableService);
 
   protected readonly columns = columns;
-  protected readonly source = this.tables.setupDatasource(rows);
+  private readonly bots = injectAsync(() =>
+    import('#app/play/modes/live/bots.service').then((module) => module.BotsService),
+  );
+  private readonly rows = signal<readonly object[]>([]);
+  protected readonly source = computed(() => this.tables.setupDatasource([...this.rows()], this.sort()));
   private readonly sort = viewChild(MatSort);
   protected readonly fields: ExampleField[] = [
     ...['title', 'icon'].map(field('text')),
@@ -92,10 +89,10 @@ export class AdminGuiTableComponent {
     restricted: false,
   });
   protected readonly csv = computed(() =>
-    this.values()['downloadCsv'] ? { data: rows, title: 'Example title.csv', cols: columns } : null,
+    this.values()['downloadCsv'] ? { data: this.rows(), title: 'Example title.csv', cols: columns } : null,
   );
 
   constructor() {
-    afterNextRender(() => (this.source.sort = this.sort() ?? null));
+    afterNextRender(async () => this.rows.set((await this.bots()).all));
   }
 }
