@@ -1,3 +1,4 @@
+import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { expect, test } from './stage';
 
@@ -13,6 +14,11 @@ async function toPupilForm(page: Page) {
   await expect(page.getByRole('heading', { name: larkhill })).toBeVisible();
 }
 
+const faults = async (page: Page) => {
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`);
+};
+
 const isSignedIn = async (page: Page) => {
   await expect(page).not.toHaveURL(/auth/);
   expect((await page.context().cookies()).some(({ name }) => name === 'jwt')).toBe(true);
@@ -26,10 +32,16 @@ test('a pupil signs in with pictures after a wrong one, and is remembered', asyn
   await page.getByRole('button', { name: 'Enter' }).click();
   await expect(page.getByRole('alert')).toContainText('Your details or PIN do not match');
 
+  expect(await faults(page)).toEqual([]);
+
   await page.keyboard.press('Backspace');
   await page.keyboard.press('4');
   await page.getByRole('button', { name: 'Enter' }).click();
-  await isSignedIn(page);
+  await expect(page).toHaveURL('/school/student/game/home');
+  await page.context().clearCookies();
+  await page.goto('/auth');
+  await expect(page).toHaveURL('/auth/school/student/101/pin');
+  await expect(page.getByLabel('Username')).toHaveValue('mila.tarn');
 });
 
 test('a pupil signs in with a password, by keyboard alone', async ({ page }) => {
@@ -39,7 +51,10 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await expect(page.getByRole('link', { name: 'Student' })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('combobox')).toBeFocused();
-  await page.keyboard.type('larkhill');
+  await page.keyboard.type('lar');
+  await expect(page.getByRole('option').first()).toBeVisible();
+  expect(await faults(page)).toEqual([]);
+  await page.keyboard.type('khill');
   await expect(page.getByRole('option', { name: larkhill })).toBeVisible();
   await page.keyboard.press('Enter');
   await expect(page.getByLabel('Username')).toBeFocused();
@@ -63,6 +78,8 @@ test('an adult asks for a new password, chooses it and is signed in', async ({ p
   await page.goto(`${stage.service}/mailbox`);
   await page.getByRole('link', { name: 'Open the link' }).click();
   const save = page.getByRole('button', { name: 'Save' });
+  await expect(save).toBeVisible();
+  expect(await faults(page)).toEqual([]);
   await page.getByLabel('New Password').fill('drumkit77');
   await page.getByLabel('Confirm Password').fill('drumkit77');
   await expect(save).toBeDisabled();
@@ -108,8 +125,52 @@ test('outside sign-in: a teacher comes in, a colleague connects the account, a f
   await page.getByRole('button', { name: 'Login to MyLogin' }).click();
   await page.getByRole('link', { name: 'Jonas Reed' }).click();
   await expect(page.getByLabel('Teacher email')).toHaveValue('reed@larkhill.example');
+  expect(await faults(page)).toEqual([]);
   await page.getByLabel('Password', { exact: true }).fill('Teacher1');
   await page.keyboard.press('Enter');
   await expect(page.getByText('successfully connected to MyLogin')).toBeVisible();
   await isSignedIn(page);
+});
+
+test('a tutee and a tutor sign in', async ({ page, context }) => {
+  await page.goto('/auth/tutor/tutee');
+  await page.getByRole('combobox').fill('quickst');
+  await page.getByRole('option', { name: 'Quickstep Tutoring' }).click();
+  await page.getByLabel('Username').fill('ravi.moss');
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('1234');
+  await page.getByRole('button', { name: 'Enter' }).click();
+  await expect(page).toHaveURL(/tutee/);
+  await expect(page).not.toHaveURL(/auth/);
+
+  await context.clearCookies();
+  await page.goto('/auth/tutor/tutor');
+  await page.getByLabel('Tutor email').fill('tutor@quickstep.example');
+  await page.getByLabel('Password', { exact: true }).fill('Tutor123');
+  await page.keyboard.press('Enter');
+  await isSignedIn(page);
+});
+
+test('a parent asks a school for login details', async ({ page, stage }) => {
+  await page.goto('/register/login-details-request');
+  const ask = page.getByRole('button', { name: 'Request Details' });
+  const child = page.getByRole('group', { name: 'Child 1' });
+  await child.getByLabel('First Name').fill('Ada');
+  await child.getByLabel('Surname').fill('Moss');
+  await child.getByLabel('Teacher').fill('Ms Bright');
+  const parent = page.getByRole('group').last();
+  await parent.getByLabel('First Name').fill('Bea');
+  await parent.getByLabel('Surname').fill('Moss');
+  await parent.getByLabel('Email').fill('bea@moss.example');
+  await parent.getByLabel('Telephone').fill('01632 960000');
+  await expect(ask).toBeDisabled();
+  await page.getByRole('combobox').fill('larkhill');
+  await page.getByRole('option').first().click();
+  await page.getByRole('checkbox').check();
+  expect(await faults(page)).toEqual([]);
+  await ask.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close page' }).click();
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  await page.goto(`${stage.service}/mailbox`);
+  await expect(page.getByText('A parent of Ada Moss asks for them.')).toBeVisible();
 });

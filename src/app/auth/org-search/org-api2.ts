@@ -4,7 +4,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 export interface OrgSearchResult {
   /** None for a typed name that no organisation of the list has. */
   id?: number | string;
-  /** May hold markup and entities: show it sanitised, or as `plainText`. */
+  /** May hold markup and entities: show it as `plainText`. */
   name: string;
   postcode?: string | null;
   /** National number of a school. */

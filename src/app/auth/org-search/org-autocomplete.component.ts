@@ -15,6 +15,9 @@ import { AutocompleteService } from './autocomplete.service';
 import type { OrgSearchResult } from './org-api2';
 import { plainText } from './plain-text';
 
+const FIRST_SHOWN = 20;
+const PAUSE_MS = 600;
+
 const isText = (value: unknown): value is string => typeof value === 'string';
 
 /** Finds a school, or another kind of organisation, by a part of its name or by its postcode. */
@@ -70,6 +73,9 @@ export class OrgAutocompleteComponent {
   protected readonly text = signal('');
   protected readonly found = signal<OrgSearchResult[] | null>([]);
   protected readonly searching = signal(false);
+  /** The rest of a long list waits until nobody types. */
+  private readonly isWhole = signal(false);
+  protected readonly shown = computed(() => (this.isWhole() ? this.found() : this.found()?.slice(0, FIRST_SHOWN)));
 
   protected readonly minLength = this.autocomplete.minSearchLength;
   protected readonly isOutlined = computed(() => this.style() === 'outline' || this.store.settings.declutter);
@@ -103,6 +109,12 @@ export class OrgAutocompleteComponent {
     effect(() => {
       this.options();
       untracked(() => this.field.setValue(''));
+    });
+    effect((onCleanup) => {
+      this.found();
+      this.isWhole.set(false);
+      const pause = setTimeout(() => this.isWhole.set(true), PAUSE_MS);
+      onCleanup(() => clearTimeout(pause));
     });
     toObservable(this.options)
       .pipe(
