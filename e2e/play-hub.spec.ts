@@ -1,0 +1,92 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { expect, test } from './stage';
+
+const larkhill = 101;
+/** The class of the pupils below. */
+const robinsMaths = 1001;
+
+async function enterAs(page: Page, username: string): Promise<void> {
+  await page.goto(`/auth/school/student/${larkhill}/password`);
+  await page.getByLabel('Username').fill(username);
+  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+}
+
+async function expectNoBarriers(page: Page): Promise<void> {
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+    .analyze();
+  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`))).toEqual([]);
+}
+
+/** A call to the older API by the pupils' teacher. */
+async function askAsTeacher(service: string, call: string, payload: object): Promise<void> {
+  const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
+  const body = JSON.stringify({ email: 'teacher@larkhill.example', password: 'Teacher1' });
+  const reply = await fetch(`${service}/user/auth3/email`, { method: 'POST', headers, body });
+  const { jwt } = (await reply.json()) as { jwt: string };
+  const [namespace, name] = call.split('/');
+  const answer = await fetch(`${service}/legacy/apiV3/a/e/${namespace}/f/${name}`, {
+    method: 'POST',
+    headers: { ...headers, authorization: `Bearer ${jwt}` },
+    body: JSON.stringify({ b: payload }),
+  });
+  expect(answer.ok).toBe(true);
+}
+
+test('a pupil finds a game by keyboard, reads its preview and plays', async ({ page }) => {
+  await enterAs(page, 'mila.tarn');
+  await expectNoBarriers(page);
+  await page.getByRole('link', { name: 'Single Player' }).focus();
+  await page.keyboard.press('Enter');
+
+  await expect(page.getByRole('heading', { name: 'Single Player' })).toBeVisible();
+  await expectNoBarriers(page);
+  await page.getByRole('link', { name: /^Garage/ }).focus();
+  await page.keyboard.press('Enter');
+
+  await expect(page.getByRole('heading', { name: "You've been set:" })).toBeVisible();
+  await expectNoBarriers(page);
+  await page.getByRole('button', { name: 'Play', exact: true }).focus();
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/game\/play\/garage$/);
+});
+
+test('a session set by the teacher keeps the other games closed', async ({ page, stage }) => {
+  const session = { bandIds: [robinsMaths], game_type: 'studio', number_of_games: 2 };
+  await askAsTeacher(stage.service, 'Session/newSessions', { orgId: larkhill, session });
+  await enterAs(page, 'mila.tarn');
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await expect(page.getByRole('link', { name: /^Garage/ })).toBeDisabled();
+
+  await page.getByRole('button', { name: /0 \/ 2/ }).click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toContainText('Your teacher has setup sessions for you to complete.');
+  await expect(dialog).toContainText('You have 2 more games to complete');
+  await page.keyboard.press('Escape');
+
+  await page.goto('/school/student/game/play/garage');
+  await expect(page.getByRole('heading', { name: 'Game Closed' })).toBeVisible();
+  await page.goto('/school/student/game/play/studio');
+  await expect(page).toHaveURL(/play\/studio$/);
+});
+
+test('a game that is left in the middle is reported once', async ({ page }) => {
+  const reports: unknown[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/game/leave')) reports.push(request.postDataJSON());
+  });
+  await enterAs(page, 'mila.tarn');
+  await page.goto('/school/student/game/play/studio');
+  await page.getByRole('button', { name: 'Number 7' }).click();
+  await page.keyboard.press('Enter');
+
+  for (let visit = 0; visit < 2; visit++) {
+    await page.goto('/school/student/game/home');
+    await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+    await expect(() => expect(reports).toHaveLength(1)).toPass();
+  }
+  expect(reports).toMatchObject([{ games: [{ gameType: 'studio', stage: 'game' }] }]);
+});
