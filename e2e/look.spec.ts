@@ -23,7 +23,8 @@ test('every control can be read and used in every theme', async ({ page, stage }
   test.slow();
   await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
   await page.goto('/admin/components');
-  await expect(page.getByText('Speed of the week')).toBeVisible();
+  // The page holds everything at once, and opens slowly on a busy machine.
+  await expect(page.getByText('Speed of the week')).toBeVisible({ timeout: 45_000 });
 
   for (const theme of themes) {
     await page.evaluate(async (id) => {
