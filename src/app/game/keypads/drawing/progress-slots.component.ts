@@ -20,8 +20,8 @@ import type { SlotRow } from './slots';
   styles: `
     rect {
       fill: var(--game-slot);
-      stroke: var(--game-outline);
-      stroke-width: 3;
+      stroke: var(--game-slot-edge);
+      stroke-width: var(--game-slot-edge-width);
       transition: fill var(--motion);
       // A question whose time ran out is marked a moment later than one that was answered.
       transition-delay: var(--slot-delay, 0s);

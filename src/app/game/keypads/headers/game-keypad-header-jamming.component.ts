@@ -28,7 +28,8 @@ export class GameKeypadHeaderJammingComponent {
   readonly coins = input<number>();
 
   protected readonly row = computed(() => jammingSlots(this.statuses().length));
+  protected readonly solved = computed(() => answeredFactText(this.question(), this.question()?.answer));
   protected readonly fact = computed(() =>
-    answeredFactText(this.question(), this.wrong() ? this.question()?.answer : this.answer()),
+    this.wrong() ? this.solved() : answeredFactText(this.question(), this.answer()),
   );
 }

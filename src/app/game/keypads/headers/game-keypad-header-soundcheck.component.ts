@@ -58,7 +58,7 @@ export class GameKeypadHeaderSoundcheckComponent {
     return this.wrong() && !checked ? 'solution' : 'loading';
   });
   protected readonly fact = computed(() => answeredFactText(this.question(), this.answer()));
-  protected readonly solution = computed(() => answeredFactText(this.question(), this.question()?.answer));
+  protected readonly solved = computed(() => answeredFactText(this.question(), this.question()?.answer));
 
   protected toggleNumpadInvert(): void {
     // A failure has been told by whoever saves; the pad stays as the pupil wants it.
