@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './stage';
+import { expect, signInPupil, test } from './stage';
 
 /** Speech of the browser, played by the page itself: it says at once, and hears what the journey tells it. */
 function fakeSpeech(): void {
@@ -72,15 +72,7 @@ test('a pupil has questions read aloud and speaks the answers; the microphone cl
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async () => new MediaStream();
   });
-  await page.goto('/auth/school/student');
-  await page.getByRole('combobox').pressSequentially('larkh');
-  await page.getByRole('option', { name: 'Larkhill Primary School' }).click();
-  await page.getByLabel('Username').fill('mila.tarn');
-  await page.keyboard.press('Tab');
-  await page.keyboard.press('Enter');
-  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
-  await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(/game\/home/);
+  await signInPupil(page);
 
   await page.goto('/school/student/game/play/studio');
   const microphone = page.getByRole('button', { name: /^Voice input is/ });

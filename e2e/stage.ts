@@ -92,4 +92,21 @@ export async function signIn(page: Page, service: string, email: string, passwor
   await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
 }
 
+/** A pupil of the demo school signs in at the form, by keyboard. Such a session belongs to this browser alone. */
+export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<void> {
+  await page.goto('/auth/school/student');
+  await expect(page.getByRole('combobox')).toBeFocused();
+  await page.keyboard.type('larkhill');
+  await expect(page.getByRole('option', { name: 'Larkhill Primary School' })).toBeVisible();
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Username')).toBeFocused();
+  await page.keyboard.type(username);
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Password', { exact: true })).toBeFocused();
+  await page.keyboard.type('Guitar12');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/game\/home/);
+}
+
 export { expect };

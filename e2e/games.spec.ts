@@ -1,0 +1,134 @@
+import type { Page } from '@playwright/test';
+import { answer, begin, firstQuestion, results, tapAnswer } from './playing';
+import { expect, signInPupil, test } from './stage';
+
+// The minutes of a game pass at once, and a count takes the place of its clips.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+test.beforeEach(({ page }) => page.clock.install());
+
+async function coins(page: Page): Promise<number> {
+  await page.getByRole('button', { name: 'User menu' }).press('Enter');
+  const text = await page.getByRole('dialog', { name: 'User menu' }).innerText();
+  await page.keyboard.press('Escape');
+  return Number(/([\d,]+)\s+Current coins/i.exec(text)?.[1].replace(',', ''));
+}
+
+/** Every call of that name that the client makes from now on, with its body. */
+function calls(page: Page, path: string): unknown[] {
+  const bodies: unknown[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'POST' && request.url().includes(path)) bodies.push(request.postDataJSON());
+  });
+  return bodies;
+}
+
+test('a child practises in the Garage by keyboard, earns coins, plays again and leaves', async ({ page }) => {
+  const left = calls(page, 'game/leave');
+  await signInPupil(page);
+  const before = await coins(page);
+  await page.getByRole('link', { name: 'Single Player' }).press('Enter');
+  await page.getByRole('link', { name: 'Garage' }).press('Enter');
+  await begin(page);
+  for (let count = 0; count < 6; count++) await answer(page);
+  await answer(page, 'wrong');
+  await results(page);
+  await expect(page.getByText('60 coins earned. 6 correct answers. 1 wrong answers.')).toBeAttached();
+
+  await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await expect(page.getByRole('columnheader', { name: 'Avg. speed now (sec/qu)' })).toBeVisible();
+  await page.getByRole('button', { name: 'Questions' }).press('Enter');
+  await expect(page.getByRole('row')).toHaveCount(8);
+
+  await page.getByRole('button', { name: 'Previous' }).press('Enter');
+  await page.getByRole('button', { name: 'Play again' }).press('Enter');
+  await firstQuestion(page);
+  await answer(page);
+  await page.getByRole('button', { name: 'Go Back' }).press('Enter');
+  await expect(page).toHaveURL(/game\/home\/garage$/);
+  expect(await coins(page)).toBe(before + 60);
+
+  await expect.poll(() => left).toHaveLength(1);
+  await page.reload();
+  expect(await coins(page)).toBe(before + 60);
+  expect(left).toMatchObject([{ games: [{ gameType: 'garage' }] }]);
+});
+
+test('a child plays in the Studio on a phone, by touch, and sees the status that it brings', async ({
+  browser,
+  stage,
+}) => {
+  const context = await browser.newContext({
+    baseURL: stage.address,
+    viewport: { width: 390, height: 780 },
+    hasTouch: true,
+    reducedMotion: 'reduce',
+  });
+  const page = await context.newPage();
+  await page.clock.install();
+  await signInPupil(page);
+  await page.goto('/school/student/game/home/studio');
+  await page.getByRole('button', { name: 'Play', exact: true }).tap();
+  await firstQuestion(page);
+  for (let count = 0; count < 3; count++) await tapAnswer(page);
+  await results(page);
+  await expect(page.getByText('3 correct answers. 0 wrong answers.')).toBeAttached();
+  await page.getByRole('button', { name: 'See more' }).tap();
+  await expect(page.getByText('from last 10 Studio games').first()).toBeVisible();
+  await context.close();
+});
+
+test('a child jams with tables of its own choice until the last question', async ({ page }) => {
+  await signInPupil(page);
+  await page.goto('/school/student/game/home/jamming');
+  await page.getByRole('button', { name: /Multiplication only/ }).press('Enter');
+  await begin(page);
+  for (let count = 0; count < 10; count++) await answer(page, count === 4 ? 'wrong' : 'right');
+  await results(page);
+  await expect(page.getByText('36 coins earned. 9 correct answers. 1 wrong answers.')).toBeAttached();
+  await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await expect(page.getByRole('row')).toHaveCount(11);
+  await expect(page.getByText('÷')).toHaveCount(0);
+});
+
+test('a gig that was left goes on where it stopped', async ({ page }) => {
+  await signInPupil(page);
+  await page.goto('/school/student/game/home/gig');
+  await begin(page);
+  for (let count = 0; count < 4; count++) await answer(page);
+  await page.getByRole('button', { name: 'Go Back' }).press('Enter');
+  await expect(page).toHaveURL(/game\/home\/gig$/);
+
+  await page.reload();
+  await begin(page);
+  await expect(page.getByRole('switch', { name: 'Score: 4 right, 0 wrong' })).toBeVisible();
+  for (let count = 0; count < 2; count++) await answer(page);
+  await results(page);
+  await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await expect(page.getByText("Today's Gig score").locator('..')).toHaveText("6Today's Gig score");
+  await page.goto('/school/student/game/play/baseline');
+  await expect(page).toHaveURL(/game\/home\/gig$/);
+});
+
+test('a game played without a connection counts at once, and reaches the service later, once', async ({
+  page,
+  context,
+}) => {
+  const sent = calls(page, 'game/result');
+  await signInPupil(page);
+  const before = await coins(page);
+  await page.goto('/school/student/game/home/garage');
+  await begin(page);
+  await answer(page);
+  await context.setOffline(true);
+  await answer(page);
+  await results(page);
+  await page.getByRole('button', { name: 'Leave the game' }).press('Enter');
+  expect(await coins(page)).toBe(before + 20);
+  const tried = sent.length;
+  await context.setOffline(false);
+  await expect.poll(() => sent.length - tried).toBe(1);
+  await page.clock.runFor(5000);
+  await page.reload();
+  expect(await coins(page)).toBe(before + 20);
+  expect(sent.length - tried).toBe(1);
+});

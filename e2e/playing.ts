@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test';
+import { expect } from './stage';
+
+/** The question on the answer unit, solved. */
+async function solution(page: Page): Promise<string> {
+  const text = await page.locator('qlv-game-footpedal').innerText();
+  const question = /(\d+) ([×÷]) (\d+)/.exec(text.replace(/next: \S+ \S \S+/i, ''));
+  if (!question) throw new Error(`No question in "${text}"`);
+  const [, left, operator, right] = question;
+  return String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right));
+}
+
+/** Answers with the keyboard, and lets a second and a half pass. */
+export async function answer(page: Page, how: 'right' | 'wrong' = 'right'): Promise<void> {
+  const answer = await solution(page);
+  await page.keyboard.type(how === 'right' ? answer : `1${answer}`.slice(0, 4));
+  await page.keyboard.press('Enter');
+  await page.clock.runFor(1500);
+}
+
+/** The same by touching the drawn keys. */
+export async function tapAnswer(page: Page): Promise<void> {
+  for (const digit of await solution(page)) await page.getByRole('button', { name: `Number ${digit}` }).tap();
+  await page.getByRole('button', { name: 'Enter', exact: true }).tap();
+  await page.clock.runFor(1500);
+}
+
+/** From the game's page in the hub to its first question. */
+export async function begin(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Play', exact: true }).press('Enter');
+  await firstQuestion(page);
+}
+
+/** Past the countdown. */
+export async function firstQuestion(page: Page): Promise<void> {
+  await expect(page.locator('qlv-game-countdown')).toBeAttached();
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    await expect(page.locator('qlv-game-footpedal')).toBeVisible({ timeout: 100 });
+  }).toPass();
+}
+
+/** Lets the clock run out. */
+export async function results(page: Page): Promise<void> {
+  await expect(async () => {
+    await page.clock.runFor(4000);
+    await expect(page.getByRole('heading', { name: 'Results' })).toBeVisible({ timeout: 100 });
+  }).toPass({ timeout: 60_000, intervals: [50] });
+}
