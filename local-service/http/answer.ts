@@ -92,8 +92,9 @@ export async function answerLegacy(context: Context, handler: Handler, world: Wo
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
     if (failure.status >= 500) return context.json(failure.body, failure.status as 500);
-    if (failure.status !== 401) return context.json({ data: failure.body });
-    return context.json(failure.body['error'] === 'expired' ? { data: { expired: true } } : {});
+    const code = String(failure.body['error']);
+    if (code === 'expired') return context.json({ data: { expired: true } });
+    return context.json(['notSignedIn', 'invalidToken'].includes(code) ? {} : { data: failure.body });
   }
 }
 

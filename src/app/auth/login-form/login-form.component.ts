@@ -15,6 +15,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, required, validate } from '@angular/forms/signals';
+import { CdkAutofill } from '@angular/cdk/text-field';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
@@ -67,6 +68,7 @@ const CONNECTED_MS = 5000;
 @Component({
   selector: 'qlv-login-form',
   imports: [
+    CdkAutofill,
     DvIconComponent,
     FormField,
     HighlightDirective,
@@ -151,7 +153,11 @@ export class LoginFormComponent implements OnInit {
     return Array.from({ length: PIN_LENGTH }, (_, slot): KeypadKey | undefined => keys[slot]);
   });
   protected readonly isPinValid = computed(() => this.entries().pin.length === PIN_LENGTH);
-  protected readonly canSubmit = computed(() => this.fields().valid() && !this.isRefused() && !this.submittingForm());
+  /** Browsers may fill the fields in, and tell what they hold only when the page is used. */
+  protected readonly isAutofilled = signal(false);
+  protected readonly canSubmit = computed(
+    () => (this.fields().valid() || this.isAutofilled()) && !this.isRefused() && !this.submittingForm(),
+  );
 
   protected readonly declutter = computed(() => !!this.store.settings.declutter);
   protected readonly focusedField = signal<Step>('username');
@@ -262,6 +268,8 @@ export class LoginFormComponent implements OnInit {
   }
 
   async submit(): Promise<void> {
+    this.takeAutofilled();
+    if (!this.fields().valid()) return;
     this.refusal.set(null);
     this.submittingForm.set(true);
     try {
@@ -277,6 +285,16 @@ export class LoginFormComponent implements OnInit {
   protected async forgottenPassword(): Promise<void> {
     const { ForgottenPwDialogComponent } = await import('#app/auth/password/forgotten-pw-dialog.component');
     this.dialog.open(ForgottenPwDialogComponent, { panelClass: 'forgotten-pw-dialog' });
+  }
+
+  private takeAutofilled(): void {
+    const username = this.usernameField()?.nativeElement.value;
+    const password = this.passwordField()?.nativeElement.value;
+    this.entries.update((entries) => ({
+      ...entries,
+      username: entries.username || username || '',
+      password: entries.password || password || '',
+    }));
   }
 
   private async signIn(): Promise<void> {

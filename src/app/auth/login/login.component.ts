@@ -21,6 +21,9 @@ import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component'
 /** From this status on, the last start has failed twice. */
 const TROUBLE = 2;
 
+/** Choices that an address can name; others get no title. */
+const titles = new Set(['school', 'family', 'tutor', 'student', 'teacher', 'tutee', 'password']);
+
 /**
  * The way to the login form: the kind of organisation, then who one is there. Each choice has its address, and a visitor
  * who comes back goes straight to the form that was used last.
@@ -76,9 +79,10 @@ export class LoginComponent {
     const org = this.selectedOrg();
     return org === 'family' || ((org === 'school' || org === 'tutor') && !!this.selectedUser());
   });
-  protected readonly title = computed(
-    () => (this.pwdType() && 'password') || this.selectedUser() || this.selectedOrg() || 'Login',
-  );
+  protected readonly title = computed(() => {
+    const choices = [this.pwdType() && 'password', this.selectedUser(), this.selectedOrg()];
+    return choices.find((choice) => choice && titles.has(choice)) ?? 'Login';
+  });
   protected readonly ariaBackLabel = computed(() => {
     if (this.pwdType()) return 'Select type of password';
     if (this.selectedUser()) return 'Select type of user';

@@ -35,6 +35,7 @@ describe('BootRouterService', () => {
     ['the first address', { redirectUrl: '/school/teacher/shop?x=1' }, '/x', undefined, '/school/teacher/shop?x=1'],
     ['an address of the sign-in', { redirectUrl: '/auth/school?x=1' }, null, undefined, '/play'],
     ['the start page', { redirectUrl: '/public/' }, null, undefined, '/play'],
+    ['staff on a page of their own', { isAdmin: true, redirectUrl: '/admin/login' }, null, undefined, '/admin/login'],
     [
       'an outside sign-in',
       { user: {}, redirectUrl: '/auth/oauth/mylogin?code=1' },

@@ -114,7 +114,8 @@ export class BootRouterService {
   /** A page of the user's own area is worth going back to, whatever words its address holds. */
   private isInOwnArea(address: string): boolean {
     const prefix = rolePrefix(this.store);
-    return prefix !== '/public' && address.startsWith(`${prefix}/`);
+    const isStaffPage = this.store.isAdmin && address.startsWith('/admin/');
+    return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 
   /** The first attempt may have been turned away because the session was still settling. */
