@@ -15,13 +15,13 @@ import { Play2BgComponent } from './play2-bg.component';
   imports: [LoadingComponent, Play2BgComponent, RouterOutlet],
   template: `
     <qlv-play2-bg />
-    <div class="content">
+    <main class="content">
       @if (loading()) {
         <div class="waiting"><qlv-loading /></div>
       } @else {
         <router-outlet />
       }
-    </div>
+    </main>
   `,
   styles: `
     .content {

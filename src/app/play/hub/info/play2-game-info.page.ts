@@ -60,6 +60,7 @@ export class Play2GameInfoPage {
     const router = inject(Router);
     const vaultline = inject(VaultlineService);
     inject(Play2Store).bg.next(false);
+    void this.dailyPlay.refresh();
     if (this.selectedGame?.assets) void inject(AssetPreloadService).preloadGameAssets(this.selectedGame.assets);
     effect(() => {
       if (!this.game()) void router.navigateByUrl(hubHome(this.store), { replaceUrl: true });
