@@ -107,6 +107,22 @@ describe('DailyPlayService', () => {
     expect(daily.sessionOpenFor('studio')).toBe(false);
   });
 
+  it.each([
+    [1739, [false, false]],
+    [1740, [false, true]],
+    [1799, [false, true]],
+    [1800, [true, false]],
+  ])('after %i seconds of 30 minutes it blocks, or announces the last game: %j', async (seconds, expected) => {
+    played = seconds;
+    await daily.refresh();
+    expect([daily.blocks('studio'), daily.isLastGame('studio')]).toEqual(expected);
+    expect(daily.blocks('mtcPractice')).toBe(false);
+    daily.dismissPopup('lastGame');
+    expect(daily.isLastGame('studio')).toBe(false);
+    store.isStudent = false;
+    expect(daily.blocks('studio')).toBe(false);
+  });
+
   it('forgets a dismissed pop-up at midnight in UTC', () => {
     vi.setSystemTime(new Date('2026-03-10T23:30:00Z'));
     daily.dismissPopup('lastGame');

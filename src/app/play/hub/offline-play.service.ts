@@ -4,6 +4,15 @@ import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { GigApi, type UserGigSettings } from '#app/game/stats/gig.api';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
+import { iconGroups } from '#app/kit/dv/icons/icon-names';
+import { IconService } from '#app/kit/dv/icons/icon.service';
+
+/** Icons of the hub and of the games. */
+const playIcons = [
+  ...iconGroups.game.trim().split(/\s+/),
+  ...['arrow_back', 'left-arrow', 'abacus', 'guitar-electric', 'info', 'chevron_down', 'cog', 'done', 'invalid'],
+  ...['volume_on', 'volume_off', 'microphone', 'microphone_off', 'close'],
+];
 
 type CachedName = 'userGigSettings' | 'gigGameConfig' | 'questionCache';
 
@@ -14,9 +23,11 @@ export class OfflinePlayService {
   private readonly storage = inject(StorageService);
   private readonly gigApi = inject(GigApi);
   private readonly userStatsApi = inject(UserStatsApi);
+  private readonly icons = inject(IconService);
 
   /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
   cachePrerequisiteGameData(): void {
+    this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
     const { user, isFamily, isTutor } = this.store;
     if (!user || isFamily || isTutor) return;
     // Each call keeps its answer on the device itself.

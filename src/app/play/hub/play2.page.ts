@@ -1,4 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -9,6 +10,9 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Play2Service } from './data/play2.service';
 import { OfflinePlayService } from './offline-play.service';
 import { Play2BgComponent } from './play2-bg.component';
+
+/** The thank-a-teacher day is over; the next one needs a new date here and a new setting. */
+const posterEnds = new Date(2023, 5, 23).getTime();
 
 /** The frame of the play hub. Each time it opens it brings the pupil's data up to date and sends what had to wait. */
 @Component({
@@ -42,6 +46,7 @@ export class Play2Page {
   private readonly offlinePlay = inject(OfflinePlayService);
   private readonly abandonedGameTracker = inject(AbandonedGameTracker);
   private readonly reports = inject(ErrorReportService);
+  private readonly dialog = inject(MatDialog);
 
   protected readonly loading = signal(true);
 
@@ -65,5 +70,13 @@ export class Play2Page {
     void this.abandonedGameTracker.checkForAbandonedGames();
     this.loading.set(false);
     window.scrollTo(0, 0);
+    await this.offerPoster();
+  }
+
+  private async offerPoster(): Promise<void> {
+    const { isStudent, isManager, settings } = this.store;
+    if (!isStudent || isManager || settings.teacherDayPosterShown5 || Date.now() >= posterEnds) return;
+    const { TeacherDayPosterDialogComponent } = await import('./poster/teacher-day-poster-dialog.component');
+    this.dialog.open(TeacherDayPosterDialogComponent, { panelClass: 'teacher-day-poster', disableClose: true });
   }
 }

@@ -17,6 +17,11 @@ export class IconService {
     for (const name of iconNames) this.createIcon(name);
   }
 
+  /** Fetches icons before they are needed: without a connection they would be missing. */
+  preload(names: readonly string[]): void {
+    for (const name of names) this.registry.getNamedSvgIcon(name).subscribe({ error: () => undefined });
+  }
+
   /** Only for names fixed in the code: the address is trusted. */
   createIcon(name: string, fileName = name): void {
     this.registry.addSvgIcon(name, this.sanitizer.bypassSecurityTrustResourceUrl(`assets/icons/${fileName}.svg`));

@@ -1,20 +1,20 @@
 import { Component, inject, input } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
-import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { ImageSetPipe } from '#app/play/hub/image-set.pipe';
 
 /** The game's picture as a banner, with the pupil's avatar on its stage. */
 @Component({
   selector: 'qlv-play2-game-hero',
-  imports: [AvatarComponent, LoadExternallyPipe],
+  imports: [AvatarComponent, ImageSetPipe],
   template: `
     @if (!store.settings.declutter) {
-      <img class="backdrop" alt="" [src]="img() | loadExternally" />
+      <div class="backdrop" [style.background-image]="img() | imageSet"></div>
     }
     <div class="banner" [class.sticky]="mobileDesign()" [class.still]="store.settings.disableHeroAnimation">
       <div class="pictures">
-        <img alt="" [src]="img() | loadExternally" />
-        <img class="reflection" alt="" [src]="img() | loadExternally" />
+        <div [style.background-image]="img() | imageSet"></div>
+        <div class="reflection" [style.background-image]="img() | imageSet"></div>
       </div>
       @if (avatarSide > 0) {
         <qlv-avatar

@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import type { PlayConfigGame } from '#app/play/hub/data/play-config';
 import { Play2SessionBadgeComponent } from '#app/play/hub/toolbar/play2-session-badge.component';
-import { ImageSetPipe } from './image-set.pipe';
+import { ImageSetPipe } from '#app/play/hub/image-set.pipe';
 
 /** The tile of one game. */
 @Component({

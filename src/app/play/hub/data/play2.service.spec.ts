@@ -1,0 +1,117 @@
+import { provideHttpClient } from '@angular/common/http';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AuthUiService } from '#app/auth/auth-ui.service';
+import type { SessionRecord } from '#app/core/domain/session-record';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { MtcApi } from '#app/core/net/endpoints/mtc.api';
+import { SessionHost } from '#app/core/session/session-host';
+import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
+import { Play2Service } from './play2.service';
+
+@Component({ template: '' })
+class Page {}
+
+const session = { id: 1, game_type: 'studio', total_games: 4, number_of_games: 2, outside_school_hours: '0' };
+const game = (slug: string) => ({ slug }) as GameModeSettings;
+
+describe('Play2Service', () => {
+  let hub: Play2Service;
+  let store: AppStore;
+  let data: PlayData;
+  let opened: string[];
+  const mtc = { userStatus: vi.fn() };
+  const authUi = { checkExpiredLoginTime: vi.fn() };
+
+  beforeEach(async () => {
+    data = {
+      sessions: { active: [session], completed: [] },
+      last10StudioGames: { 100: 20, 200: 22 },
+      settings: { a: 1 },
+    };
+    mtc.userStatus.mockReset().mockResolvedValue({ active: false, progress: 0, isMtcOrg: true });
+    authUi.checkExpiredLoginTime.mockReset().mockResolvedValue(false);
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([{ path: 'school/student/mtc/play/mtc', component: Page }]),
+        provideHttpClient(),
+        { provide: SessionHost, useValue: {} },
+        provideTranslateService(),
+        { provide: Play2Api, useValue: { playData: async () => structuredClone(data) } },
+        { provide: CompetitionApi, useValue: { searchForUser: () => Promise.reject(new Error('offline')) } },
+        { provide: MtcApi, useValue: mtc },
+        { provide: AuthUiService, useValue: authUi },
+      ],
+    });
+    await TestBed.inject(StorageService).clear();
+    store = TestBed.inject(AppStore);
+    Object.assign(store, { user: { id: 7 }, org: { id: 1 }, isStudent: true, isLoggedIn: true });
+    opened = [];
+    vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockImplementation(async (url) => {
+      opened.push(String(url));
+      return true;
+    });
+    hub = TestBed.inject(Play2Service);
+  });
+
+  it('brings the pupil up to date, and follows the sessions from then on', async () => {
+    await hub.setupData();
+    expect(store.userStats.last10.map(({ score }) => score)).toEqual([22, 20]);
+    expect(store.org?.chart_settings).toEqual({ a: 1 });
+    expect(hub.isOpen('studio')).toBe(true);
+    expect(hub.isOpen('garage')).toBe(false);
+
+    store.userSessions = { active: [], completed: [session as unknown as SessionRecord] };
+    expect(hub.isOpen('garage')).toBe(true);
+  });
+
+  it('counts games on that this device knows and the service does not', async () => {
+    await hub.setupData();
+    store.userSessions = { active: [{ ...session, number_of_games: 1 } as SessionRecord], completed: [] };
+    await hub.setupData();
+    expect(store.userSessions?.active[0].number_of_games).toBe(1);
+  });
+
+  it('asks for the state of the national check only while it may have changed', async () => {
+    await hub.setupData();
+    await hub.setupData();
+    expect(mtc.userStatus).toHaveBeenCalledTimes(1);
+    store.user = { id: 8 };
+    await TestBed.inject(StorageService).setItem('mtc/8', { expiry: new Date(Date.now() + 60_000).toISOString() });
+    await hub.setupData();
+    expect(mtc.userStatus).toHaveBeenCalledTimes(1);
+    await TestBed.inject(StorageService).setItem('mtc/8', { expiry: new Date(Date.now() - 60_000).toISOString() });
+    await hub.setupData();
+    expect(mtc.userStatus).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    [0, 0],
+    [1, 4],
+    [50, 4],
+  ])('leads a pupil with a check at progress %i to its step %i', async (progress, step) => {
+    mtc.userStatus.mockResolvedValue({ active: true, progress });
+    await hub.setupData();
+    expect(opened).toEqual([`/school/student/mtc/play/mtc?mtcstage=${step}`]);
+  });
+
+  it('opens a game unless the session would end during it', async () => {
+    await hub.startGame(game('gig'));
+    authUi.checkExpiredLoginTime.mockResolvedValue(true);
+    await hub.startGame(game('garage'));
+    store.offline = true;
+    await hub.startGame(game('studio'));
+    expect(opened).toEqual(['/school/student/game/play/baseline', '/school/student/game/play/studio']);
+  });
+
+  it('lets staff watch a live stage', async () => {
+    Object.assign(store, { isStudent: false, isManager: true });
+    hub.startMultiGame({ game: game('arena'), stage: { timestamp: 500, spectate: true } as unknown as ActiveStage });
+    await vi.waitFor(() => expect(opened).toEqual(['/school/teacher/game/play/spectate/arena/500']));
+  });
+});

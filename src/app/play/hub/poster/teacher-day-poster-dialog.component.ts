@@ -1,0 +1,87 @@
+import { HttpClient } from '@angular/common/http';
+import { Component, inject, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialogClose, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { UserService } from '#app/core/domain/users/user.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+
+const poster = 'QLVO_Thank_A_Teacher.pdf';
+
+/** Offers the pupil a poster for the thank-a-teacher day, once. */
+@Component({
+  selector: 'qlv-teacher-day-poster-dialog',
+  imports: [LoadExternallyPipe, MatButton, MatDialogClose, TranslatePipe],
+  template: `
+    <button type="button" class="icon-button close" matDialogClose [attr.aria-label]="'COMMON.close' | translate">
+      ×
+    </button>
+    <img width="255" height="360" alt="" [src]="'/assets/images/teacher-day-poster.jpg' | loadExternally" />
+    <div>
+      <h2>{{ 'teacherDayPoster.title' | translate }}</h2>
+      <strong>Thursday 26th May</strong>
+      <p>{{ 'teacherDayPoster.text' | translate }}</p>
+      <button matButton="filled" [disabled]="isLoading()" (click)="download()">
+        {{ 'COMMON.download' | translate }}
+      </button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--space-5);
+      padding: var(--space-5);
+    }
+    div {
+      display: grid;
+      gap: var(--space-3);
+      align-content: center;
+      justify-items: start;
+    }
+    img {
+      object-fit: contain;
+    }
+    .close {
+      position: absolute;
+      inset-block-start: 0;
+      inset-inline-end: 0;
+      font-size: var(--text-2xl);
+    }
+    @media (width <= 600px) {
+      :host {
+        flex-direction: column;
+        align-items: center;
+      }
+    }
+  `,
+  host: { '(document:keyup.escape)': 'dialog.close()' },
+})
+export class TeacherDayPosterDialogComponent {
+  protected readonly dialog = inject<MatDialogRef<TeacherDayPosterDialogComponent>>(MatDialogRef);
+  private readonly http = inject(HttpClient);
+  private readonly files = inject(FileSaverService);
+
+  protected readonly isLoading = signal(false);
+
+  constructor() {
+    // Once it has been seen it does not come back, whatever the pupil does with it.
+    inject(UserService)
+      .saveTeacherDayPosterSetting()
+      .subscribe({ error: (failure) => console.warn(`The poster may show again: ${errorToText(failure)}`) });
+  }
+
+  protected async download(): Promise<void> {
+    this.isLoading.set(true);
+    try {
+      const file = await firstValueFrom(this.http.get(`/assets/images/${poster}`, { responseType: 'blob' }));
+      await this.files.save(file, poster);
+      this.dialog.close();
+    } catch (failure) {
+      console.warn(`No poster: ${errorToText(failure)}`);
+    }
+    this.isLoading.set(false);
+  }
+}
