@@ -185,12 +185,11 @@ describe('the answer unit', () => {
     expect(press('3').defaultPrevented).toBe(true);
     await pass(2000);
     expect(answerBox()).toBe('');
-    expect(element.querySelector('.counts')!.textContent.replace(/\s+/g, ' ').trim()).toBe('0 1');
+    expect([...element.querySelectorAll('.counts text')].map((count) => count.textContent)).toEqual(['0', '1']);
   });
 
   it('moves the focus over the keys', async () => {
     await start('studio');
-    document.body.append(element);
     const order = () => [...element.querySelectorAll('[data-key]')].map((drawn) => drawn.getAttribute('data-key'));
     const moves: [string, KeyboardEventInit, string][] = [
       ['Tab', {}, '2'],
@@ -259,6 +258,38 @@ describe('the answer unit', () => {
     expect(sent.slice(-2)).toEqual([{ type: 'keypress', answer: 7, questionDelayMs: 0 }, 7]);
     await pass(10_000);
     expect(sent.at(-1)).toBe(-1);
+  });
+
+  it('waits by the wish of the mode until the pupil asks for the next question', async () => {
+    await start('soundcheck', { manualNextQuestion: true });
+    const next = element.querySelector<HTMLButtonElement>('button.next')!;
+    for (const label of ['startFirstQuestion', 'nextQuestion']) {
+      await pass(10_000);
+      expect([answerBox(), next.textContent.trim()]).toEqual(['PLAY.game.waiting', `userPage.footPedal.${label}`]);
+      expect([next.disabled, document.activeElement]).toEqual([false, next]);
+      next.click();
+      await pass(shortly);
+      expect([answerBox(), next.disabled]).toEqual([`${question.left} × ${question.right} =`, true]);
+      tap(...String(question.answer), 'enter');
+      await fixture.whenStable();
+    }
+    expect(sent.filter((entry) => typeof entry === 'number')).toHaveLength(2);
+  });
+
+  it('hides clock and counts at a press, and lets Enter send the answer all the same', async () => {
+    await start('studio');
+    const store = TestBed.inject(AppStore);
+    for (const [part, setting] of [
+      ['.clock', 'hideClock'],
+      ['.counts .wrong', 'hideScoring'],
+    ]) {
+      const drawn = element.querySelector(part)!;
+      expect(drawn.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }))).toBe(false);
+      drawn.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+      expect(store.settings[setting]).toBe(true);
+    }
+    await fixture.whenStable();
+    expect(element.querySelectorAll('.hidden')).toHaveLength(2);
   });
 
   it('sends a heard number a moment later, unless the pupil types', async () => {

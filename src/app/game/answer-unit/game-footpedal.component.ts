@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -44,6 +55,8 @@ import { SpokenAnswers } from './spoken-answers';
   templateUrl: './game-footpedal.component.html',
   styleUrl: './game-footpedal.component.scss',
   hostDirectives: [PanelLookDirective],
+  // A press leaves the focus where it is: Enter sends the answer and doesn't press the same thing again.
+  host: { '(mousedown)': '$event.preventDefault()' },
 })
 export class GameFootpedalComponent {
   protected readonly store = inject(AppStore);
@@ -100,6 +113,7 @@ export class GameFootpedalComponent {
   /** The pupil asks for each question by hand, and the game waits for that. */
   protected readonly waiting = linkedSignal(() => !!this.gamemode().manualNextQuestion);
   protected readonly firstQuestion = signal(true);
+  private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
 
   private readonly spoken = new SpokenAnswers({
     question: this.question,
@@ -125,6 +139,10 @@ export class GameFootpedalComponent {
       () => this.game().questionEmpty$,
       () => this.submitAnswer(),
     );
+    // By keyboard alone Enter then asks for the next question.
+    afterRenderEffect(() => {
+      if (this.waiting()) this.nextButton()?.nativeElement.focus();
+    });
     inject(UserService)
       .numpadInverted$.pipe(takeUntilDestroyed())
       .subscribe((inverted) => this.inverted.set(inverted));

@@ -37,12 +37,11 @@ export interface AnswerEntry {
   host: {
     '(window:keydown)': 'typed($event)',
     '(window:keyup)': 'released($event)',
+    '(window:blur)': 'releaseAll()',
     '(keydown)': 'focusedKey($event)',
     '(pointerdown)': 'pressed($event)',
     '(lostpointercapture)': 'lifted($event)',
     '(touchstart)': 'mobile.preventZoom($event)',
-    // A press leaves the focus where it is: Enter would type the digit again.
-    '(mousedown)': '$event.preventDefault()',
   },
 })
 export abstract class Numpad {
@@ -124,6 +123,11 @@ export abstract class Numpad {
   protected released(event: KeyboardEvent): void {
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.remove('active');
+  }
+
+  /** Another window gets to know which keys were let go. */
+  protected releaseAll(): void {
+    for (const key of this.element.querySelectorAll('.active')) key.classList.remove('active');
   }
 
   /** @returns whether the pad takes a digit now, even if the answer is full */
