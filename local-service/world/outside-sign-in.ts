@@ -28,6 +28,8 @@ interface Identity {
   readonly connected?: boolean;
   readonly school?: string;
   readonly expired?: boolean;
+  /** a pupil whose teacher has still to import the class */
+  readonly notImported?: boolean;
 }
 
 /** The people whom every outside sign-in service of this machine knows. */
@@ -42,6 +44,7 @@ const identities: Readonly<Record<string, Identity>> = {
     email: 'far@elsewhere.example',
     school: 'Elsewhere School',
   },
+  unknown: { who: 'a pupil whom no teacher has imported', name: 'Nico Lund', email: '', notImported: true },
   late: { who: 'somebody whose sign-in has expired', name: 'Ina Late', email: '', expired: true },
 };
 
@@ -80,8 +83,9 @@ export async function signInFromOutside(call: Call, service: string, code: strin
     const token = randomBytes(16).toString('hex');
     world.outsideCodes.set(token, known!);
     const userExists = findByEmail(world, identity.email) !== undefined;
+    const ofTeacher = identity.school ? 'requiresConnection' : 'requiresTeacherConnection';
     throw new Refusal(401, {
-      connectionError: identity.school ? 'requiresConnection' : 'requiresTeacherConnection',
+      connectionError: identity.notImported ? 'studentWondeNotImported' : ofTeacher,
       data: {
         service: descriptor(service),
         token,
