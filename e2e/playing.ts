@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect } from './stage';
 
 /** The question on the answer unit, solved. */
@@ -34,16 +34,16 @@ export async function begin(page: Page): Promise<void> {
 /** Past the countdown. */
 export async function firstQuestion(page: Page): Promise<void> {
   await expect(page.locator('qlv-game-countdown')).toBeAttached();
-  await expect(async () => {
-    await page.clock.runFor(1000);
-    await expect(page.locator('qlv-game-footpedal')).toBeVisible({ timeout: 100 });
-  }).toPass();
+  await pass(page, 1000, page.locator('qlv-game-footpedal'));
 }
 
 /** Lets the clock run out. */
 export async function results(page: Page): Promise<void> {
-  await expect(async () => {
-    await page.clock.runFor(4000);
-    await expect(page.getByRole('heading', { name: 'Results' })).toBeVisible({ timeout: 100 });
-  }).toPass({ timeout: 60_000, intervals: [50] });
+  await pass(page, 4000, page.getByRole('heading', { name: 'Results' }));
+}
+
+/** Time passes in steps, since what the client writes to the device needs some real time too. */
+async function pass(page: Page, step: number, until: Locator): Promise<void> {
+  for (let count = 0; count < 100 && !(await until.isVisible()); count++) await page.clock.runFor(step);
+  await expect(until).toBeVisible();
 }
