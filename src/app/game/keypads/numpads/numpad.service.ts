@@ -16,29 +16,53 @@ interface SizeRule {
   /** Height of the unit for its width, and the other way round. */
   heightFactor: number;
   widthFactor: number;
-  /** Pixels that are left free, first where the width decides, then where the height does. */
-  margins?: [UnitSize, UnitSize];
+  /** Pixels that stay free where the width decides, and where the height does. */
+  margins?: Margins;
+  /** The same on the play screen of computers and tablets, where it differs. */
+  desktopMargins?: Margins;
+}
+
+interface Margins {
+  byWidth?: UnitSize;
+  byHeight?: UnitSize;
 }
 
 const above = (limit: number) => (ratio: number) => ratio > limit;
 const from = (limit: number) => (ratio: number) => ratio >= limit;
-const none: UnitSize = [0, 0];
 
-const classicWide: SizeRule = { widthDecides: above(1.173), heightFactor: 1.243, widthFactor: 0.8 };
-const classicNarrow: SizeRule = { widthDecides: from(1.478), heightFactor: 1.46, widthFactor: 0.65 };
-const withoutNumpad: SizeRule = { widthDecides: above(0.42), heightFactor: 0.415, widthFactor: 2.4 };
+const classic = {
+  wide: {
+    widthDecides: above(1.173),
+    heightFactor: 1.243,
+    widthFactor: 0.8,
+    desktopMargins: { byWidth: [4, 4], byHeight: [2, 0] },
+  },
+  narrow: { widthDecides: from(1.478), heightFactor: 1.46, widthFactor: 0.65 },
+  withoutNumpad: { widthDecides: above(0.42), heightFactor: 0.415, widthFactor: 2.4 },
+} satisfies Record<string, SizeRule>;
 
-const questionsWide: SizeRule = { widthDecides: above(1.25), heightFactor: 1.243, widthFactor: 0.8 };
-const questionsWideNoScore: SizeRule = { widthDecides: above(1.176), heightFactor: 1.153, widthFactor: 0.85 };
-const questionsNarrow: SizeRule = {
-  widthDecides: above(1.49),
-  heightFactor: 1.48,
-  widthFactor: 0.67,
-  margins: [none, [2, 2]],
-};
-const questionsNarrowNoScore: SizeRule = { widthDecides: above(1.4), heightFactor: 1.39, widthFactor: 0.72 };
-const questionsWithoutNumpad: SizeRule = { widthDecides: above(0.42), heightFactor: 0.4, widthFactor: 2.4 };
-const questionsWithoutNumpadNoScore: SizeRule = { widthDecides: above(0.42), heightFactor: 0.33, widthFactor: 3 };
+/** Jamming and the Soundcheck family, whose frame is lower without the running score. */
+const questions = {
+  wide: {
+    widthDecides: above(1.25),
+    heightFactor: 1.243,
+    widthFactor: 0.8,
+    desktopMargins: { byHeight: [4, 0] },
+  },
+  narrow: { widthDecides: above(1.49), heightFactor: 1.48, widthFactor: 0.67, margins: { byHeight: [2, 2] } },
+  withoutNumpad: { widthDecides: above(0.42), heightFactor: 0.4, widthFactor: 2.4 },
+} satisfies Record<string, SizeRule>;
+
+const questionsWithoutScore = {
+  wide: {
+    widthDecides: above(1.176),
+    heightFactor: 1.153,
+    widthFactor: 0.85,
+    desktopMargins: { byHeight: [4, 0] },
+  },
+  narrow: { widthDecides: above(1.4), heightFactor: 1.39, widthFactor: 0.72 },
+  withoutNumpad: { widthDecides: above(0.42), heightFactor: 0.33, widthFactor: 3 },
+} satisfies Record<string, SizeRule>;
 
 /** Decides whether the number pad is drawn, and how large the answer unit is in the room that a play screen has. */
 @Service()
@@ -59,52 +83,31 @@ export class NumpadService {
     return !this.mobile.hasPhysicalKeyboard() || !this.store.settings.hideNumpad;
   }
 
-  /** For the play screen of computers and tablets, which keeps a margin around the unit. */
+  /** For the play screen of computers and tablets. */
   setDesktopHeightAndWidth(height: number, width: number, mode: KeypadMode): UnitSize {
     const rule = this.ruleOf(mode);
-    if (rule === classicWide)
-      return sizeOf(
-        {
-          ...rule,
-          margins: [
-            [4, 4],
-            [2, 0],
-          ],
-        },
-        height,
-        width,
-      );
-    const fullHeight = rule === questionsWide || rule === questionsWideNoScore;
-    return sizeOf(fullHeight ? { ...rule, margins: [none, [4, 0]] } : rule, height, width);
+    return sizeOf({ ...rule, margins: rule.desktopMargins ?? rule.margins }, height, width);
   }
 
   /** For the play screen of phones. */
   setMobileHeightAndWidth(height: number, width: number, mode: KeypadMode): UnitSize {
     const rule = this.ruleOf(mode);
-    const tall = rule === questionsWithoutNumpad && this.narrow();
-    return sizeOf(tall ? { ...rule, heightFactor: 0.42 } : rule, height, width);
+    const taller = rule === questions.withoutNumpad && this.narrow();
+    return sizeOf(taller ? { ...rule, heightFactor: 0.42 } : rule, height, width);
   }
 
   private ruleOf(mode: KeypadMode): SizeRule {
-    const narrow = this.narrow();
-    if (mode === KeypadMode.Classic) {
-      if (!this.shouldShowNumpad) return withoutNumpad;
-      return narrow ? classicNarrow : classicWide;
-    }
     const { hideScoring } = this.store.settings;
-    if (!this.shouldShowNumpad) return hideScoring ? questionsWithoutNumpadNoScore : questionsWithoutNumpad;
-    if (narrow) return hideScoring ? questionsNarrowNoScore : questionsNarrow;
-    return hideScoring ? questionsWideNoScore : questionsWide;
+    const rules = mode === KeypadMode.Classic ? classic : hideScoring ? questionsWithoutScore : questions;
+    if (!this.shouldShowNumpad) return rules.withoutNumpad;
+    return this.narrow() ? rules.narrow : rules.wide;
   }
 }
 
-function sizeOf(
-  { widthDecides, heightFactor, widthFactor, margins }: SizeRule,
-  height: number,
-  width: number,
-): UnitSize {
-  const byWidth = widthDecides(height / width);
-  const [marginHeight, marginWidth] = margins?.[byWidth ? 0 : 1] ?? none;
+function sizeOf(rule: SizeRule, height: number, width: number): UnitSize {
+  const { heightFactor, widthFactor, margins } = rule;
+  const byWidth = rule.widthDecides(height / width);
+  const [marginHeight, marginWidth] = (byWidth ? margins?.byWidth : margins?.byHeight) ?? [0, 0];
   const unitHeight = (byWidth ? heightFactor * width : height) - marginHeight;
   const unitWidth = (byWidth ? width : widthFactor * height) - marginWidth;
   // Between two rules a unit may come out larger than its container.
