@@ -29,6 +29,9 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       color: var(--on-ground);
       backdrop-filter: blur(6px);
     }
+    :host(.below-banner) {
+      inset-block-start: calc(var(--toolbar-height) + 20px);
+    }
     :host(.bg-9) {
       inset-block-start: 0;
       padding-block-start: env(safe-area-inset-top);
@@ -64,15 +67,16 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       text-align: center;
     }
   `,
-  host: { '[class]': 'classes()', '[class.bg-9]': 'isMobileBuild' },
+  host: { '[class]': 'classes()', '[class.bg-9]': 'isMobileBuild', '[class.below-banner]': 'store.isFamily' },
 })
 export class Play2ToolbarTemplateComponent {
   readonly classes = input('');
   /** Relative to the page's route. */
   readonly url = input('../../');
 
+  protected readonly store = inject(AppStore);
   /** The phone app has no bar of its own above the page. */
-  protected readonly isMobileBuild = inject(AppStore).isMobileBuild;
+  protected readonly isMobileBuild = this.store.isMobileBuild;
 
   constructor() {
     const padding = { top: this.isMobileBuild ? 100 : 160, bottom: 170 };
