@@ -10,6 +10,10 @@ export const content: Calls = {
   'GET game-types-video': open(
     () => new FileReply(page('Game types', "<p>The video is on the service's own site.</p>"), html),
   ),
+  'GET tumblecount': open(
+    () => new FileReply(page('Tumblecount', '<p>Counting games on a site of their own.</p>'), html),
+  ),
+  'GET cindervale-stories': open(() => new FileReply(page('Cindervale stories', '<p>Stories to listen to.</p>'), html)),
   'GET shop/:topic?': open(() => new FileReply(page('Shop', '<p>Nothing is sold on this machine.</p>'), html)),
 };
 

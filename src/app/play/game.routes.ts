@@ -1,6 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import type { RouteData } from '#app/shell/routes/route-data';
 import { openGameGuard } from './hub/open-game.guard';
+import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
 
 /** Fetched as soon as the hub shows: pupils play on when the connection breaks. */
@@ -11,21 +12,11 @@ export const gameRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   {
     path: 'home',
-    loadComponent: () => import('./hub/play2.page').then((module) => module.Play2Page),
+    loadComponent: hubPage.frame,
     children: [
-      {
-        path: '',
-        pathMatch: 'full',
-        loadComponent: () => import('./hub/home/play2-home.page').then((module) => module.Play2HomePage),
-      },
-      early({
-        path: 'list/:filter',
-        loadComponent: () => import('./hub/list/play2-game-list.page').then((module) => module.Play2GameListPage),
-      }),
-      early({
-        path: ':gameId',
-        loadComponent: () => import('./hub/info/play2-game-info.page').then((module) => module.Play2GameInfoPage),
-      }),
+      { path: '', pathMatch: 'full', loadComponent: hubPage.home },
+      early({ path: 'list/:filter', loadComponent: hubPage.list }),
+      early({ path: ':gameId', loadComponent: hubPage.info }),
     ],
   },
   { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes.map(early) },

@@ -8,7 +8,7 @@ import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';

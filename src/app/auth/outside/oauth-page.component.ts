@@ -15,7 +15,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { iconNames } from '#app/kit/dv/icons/icon-names';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { LoginFormComponent } from '#app/auth/login-form/login-form.component';

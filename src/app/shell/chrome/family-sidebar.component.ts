@@ -6,7 +6,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 

@@ -5,15 +5,16 @@ import { Router, RouterLink } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 import { PupilNavigationService, type PupilNavigationEntry } from './pupil-navigation.service';
+import { UserWidgetComponent } from './user-widget.component';
 
 /** The bar of icons at the bottom of the pupils' pages on phones and in narrow windows. */
 @Component({
   selector: 'qlv-mobile-navbar',
-  imports: [AvatarComponent, DvIconComponent, RouterLink],
+  imports: [AvatarComponent, DvIconComponent, RouterLink, UserWidgetComponent],
   templateUrl: './mobile-navbar.component.html',
   styleUrl: './mobile-navbar.component.scss',
 })

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { ShopInfoDialogComponent } from './shop-info-dialog.component';
 

@@ -1,5 +1,5 @@
 import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
-import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild, type ElementRef } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -17,7 +17,8 @@ import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 import { FocusTrapEscapeDirective } from '#app/kit/widgets/focus-trap-escape.directive';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
+import { LogClickDirective } from '#app/kit/widgets/log-click.directive';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
 
@@ -28,6 +29,8 @@ interface AccountEntry {
   icon?: string;
   symbol?: string;
   label: string;
+  /** Name of a click on it in the log. */
+  log?: string;
 }
 
 /** Who is signed in, and what is theirs: figures, account pages and the way out. */
@@ -40,6 +43,7 @@ interface AccountEntry {
     CoinsPipe,
     DvIconComponent,
     FocusTrapEscapeDirective,
+    LogClickDirective,
     RouterLink,
     TranslatePipe,
     VorlspeedPipe,
@@ -49,6 +53,9 @@ interface AccountEntry {
   styleUrl: './user-widget.component.scss',
 })
 export class UserWidgetComponent {
+  /** Only the picture, for a narrow bar. */
+  readonly isCompact = input(false);
+
   protected readonly store = inject(AppStore);
   protected readonly openMenu = signal(false);
   private readonly a11y = inject(A11yService);
@@ -64,6 +71,7 @@ export class UserWidgetComponent {
   protected readonly locale = toSignal(this.translate.onLangChange.pipe(map((event) => event.lang)));
   protected readonly positions = [
     { originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top' },
+    { originX: 'end', originY: 'top', overlayX: 'end', overlayY: 'bottom' },
   ] satisfies ConnectedPosition[];
   protected readonly themeClass = computed(() => {
     const { a11yTheme, adminThemeOverride } = this.store;
@@ -83,7 +91,13 @@ export class UserWidgetComponent {
     const hasCharts = !store.isFamily && !store.isTutor && (!store.isMerrowin || store.isStudent);
     const all: (AccountEntry | false)[] = [
       { text: 'userPage.myAccount', tab: 'userPage.myAccount', icon: 'details', label: 'My Account' },
-      !store.offline && { text: 'userPage.myStatsFix', tab: 'userPage.myStats', icon: 'bar-chart', label: 'My stats' },
+      !store.offline && {
+        text: 'userPage.myStatsFix',
+        tab: 'userPage.myStats',
+        icon: 'bar-chart',
+        label: 'My stats',
+        log: 'User stats clicked',
+      },
       !store.offline &&
         hasCharts && { text: 'COMMON.charts', tab: 'COMMON.charts', icon: 'presentation', label: 'Charts' },
       !store.offline && {

@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { isSetUp } from '#app/core/session/build-records';
 import { AppStore } from '#app/core/state/app.store';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 

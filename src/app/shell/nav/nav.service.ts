@@ -14,7 +14,7 @@ import {
   type MenuLink,
   type MenuSection,
 } from '#app/core/state/menus';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { findOwner, menuRoute, type NavParents } from './menu-lookup';
 import { NavStateService } from './nav-state.service';
 import { cogwickMenu, qlvoSchoolMenu, qlvoTrustMenu } from './product-menus';

@@ -1,32 +1,39 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router, type Routes } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
-import { MessageService } from '#app/kit/dialogs/message.service';
 import { AppStore } from '#app/core/state/app.store';
-import { routesOf } from './app.routes';
+import { WellbeingInfoService } from '#app/kit/widgets/wellbeing-info.service';
+import { appTable, routesFor } from './app.routes';
+import { builtPages } from './tables/built-pages';
+import type { Pages, TableRoute } from './tables/page-table';
 
 @Component({ template: '' })
 class Page {}
 
-const pages = (...paths: string[]) => {
-  const routes: Routes = paths.map((path) => ({ path, pathMatch: 'full', component: Page }));
-  return () => routes;
-};
-const game = () => [
+const page = { component: Page };
+const games = () => [
   { path: '', pathMatch: 'full' as const, redirectTo: 'home' },
   { path: 'home', component: Page },
   { path: 'play/:mode', component: Page },
   { path: 'manage-baseline', component: Page },
 ];
-const features = {
-  auth: () => [{ path: '**', component: Page }],
-  game,
-  mtc: game,
-  account: pages('details'),
-  shop: pages(''),
-  family: pages('', 'manage'),
+const pages: Pages = {
+  authRoutes: { loadChildren: () => [{ path: '**', component: Page }] },
+  FamilyPageComponent: page,
+  FamilyPortalComponent: page,
+  gameRoutes: { loadChildren: games },
+  HomeComponent: page,
+  ManageLayoutComponent: page,
+  MtcPage: page,
+  PublicSplashShellComponent: page,
+  SeatPurchaseComponent: page,
+  Shop2Page: page,
+  StandardLayoutComponent: page,
+  TeacherHomeComponent: page,
+  TimeUpComponent: page,
+  UserPageComponent: page,
 };
 
 const people = {
@@ -47,6 +54,7 @@ describe('routes', () => {
   let openFor: string | null = null;
   const dailyPlay = {
     refresh: async () => ({ limit: { active: true, minutes: 20 }, secondsPlayed }),
+    loadSample: vi.fn(),
     blocks: (mode: string) => secondsPlayed >= 20 * 60 && mode !== openFor,
   };
 
@@ -60,10 +68,10 @@ describe('routes', () => {
     vi.spyOn(console, 'info').mockReturnValue();
     TestBed.configureTestingModule({
       providers: [
-        provideRouter(routesOf(features, { component: Page })),
+        provideRouter(routesFor(pages)),
         provideTranslateService(),
         { provide: DailyPlayService, useValue: dailyPlay },
-        { provide: MessageService, useValue: { notification: vi.fn() } },
+        { provide: WellbeingInfoService, useValue: { open: async () => undefined } },
       ],
     });
     router = TestBed.inject(Router);
@@ -77,6 +85,9 @@ describe('routes', () => {
     ['visitor', '/user/shop?x=1#top', '/public/auth/login?returnTo=%2Fuser%2Fshop%3Fx%3D1'],
     ['visitor', '/auth/school', '/public/auth/school'],
     ['visitor', '/login/42?x=1', '/public/login/42?x=1'],
+    ['visitor', '/family/manage', '/family/switch'],
+    ['visitor', '/register/family/subscribe', '/public/register/family/subscribe'],
+    ['visitor', '/registration', '/public'],
     ['pupil', '/', '/school/student/game/home'],
     ['pupil', '/public', '/school/student/game/home'],
     ['pupil', '/play', '/school/student/game/home'],
@@ -94,6 +105,8 @@ describe('routes', () => {
     ['teacher', '/', '/school/teacher/game/home'],
     ['teacher', '/school/student/shop', '/school/teacher/game/home'],
     ['teacher', '/school/teacher/gamel/play/gig?x=1', '/school/teacher/game/play/baseline?x=1'],
+    ['teacher', '/school/student/time-up', '/school/teacher/game/home'],
+    ['teacher', '/school/student/time-up?preview&minutes=30', '/school/student/time-up?preview=&minutes=30'],
     ['teacher', '/qlvo/dashboard', '/school/teacher/qlvo/dashboard'],
     ['pupil', '/school/teacher/qlvo/dashboard', '/school/student/game/home'],
     ['teacher', '/manage/nothing', '/school/teacher/game/home'],
@@ -109,9 +122,25 @@ describe('routes', () => {
     expect(await open(address)).toBe(end);
   });
 
-  it('comes to an end also without sign-in pages', async () => {
-    router.resetConfig(routesOf({}, { component: Page }));
-    expect(await open('/auth/logout')).toBe('/public');
+  it('shows nobody an empty frame where a page is not built', async () => {
+    router.resetConfig(routesFor({ ...pages, FamilyPortalComponent: undefined, UserPageComponent: undefined }));
+    expect(await open('/register')).toBe('/public');
+    expect(await open('/family')).toBe('/public/auth/family');
+    Object.assign(store, people.parent, { isLoggedIn: true });
+    expect(await open('/user/account')).toBe('/family/parent/game/home');
+    expect(await open('/setup/user/shop')).toBe('/family/parent/game/home');
+  });
+
+  it('has a place in the tables for every page that is built', () => {
+    const named = new Set<unknown>();
+    const visit = (table: readonly TableRoute[]) => {
+      for (const { page: name, children } of table) {
+        named.add(name);
+        visit(children ?? []);
+      }
+    };
+    visit(appTable);
+    expect(Object.keys(builtPages).filter((name) => !named.has(name))).toEqual([]);
   });
 
   describe('daily limit', () => {
@@ -121,6 +150,7 @@ describe('routes', () => {
     });
 
     it.each([
+      ['/school/student/time-up', '/school/student/time-up'],
       ['/school/student/game/play/garage', '/school/student/game/home'],
       ['/school/student/mtc/play/garage', '/school/student/mtc/home'],
       ['/school/student/mtc/play/mtc', '/school/student/mtc/play/mtc'],
@@ -137,6 +167,7 @@ describe('routes', () => {
       expect(await open(garage)).toBe(garage);
       openFor = null;
       secondsPlayed = 1199;
+      expect(await open('/school/student/time-up')).toBe('/school/student/game/home');
       await open('/');
       expect(await open(garage)).toBe(garage);
     });

@@ -1,6 +1,5 @@
 import { inject, injectAsync } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type GuardResult, type RouterStateSnapshot } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from './route-paths';
@@ -13,10 +12,9 @@ export async function dailyPlayGuard(_route: ActivatedRouteSnapshot, state: Rout
   const store = inject(AppStore);
   const dailyPlay = inject(DailyPlayService);
   const router = inject(Router);
-  const messages = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  const info = injectAsync(() =>
+    import('#app/kit/widgets/wellbeing-info.service').then((module) => module.WellbeingInfoService),
   );
-  const translate = inject(TranslateService);
   if (!store.isStudent) return true;
 
   const [, area, address, mode] = /^(.*)\/(game|mtc)\/play\/([^/?#;]*)/.exec(state.url) ?? [];
@@ -26,15 +24,9 @@ export async function dailyPlayGuard(_route: ActivatedRouteSnapshot, state: Rout
   // The gig's page has the mode's older name.
   if (!dailyPlay.blocks(mode === 'baseline' ? 'gig' : mode)) return true;
 
-  const text = {
-    title: translate.instant('studentWellbeing.hitSubtitle'),
-    message: translate.instant('studentWellbeing.hitComeBack'),
-    hasBackDrop: true,
-  };
-  await messages().then(
-    (message) => message.notification(text),
-    (error) => console.warn('The reason could not be shown:', error),
-  );
+  await info()
+    .then((service) => service.open())
+    .catch((error) => console.warn('The reason could not be shown:', error));
   return router.navigated ? false : router.parseUrl(`${area}/${address}/home`);
 }
 

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanMatchFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { homePrefix } from './role-prefix';
+import { rolePrefix } from './role-prefix';
 
 /** First segments of older addresses, and what stands for them inside a role area. */
 const legacySegmentMap: Readonly<Record<string, string>> = {
@@ -25,11 +25,9 @@ export const legacyPathMatcher: CanMatchFn = (_route, segments, { queryParams, f
     tree.fragment = fragment;
     return tree;
   };
-  const prefix = homePrefix(store, router);
+  const prefix = rolePrefix(store);
   if (parts.length === 0) return target(prefix);
   if (!store.isLoggedIn) {
-    // a build without the sign-in pages must not ask for them for ever
-    if (path === '/public/auth/login') return router.parseUrl('/public');
     const wanted = target(path);
     wanted.fragment = null;
     return router.parseUrl(`/public/auth/login?returnTo=${encodeURIComponent(router.serializeUrl(wanted))}`);

@@ -1,4 +1,3 @@
-import type { Router } from '@angular/router';
 import type { AppStore } from '#app/core/state/app.store';
 import { routePaths } from './route-paths';
 
@@ -15,12 +14,6 @@ export function rolePrefix(store: Roles): string {
     return store.orgType === 'tutor' ? '/tutor/tutee' : '/school/student';
   }
   return store.isAdmin ? '/admin' : '/public';
-}
-
-/** The user's role area, or the public one where this build has no such area: nobody is sent round in circles. */
-export function homePrefix(store: Roles, router: Router): string {
-  const prefix = rolePrefix(store);
-  return router.config.some((route) => `/${route.path}` === prefix) ? prefix : '/public';
 }
 
 /** The first page of school staff, or of a trust's. */

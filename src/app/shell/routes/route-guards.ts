@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { homePrefix, staffHomeOf } from './role-prefix';
+import { rolePrefix, staffHomeOf } from './role-prefix';
 import { routePaths } from './route-paths';
 
 /** Lets a user in for whom the rule holds, and sends everybody else to the address. */
@@ -28,7 +28,7 @@ export const FamilyTutorAdminGuard = admit(
 export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   const store = inject(AppStore);
   const router = inject(Router);
-  if (!store.isLoggedIn || homePrefix(store, router) === '/public') return true;
+  if (!store.isLoggedIn || rolePrefix(store) === '/public') return true;
   if (!store.showAdminInterface) return router.parseUrl(routePaths.play.root);
   return router.parseUrl(staffHomeOf(store));
 };

@@ -6,7 +6,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
-import { prefetchFirstPage } from '#app/shell/routes/app.routes';
+import { prefetchFirstPage } from '#app/shell/routes/tables/built-pages';
 import { AppShellComponent } from './app-shell.component';
 import { MobileInitService } from './mobile-init.service';
 import { UnsupportedPlatformComponent } from './unsupported-platform.component';

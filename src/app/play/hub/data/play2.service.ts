@@ -19,7 +19,7 @@ import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/practice-goals';
 import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { offeredGames, playRouteWord } from './offered-games';

@@ -3,7 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { type Params, Router, RouterLink } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
-import { isRegistered } from '#app/shell/routes/is-registered';
+import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
 /** The frame of a tile; leads to the tournaments' page where this build has one. */

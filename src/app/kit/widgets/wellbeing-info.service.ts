@@ -1,0 +1,14 @@
+import { inject, Service } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+
+/** Explains the school's rules on playing time to a pupil who has met them. */
+@Service()
+export class WellbeingInfoService {
+  private readonly dialog = inject(MatDialog);
+
+  async open(): Promise<void> {
+    const { DigitalWellbeingInfoDialogComponent } =
+      await import('#app/settings/wellbeing/digital-wellbeing-info-dialog.component');
+    this.dialog.open(DigitalWellbeingInfoDialogComponent, { width: '640px', maxWidth: '95vw', autoFocus: 'dialog' });
+  }
+}

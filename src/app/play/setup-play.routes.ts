@@ -1,0 +1,17 @@
+import type { Routes } from '@angular/router';
+import { hubPage } from './hub-pages';
+import { modeRoutes } from './mode.routes';
+
+/** The hub and the games below "/setup/play", for old links: outside the frame of the role areas. */
+export const setupPlayRoutes: Routes = [
+  {
+    path: '',
+    loadComponent: hubPage.frame,
+    children: [
+      { path: '', pathMatch: 'full', loadComponent: hubPage.home },
+      { path: ':filter', loadComponent: hubPage.list },
+      { path: ':filter/:gameId', loadComponent: hubPage.info },
+    ],
+  },
+  ...modeRoutes,
+];

@@ -1,0 +1,50 @@
+import { Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { AppStore } from '#app/core/state/app.store';
+import { DailyPlayStatsComponent } from './daily-play-stats.component';
+
+/** Tells a pupil that the school's time for today is used up, and what came of it. */
+@Component({
+  selector: 'qlv-time-up',
+  imports: [DailyPlayStatsComponent, TranslatePipe],
+  template: `
+    <main>
+      <h1>{{ 'timeUp.title' | translate }}</h1>
+      <p>{{ 'timeUp.message' | translate: messageParams() }}</p>
+      <qlv-daily-play-stats />
+      <p>{{ 'timeUp.comeBackTomorrow' | translate }}</p>
+    </main>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-5) var(--space-4);
+    }
+    main {
+      max-inline-size: 640px;
+      margin-inline: auto;
+      padding: var(--space-5);
+      border-radius: var(--radius-lg);
+      background: var(--surface);
+      box-shadow: var(--shadow-2);
+      color: var(--on-surface);
+      text-align: center;
+    }
+    h1 {
+      margin: 0 0 var(--space-4);
+    }
+    p {
+      margin-block: var(--space-4);
+      font-size: var(--text-lg);
+    }
+  `,
+})
+export class TimeUpComponent {
+  private readonly dailyPlay = inject(DailyPlayService);
+  protected readonly messageParams = computed(() => ({ minutes: this.dailyPlay.limitMinutes() }));
+
+  constructor() {
+    inject(AppStore).fullHeight = false;
+  }
+}

@@ -1,0 +1,23 @@
+import { LoggedInGuard, ManagerGuard } from '../route-guards';
+import type { TableRoute } from './page-table';
+
+/**
+ * The pages behind the teacher's menus, by their address below "/school/teacher". A page gets its menu entry by standing
+ * here; more exact addresses come first.
+ */
+const pages: readonly TableRoute[] = [
+  { path: 'qlvo/dashboard', page: 'TeacherHomeComponent' },
+  { path: 'qlvo/mat/stats', page: 'TeacherHomeComponent' },
+  { path: 'cogwick/dashboard', page: 'TeacherHomeComponent' },
+];
+
+/** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */
+export const teacherAreaRoutes: readonly TableRoute[] = [
+  { path: 'school/teacher', pathMatch: 'full', redirectTo: 'school/teacher/game' },
+  {
+    path: 'school/teacher',
+    page: 'ManageLayoutComponent',
+    canActivate: [LoggedInGuard, ManagerGuard],
+    children: pages,
+  },
+];
