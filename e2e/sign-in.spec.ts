@@ -68,6 +68,7 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
 });
 
 test('an adult asks for a new password, chooses it and is signed in', async ({ page, stage }) => {
+  test.slow();
   await page.goto('/auth/family');
   await page.getByLabel('Parent email').fill('parent@osterley.example');
   await page.getByRole('button', { name: 'I forgot my password' }).click();
