@@ -94,10 +94,12 @@ export class Play2Service {
     this.play2Store.config = { ...this.config() };
   }
 
-  /** For a page that is opened directly: the sessions decide whether it may be. */
+  /** For a game that is opened directly: the sessions decide whether it may be, and the Studio adds to the last games. */
   async ensureSessions(): Promise<void> {
     if (!this.store.userSessions) {
       const data = await this.play2Api.playData();
+      this.keepPlayData(data);
+      this.processUserStats(data);
       this.store.userSessions = await this.getSessions(data);
     }
     await this.setupPlayConfig();

@@ -7,7 +7,7 @@ export interface ResultTab<Id extends string> {
   label: string;
 }
 
-/** The sheet on which a mode shows its details behind "See more", with buttons to choose among them. */
+/** What a mode shows behind "See more", with buttons to choose among its parts. */
 @Component({
   selector: 'qlv-result-details',
   imports: [TranslatePipe],
