@@ -94,7 +94,12 @@ export class GameFootpedalComponent {
   protected readonly results = latest(() => this.game().results$);
   protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
   protected readonly submitted = latest(() => this.game().submittedAnswer$);
-  protected readonly entry: AnswerEntry = { answer: this.answer, time: this.time, held: this.wrong };
+  protected readonly entry: AnswerEntry = {
+    answer: this.answer,
+    time: this.time,
+    held: this.wrong,
+    submit: () => this.submitAnswer(),
+  };
   private readonly questions = latest(() => this.game().questions$);
   protected readonly statuses = computed(() => {
     // The questions are marked in place, when an answer is judged.
@@ -158,7 +163,7 @@ export class GameFootpedalComponent {
     this.spoken.voiceInputToggled(on);
   }
 
-  protected submitAnswer(): void {
+  private submitAnswer(): void {
     const answer = this.answer();
     this.submit({ type: 'keypress', answer: answer ? Number(answer) : -1, questionDelayMs: 0 });
   }

@@ -1,10 +1,11 @@
 import {
   computed,
+  DestroyRef,
   Directive,
   ElementRef,
   inject,
   input,
-  output,
+  Renderer2,
   type Signal,
   type WritableSignal,
 } from '@angular/core';
@@ -27,40 +28,45 @@ export interface AnswerEntry {
   readonly time: Signal<ClockValue | undefined>;
   /** A wrong answer holds the game, and with it all keys. */
   readonly held: Signal<boolean | undefined>;
+  /** Sends the answer. */
+  submit(): void;
 }
 
 /**
  * What both number pads share: twelve drawn keys that answer at the press, and the physical keyboard, which works
  * wherever the focus is and also while no pad is drawn.
  */
-@Directive({
-  host: {
-    '(window:keydown)': 'typed($event)',
-    '(window:keyup)': 'released($event)',
-    '(window:blur)': 'releaseAll()',
-    '(keydown)': 'focusedKey($event)',
-    '(pointerdown)': 'pressed($event)',
-    '(lostpointercapture)': 'lifted($event)',
-    '(touchstart)': 'mobile.preventZoom($event)',
-  },
-})
+@Directive()
 export abstract class Numpad {
   protected readonly pad = inject(NumpadService);
-  protected readonly mobile = inject(MobileService);
   private readonly vibration = inject(VibrationService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly entry = input.required<AnswerEntry>();
   /** 7, 8, 9 on top. */
   readonly inverted = input(false);
-  /** The pupil submits an answer; never without one. */
-  readonly enter = output<void>();
 
   protected abstract readonly drawing: PadDrawing;
 
   protected readonly keys = computed(() => (this.inverted() ? invertedKeys : standardKeys));
 
-  protected pressed(event: PointerEvent): void {
+  constructor() {
+    const mobile = inject(MobileService);
+    const renderer = inject(Renderer2);
+    // Signals tell the screen what a key has changed. Listeners of the template would have it look at the whole page.
+    const ends = [
+      renderer.listen('window', 'keydown', (event) => this.typed(event)),
+      renderer.listen('window', 'keyup', (event) => this.released(event)),
+      renderer.listen('window', 'blur', () => this.releaseAll()),
+      renderer.listen(this.element, 'keydown', (event) => this.focusedKey(event)),
+      renderer.listen(this.element, 'pointerdown', (event) => this.pressed(event)),
+      renderer.listen(this.element, 'lostpointercapture', (event) => this.lifted(event)),
+      renderer.listen(this.element, 'touchstart', (event) => mobile.preventZoom(event)),
+    ];
+    inject(DestroyRef).onDestroy(() => ends.forEach((end) => end()));
+  }
+
+  private pressed(event: PointerEvent): void {
     const key = keyAt(event.target);
     if (!key || event.button) return;
     this.press(padKey(key));
@@ -69,12 +75,12 @@ export abstract class Numpad {
     key.classList.add('active');
   }
 
-  protected lifted(event: PointerEvent): void {
+  private lifted(event: PointerEvent): void {
     keyAt(event.target)?.classList.remove('active');
   }
 
   /** A key of the pad that has the focus. */
-  protected focusedKey(event: KeyboardEvent): void {
+  private focusedKey(event: KeyboardEvent): void {
     const key = keyAt(event.target);
     if (!key) return;
     const place = this.keys().indexOf(padKey(key));
@@ -120,13 +126,13 @@ export abstract class Numpad {
     }
   }
 
-  protected released(event: KeyboardEvent): void {
+  private released(event: KeyboardEvent): void {
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.remove('active');
   }
 
   /** Another window gets to know which keys were let go. */
-  protected releaseAll(): void {
+  private releaseAll(): void {
     for (const key of this.element.querySelectorAll('.active')) key.classList.remove('active');
   }
 
@@ -143,7 +149,7 @@ export abstract class Numpad {
   protected submit(): boolean {
     const { answer, held } = this.entry();
     if (!answer() || held()) return false;
-    this.enter.emit();
+    this.entry().submit();
     return true;
   }
 
