@@ -81,17 +81,21 @@ describe('themes and accessibility', () => {
 
   it('shows staff their own theme on game pages only', async () => {
     store.isStudent = false;
-    await themes.setMaterialTheme('green');
+    store.isManager = true;
+    await themes.setMaterialTheme('black-on-white', true);
     expect(classes()).toContain('purple-default-theme');
+    expect(store.a11yTheme).toBe(false);
     const router = TestBed.inject(Router);
     await router.navigateByUrl('/game/studio');
     await settled();
-    expect(classes()).toContain('green-theme');
+    expect(classes()).toContain('black-on-white-theme');
+    expect(store.a11yTheme).toBe(true);
     expect(store.adminThemeOverride).toBe(true);
     store.siteView = 'cogwick';
     await router.navigateByUrl('/school');
     await settled();
     expect(classes()).toContain('cyan-theme');
+    expect(store.a11yTheme).toBe(false);
   });
 
   it('saves a changed setting for oneself, on the device and the server', async () => {

@@ -10,6 +10,8 @@ import { RainbowService } from './rainbow.service';
 import { ThemeLoaderService } from './theme-loader.service';
 import { a11yThemes, standardThemes, themeSuffix } from './theme-records';
 
+const isHighContrast = (theme: string | null | undefined) => a11yThemes.some(({ themeId }) => themeId === theme);
+
 /** Chooses, applies and saves the colour scheme. Staff see their own scheme on game pages only. */
 @Service()
 export class ThemeService {
@@ -52,12 +54,7 @@ export class ThemeService {
   async updateAdminTheme(): Promise<void> {
     if (this.getAdminRouteBasedTheme() === this.store.adminTheme) return;
     await this.load(this.getAdminRouteBasedTheme());
-    const theme = this.showRouteBasedTheme();
-    const { isStudent, theme: ownTheme } = this.store;
-    const overridden = !isStudent && ownTheme !== this.getAdminTheme();
-    this.store.adminThemeOverride = overridden;
-    this.store.adminA11yThemeOverride = overridden && this.isA11Theme();
-    this.store.a11yTheme = this.isA11Theme() && ownTheme === theme;
+    this.showRouteBasedTheme();
   }
 
   stripThemeSuffix(theme: string | null | undefined): string {
@@ -111,7 +108,7 @@ export class ThemeService {
     const { user, a11yTheme } = this.store;
     if (!user?.id) return;
     const plainId = id.replaceAll('-', '');
-    user.settings = { ...user.settings, themeColor: a11yTheme ? id : plainId };
+    user.settings = { ...user.settings, themeColor: a11yTheme || isHighContrast(id + themeSuffix) ? id : plainId };
     const error = 'serviceMessage.saveThemeError';
     const success = 'serviceMessage.saveColourThemeSuccess';
     const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
@@ -121,11 +118,18 @@ export class ThemeService {
   /**
    * Asked again after every wait: of several changes, the last one chosen shows, whichever style sheet came last.
    */
-  private showRouteBasedTheme(): string {
+  private showRouteBasedTheme(): void {
     const theme = this.getAdminRouteBasedTheme();
+    const { isManager, isAdmin, theme: ownTheme } = this.store;
+    if (isManager || isAdmin) {
+      const contrast = isHighContrast(ownTheme);
+      const overridden = ownTheme !== this.getAdminTheme();
+      this.store.adminThemeOverride = overridden;
+      this.store.adminA11yThemeOverride = overridden && contrast;
+      this.store.a11yTheme = contrast && ownTheme === theme;
+    }
     this.overlay.swap(themeSuffix, theme);
     this.store.adminTheme = theme;
-    return theme;
   }
 
   /** A theme without its style sheet is still applied. */

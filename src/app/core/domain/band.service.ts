@@ -11,7 +11,7 @@ import { FeatureService } from '#app/core/platform/feature.service';
 import type { BandType } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
-import { keypadKeys } from '#app/core/state/picture-keys';
+import { pinKeys } from '#app/core/state/picture-keys';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { formatCorrectBandName, normaliseBand, sortBands } from './band-list';
 import type { BandPupil, BandRecord, BandStats } from './band-record';
@@ -418,10 +418,6 @@ function describePupil(pupil: BandPupil, band: BandRecord): BandPupil {
     maths_band: pupil.maths_band || (band.band_type === 'maths' ? band : ownBand),
     pins: pinKeys(pupil.pin),
   };
-}
-
-function pinKeys(pin: string | null | undefined) {
-  return [...String(pin ?? '')].flatMap((digit) => keypadKeys.find((key) => String(key.num) === digit) ?? []);
 }
 
 /** A broken text counts as nothing set. */

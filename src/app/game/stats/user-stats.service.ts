@@ -2,7 +2,8 @@ import { inject, Service } from '@angular/core';
 import { defer, from, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
 import { sessionGameType } from '#app/core/domain/session-game-type';
-import type { UserSessions } from '#app/core/domain/session-record';
+import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
+import { SessionService } from '#app/core/domain/session.service';
 import { DataService } from '#app/core/net/clients/data.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
@@ -82,6 +83,7 @@ export class UserStatsService {
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
   private readonly summaryCache = inject(SummaryCache);
   private readonly playDataCache = inject(PlayDataCache);
+  private readonly sessionService = inject(SessionService);
 
   /** Timestamps of the games that are counted already, in order. */
   private readonly sessionUpdatedGameIds = new Set<number>();
@@ -135,13 +137,15 @@ export class UserStatsService {
     if (!sessions) return sessions;
     const type = sessionGameType(slug);
     const count = sessionGameCount(slug, seconds);
-    const ofType = ({ game_type }: { game_type: string }) => game_type === type;
-    const open = sessions.active.find(ofType);
-    const done = sessions.completed.find(ofType);
+    // What may only be played outside school hours doesn't count within them.
+    const counts = (session: SessionRecord) =>
+      session.game_type === type && this.sessionService.isOutsideSchoolHours(session);
+    const open = sessions.active.find(counts);
+    const done = sessions.completed.find(counts);
     if (open) {
       open.number_of_games = Number(open.number_of_games) - count;
       if (open.number_of_games <= 0) {
-        sessions.active = sessions.active.filter((session) => !ofType(session));
+        sessions.active = sessions.active.filter((session) => !counts(session));
         sessions.completed.push(open);
       }
     } else if (done) {

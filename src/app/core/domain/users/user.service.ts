@@ -30,7 +30,7 @@ import { studioGames } from '#app/core/session/build-records';
 import type { BandType, StudioGameEntry } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
-import { keypadKeys, type KeypadKey } from '#app/core/state/picture-keys';
+import { pinKeys, type KeypadKey } from '#app/core/state/picture-keys';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { type YearGroup, yearGroups } from '#app/core/state/year-groups';
 import type { BandRecord } from '#app/core/domain/band-record';
@@ -453,7 +453,7 @@ export class UserService {
   }
 
   setPinNumberToObj(pin: string | number | null | undefined): KeypadKey[] {
-    return [...String(pin ?? '')].flatMap((digit) => keypadKeys.find((key) => String(key.num) === digit) ?? []);
+    return pinKeys(pin);
   }
 
   setPinsToNumbers(keys: readonly Pick<KeypadKey, 'num'>[]): string {

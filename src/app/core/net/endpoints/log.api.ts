@@ -40,7 +40,7 @@ export class LogApi {
     source: string,
     data: Record<string, unknown>,
     browser: string,
-    newVersionDetected: boolean,
+    newVersionDetected: string | null,
   ): Observable<unknown> {
     const { userAgent } = navigator;
     Object.assign(data, { userAgent, browser, indexFileVersion: document.body.id, newVersionDetected });

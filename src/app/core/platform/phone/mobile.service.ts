@@ -108,10 +108,10 @@ export class MobileService {
   /** Success is told only when the file has been written. */
   async saveBlob(fileName: string, file: Blob): Promise<void> {
     const files = this.phone.plugin('Filesystem');
-    if (!files) return;
     const name = fileName.replaceAll('/', '_');
     const isIOS = this.store.appType === 'ios';
     try {
+      if (!files) throw new Error('no file system');
       await files.writeFile({
         path: isIOS ? name : `Download/${name}`,
         directory: isIOS ? 'LIBRARY_NO_CLOUD' : 'EXTERNAL_STORAGE',

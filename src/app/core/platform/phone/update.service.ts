@@ -39,7 +39,7 @@ export class UpdateService {
       () => false,
     );
     if (count > 1) {
-      const record = this.log.recordVersionUpdate(source, { ...versions }, browser, !!detected);
+      const record = this.log.recordVersionUpdate(source, { ...versions }, browser, detected);
       await firstValueFrom(record, { defaultValue: null }).catch(() => null);
     }
     if (kept && source === 'endGame' && (count === 1 || count % 3 === 0)) this.reload();

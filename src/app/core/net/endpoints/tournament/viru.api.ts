@@ -316,7 +316,7 @@ export class ViruApi {
   ): Observable<Blob> {
     const body = { viruId: event.id, settings, orgId, certificateUrl, colorSettings, fileType };
     const blank = settings.type === 'blank';
-    const extension = blank ? this.getFileExtension(certificateUrl) : archiveOf(settings.fileType);
+    const extension = blank ? this.getFileExtension(certificateUrl) : archiveOf(settings.fileType ?? fileType);
     const kind = blank ? 'Blank' : `${settings.type} ${settings.grouping}`;
     const name = `${event.name} (${settings.lang?.lang}) ${kind} Certificates.${extension}`;
     return this.file('downloadCertificates', body, extension, name);
