@@ -22,6 +22,15 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
     h2 {
       font-size: var(--text-md);
     }
+    @media (width < 600px) {
+      :host {
+        flex: 1;
+        flex-direction: column;
+        gap: var(--space-1);
+        line-height: 1.3;
+        text-align: center;
+      }
+    }
   `,
 })
 export class Play2SummaryItemComponent {

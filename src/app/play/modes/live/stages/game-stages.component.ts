@@ -1,0 +1,171 @@
+import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type BehaviorSubject, skip, type Subject } from 'rxjs';
+import { environment } from '#env';
+import { AuthUiService } from '#app/auth/auth-ui.service';
+import type { BandListEntry } from '#app/core/session/session-records';
+import { TimeService } from '#app/core/display/time.service';
+import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import type { LiveGameType } from '#app/game/engine/live/live-player';
+import { PlayService } from '#app/game/engine/play.service';
+import { GameStageComponent } from './game-stage.component';
+import { minute, stageTimes, type StageTime } from './stage-timetable';
+
+/** The class that a live game is played in; none for the whole school, and on the Festival. */
+export type ChosenBand = BehaviorSubject<Pick<BandListEntry, 'id'> | null>;
+
+interface Choice {
+  id: number;
+  /** Key of the game that has been joined. */
+  timestamp: number;
+  bandId?: number;
+  spectate: boolean;
+}
+
+/** The four stages of a live mode. Whoever waits on one when its game begins is in. */
+@Component({
+  selector: 'qlv-game-stages',
+  imports: [GameStageComponent, MatButton, TranslatePipe],
+  template: `
+    @for (stage of stages(); track stage.id) {
+      <li [class.chosen]="choice()?.id === stage.id">
+        <qlv-game-stage
+          [stage]="stage"
+          [definition]="game().stages![stage.id]"
+          [gameType]="gameType()"
+          [selected]="choice()?.id === stage.id && !choice()?.spectate"
+          [selectedBand$]="selectedBand$()"
+          (chosen)="select(stage)"
+        />
+        @if (maySpectate()) {
+          <button
+            matButton="elevated"
+            [attr.aria-pressed]="choice()?.id === stage.id && !!choice()?.spectate"
+            (click)="spectate(stage)"
+          >
+            {{ 'PLAY.preview.spectateMode' | translate }}
+          </button>
+        }
+      </li>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+    }
+    li {
+      display: grid;
+      gap: var(--space-2);
+      list-style: none;
+      transition: translate var(--motion) var(--ease);
+      /* A stage whose game has begun comes back at the end of the list. */
+      animation: arrive 600ms var(--ease);
+    }
+    .chosen {
+      translate: 10px 0;
+    }
+    [aria-pressed='true'] {
+      --mat-button-protected-container-color: var(--highlight);
+      --mat-button-protected-label-text-color: var(--on-highlight);
+    }
+    @keyframes arrive {
+      from {
+        translate: 0 40px;
+        opacity: 0;
+      }
+    }
+    @media (prefers-reduced-motion: reduce) {
+      li {
+        animation: none;
+      }
+    }
+  `,
+  host: { role: 'list' },
+})
+export class GameStagesComponent {
+  private readonly store = inject(AppStore);
+  private readonly time = inject(TimeService);
+  private readonly play = inject(PlayService);
+  private readonly authUi = inject(AuthUiService);
+
+  readonly game = input.required<GameModeSettings>();
+  readonly selectedBand$ = input.required<ChosenBand>();
+  /** The game of the chosen stage has begun. */
+  readonly selected = output<ActiveStage>();
+
+  protected readonly gameType = computed(() => this.game().id as LiveGameType);
+  protected readonly stages = signal(stageTimes(this.time.correctedTime));
+  protected readonly choice = signal<Choice | null>(null);
+  /** Developers may watch the Festival too. */
+  protected readonly maySpectate = computed(
+    () => this.store.isManager && (this.gameType() === 'a' || environment.debug),
+  );
+
+  constructor() {
+    const timer = setInterval(() => this.tick(), 1000);
+    inject(DestroyRef).onDestroy(() => {
+      clearInterval(timer);
+      this.leave();
+    });
+    effect((onCleanup) => {
+      // Another class plays its own games.
+      const subscription = this.selectedBand$()
+        .pipe(skip(1))
+        .subscribe(() => this.leave());
+      onCleanup(() => subscription.unsubscribe());
+    });
+  }
+
+  protected async select(stage: StageTime): Promise<void> {
+    if (this.choice()?.id === stage.id && !this.choice()?.spectate) return this.leave();
+    if (await this.authUi.checkExpiredLoginTime()) return;
+    this.choose(stage.id, false);
+  }
+
+  protected spectate(stage: StageTime): void {
+    if (this.choice()?.id === stage.id && this.choice()?.spectate) this.leave();
+    else this.choose(stage.id, true);
+  }
+
+  private choose(id: number, spectate: boolean): void {
+    this.leave();
+    const { timestamp } = this.stageOf(id);
+    const bandId = this.selectedBand$().value?.id;
+    this.choice.set({ id, timestamp, bandId, spectate });
+    this.play.joinStage(this.gameType(), timestamp, bandId, spectate);
+  }
+
+  private leave(): void {
+    const choice = this.choice();
+    if (!choice) return;
+    this.choice.set(null);
+    this.play.leaveStage(this.gameType(), choice.timestamp, choice.bandId);
+  }
+
+  private tick(): void {
+    this.stages.set(stageTimes(this.time.correctedTime));
+    const choice = this.choice();
+    if (choice && this.stageOf(choice.id).timestamp !== choice.timestamp) this.start(choice);
+  }
+
+  /** The pupil stays in the game: only the choice is over. */
+  private start({ id, timestamp, bandId, spectate }: Choice): void {
+    this.choice.set(null);
+    // A device that slept through the start has missed the game.
+    if (this.stageOf(id).timestamp - timestamp > minute)
+      return this.play.leaveStage(this.gameType(), timestamp, bandId);
+    const users$ = this.play.getStageUsers(this.gameType(), timestamp, bandId).valueChanges() as Subject<unknown>;
+    const definition = this.game().stages![id];
+    this.selected.emit({
+      ...{ ...definition, id, timestamp, spectate, users$ },
+      ...{ band$: this.selectedBand$(), room: '', time: minute },
+    });
+  }
+
+  private stageOf(id: number): StageTime {
+    return this.stages().find((stage) => stage.id === id)!;
+  }
+}

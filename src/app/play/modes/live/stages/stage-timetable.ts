@@ -1,0 +1,28 @@
+/** Seconds between the starts of two stages; each of the four starts once a minute. */
+const slot = 15;
+export const stageCount = 4;
+export const minute = slot * stageCount;
+
+export interface StageTime {
+  /** Place of the stage in the mode's list. */
+  id: number;
+  /** Seconds until its next game, 1 to 60. */
+  time: number;
+  /** Key of that game: its start less 15 seconds, in Unix seconds. */
+  timestamp: number;
+}
+
+/**
+ * The live games that begin next, the first one first. Everybody works them out alone; who reads the same server second
+ * finds the same games.
+ * @param now Unix seconds of the server's clock
+ */
+export function stageTimes(now: number): StageTime[] {
+  const begun = now - (now % slot);
+  const current = (begun % minute) / slot;
+  return Array.from({ length: stageCount }, (_, place) => ({
+    id: (current + place) % stageCount,
+    time: begun + slot * (place + 1) - now,
+    timestamp: begun + slot * place,
+  }));
+}
