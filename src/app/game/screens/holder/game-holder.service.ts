@@ -80,8 +80,7 @@ export class GameHolderService {
   async askMicrophonePermission(): Promise<boolean> {
     if (!this.store.settings.enableTextToSpeech) return true;
     try {
-      const stream = await this.speech.askMicrophonePermission();
-      for (const track of stream?.getTracks() ?? []) track.stop();
+      await this.speech.askMicrophonePermission();
       return true;
     } catch (failure) {
       console.error('Error requesting microphone permission:', failure);
