@@ -9,6 +9,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { readClaims } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 import { AuthApi } from '#app/core/net/endpoints/auth.api';
 import { LogApi } from '#app/core/net/endpoints/log.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -39,7 +40,6 @@ export type LoginTask = () => unknown;
 const UNSAVED_GAMES_AFTER_MS = 3000;
 /** A timer holds no longer wait; no session lasts that long. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
-const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
 /** Restores the session at start-up, signs in on the legacy API, and ends sessions. */
 @Service()
@@ -268,9 +268,7 @@ export class AuthService extends SessionAccess {
   }
 
   private async recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): Promise<void> {
-    const withoutSecrets = (value: unknown) =>
-      JSON.stringify(value, (key, field) => (secretFields.has(key) ? undefined : field));
-    const text = [errorToText(error), reply ?? 1, context].map(withoutSecrets).join('\n');
+    const text = [errorToText(error), reply ?? 1, context].map(jsonWithoutSecrets).join('\n');
     await firstValueFrom(this.log.recordNoUser('loginError', 'fail', text), { defaultValue: null }).catch(() => null);
   }
 

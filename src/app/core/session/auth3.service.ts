@@ -95,6 +95,7 @@ export class Auth3Service extends SessionAccess {
     if (this.store.offline) {
       summary = await this.offlineMode.loginOffline(username, secret, orgId).catch(() => null);
       if (!summary) throw refusal('LOGIN.error.noInternet');
+      await this.forgetTokenOfOthers(summary.user.id);
     } else {
       summary = await this.api.loginOrg(orgId, username, secret, kind, orgKind);
       void this.bestEffort(this.offlineMode.savePassword(orgId, username, secret), 'password verifier');
@@ -199,6 +200,12 @@ export class Auth3Service extends SessionAccess {
 
   multiDeviceLoginCheck(): Promise<void> {
     return this.heartbeat.start();
+  }
+
+  /** The token of a session that could not be restored would save this user's games as somebody else's. */
+  private async forgetTokenOfOthers(userId: number): Promise<void> {
+    const claims = readClaims(await this.jwt.getJwt().catch(() => null));
+    if (Number(claims?.sub) !== Number(userId)) await this.logoutService.clearSession();
   }
 
   private refuseOffline(): void {

@@ -4,13 +4,14 @@ import { TimeService } from '#app/core/display/time.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
+import { UiStore } from '#app/core/state/ui.store';
 import { GAME_QUEUE_SUFFIX } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { PendingGame, UnsavedGame } from './pending-game';
 
 const MAX_AGE_MS = 14 * 86_400_000;
 /** A connection that hangs may take minutes to break: from then on a replay may send the game again. */
-const UPLOAD_LIMIT_MS = 60_000;
+export const UPLOAD_LIMIT_MS = 60_000;
 /** For games whose age can't be read. */
 const MAX_ATTEMPTS = 25;
 
@@ -21,8 +22,6 @@ interface UserGames {
   uploading: { game: UnsavedGame; since: number }[];
   /** Saved or dropped since the device's copy was last written. */
   gone: UnsavedGame[];
-  /** Counts the changes. */
-  revision: number;
 }
 
 const keyOf = (userId: number) => `${userId}${GAME_QUEUE_SUFFIX}`;
@@ -33,12 +32,15 @@ const keyOf = (userId: number) => `${userId}${GAME_QUEUE_SUFFIX}`;
  *
  * Every change goes to the browser's local storage first: that is done before a reload can cut it short. The
  * key-value store follows, one change after the other; each reads what is there and adds to it, so that nothing
- * is lost that another tab or an earlier run has left. Then local storage is free again.
+ * is lost that another tab or an earlier run has left. Then local storage is free again. While the database is out
+ * of order, local storage keeps the queue: the database may be back at the next start, without what was written
+ * in its stead.
  */
 @Service()
 export class OfflineGamesService {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
+  private readonly ui = inject(UiStore);
   private readonly time = inject(TimeService);
   private readonly reports = inject(ErrorReportService);
   private readonly users = new Map<number, UserGames>();
@@ -168,7 +170,7 @@ export class OfflineGamesService {
 
   private of(userId: number): UserGames {
     const id = Number(userId);
-    const games = this.users.get(id) ?? { waiting: [], uploading: [], gone: [], revision: 0 };
+    const games = this.users.get(id) ?? { waiting: [], uploading: [], gone: [] };
     this.users.set(id, games);
     return games;
   }
@@ -203,7 +205,6 @@ export class OfflineGamesService {
 
   private write(userId: number): Promise<void> {
     const games = this.of(userId);
-    games.revision++;
     writeJournal(userId, this.merged(games, parse(readJournal(userId))));
     const write = this.lastWrite.then(() => this.persist(userId, games));
     this.lastWrite = write;
@@ -211,15 +212,18 @@ export class OfflineGamesService {
   }
 
   private async persist(userId: number, games: UserGames): Promise<void> {
-    const { revision, gone } = games;
+    if (this.ui.storageDegraded) return;
+    const { gone } = games;
     const key = keyOf(userId);
     try {
       const text = await this.storage.getItem<string>(key);
       const stored = parse(text);
       if (text && !stored.length && text !== '[]') await this.storage.setItem(`damaged_${key}`, text);
-      const list = this.merged(games, [...stored, ...parse(readJournal(userId))]);
+      const journal = readJournal(userId);
+      const list = this.merged(games, [...stored, ...parse(journal)]);
       await (list.length ? this.storage.storeJson(key, list) : this.storage.removeItem(key));
-      if (games.revision === revision) writeJournal(userId, []);
+      // unless a change has come meanwhile, here or in another tab
+      if (readJournal(userId) === journal) writeJournal(userId, []);
       games.gone = games.gone.filter((game) => !gone.includes(game));
     } catch (failure) {
       console.warn('[OfflineGames] failed to persist pending games:', errorToText(failure));

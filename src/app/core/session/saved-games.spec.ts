@@ -6,6 +6,7 @@ import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
 import { AppStore } from '#app/core/state/app.store';
+import { UiStore } from '#app/core/state/ui.store';
 import { ClientInfoService } from '#app/game/engine/saving/client-info.service';
 import { PendingGamesService } from '#app/game/engine/saving/pending-games.service';
 import { Play2Api } from '#app/game/engine/saving/play2.api';
@@ -176,6 +177,18 @@ describe.each([
         },
       },
       { what: 'the database is blocked, with a reload', fault: 503, before: blockDatabase, after: reload },
+      {
+        what: 'the database fails its probe, and works again after a reload',
+        fault: 503,
+        before: async () => {
+          await localforage.setDriver(localforage.LOCALSTORAGE);
+          TestBed.inject(UiStore).setStorageDegraded(true);
+        },
+        after: async () => {
+          await localforage.setDriver(localforage.INDEXEDDB);
+          reload();
+        },
+      },
       { what: 'all storage is full', fault: 503, before: blockStorage, after: leaveAndReturn },
       {
         what: 'games of an earlier run wait and were not loaded yet',

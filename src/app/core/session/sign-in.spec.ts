@@ -164,6 +164,19 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: true, isStudent: true, userStats: { coins } });
   });
 
+  it("takes nobody else's token over when signing in without a connection", async () => {
+    await pupil('1234', 'otto.finch');
+    await auth.logout(20);
+    const { jwt } = await pupil();
+    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    reload();
+    store.offline = true;
+    await pupil();
+    expect(await TestBed.inject(JwtService).getJwt()).toBe(jwt);
+    await pupil('1234', 'otto.finch');
+    expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
+  });
+
   it('signs in on a device that keeps nothing', async () => {
     vi.spyOn(localforage, 'setItem').mockRejectedValue(new Error('QuotaExceededError'));
     vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('blocked'));

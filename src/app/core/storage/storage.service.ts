@@ -4,6 +4,14 @@ import { defer, type Observable } from 'rxjs';
 
 export const STORAGE_TIMEOUT_MS = 6000;
 
+/** The first driver of the list that works on the device keeps the data. */
+export const storageConfig = {
+  name: '_qlvo',
+  driver: [localforage.INDEXEDDB, localforage.WEBSQL, localforage.LOCALSTORAGE],
+};
+// before any call: the store takes no settings once it is in use
+localforage.config(storageConfig);
+
 /** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */
 export async function withTimeout<T>(operation: Promise<T>, label: string, limitMs: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;

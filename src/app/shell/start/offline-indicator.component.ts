@@ -39,6 +39,10 @@ export class OfflineIndicatorComponent {
     import('#app/game/engine/saving/play2.api').then((module) => module.Play2Api),
   );
 
+  private readonly pendingGames = injectAsync(() =>
+    import('#app/game/engine/saving/pending-games.service').then((module) => module.PendingGamesService),
+  );
+
   private readonly hasWaitingGames = computed(() => this.store.pendingGameSaves.length > 0);
   protected readonly isLost = computed(() => this.hasWaitingGames() && !this.saving());
   protected readonly isShown = computed(
@@ -74,6 +78,12 @@ export class OfflineIndicatorComponent {
       if (!this.store.isLoggedIn) return;
       signedIn.next();
       following.destroy();
+    });
+    // On pages outside the play hub nobody else sends what has waited.
+    const sending = effect(() => {
+      if (!this.store.isLoggedIn || !this.hasWaitingGames()) return;
+      this.pendingGames().catch((error) => console.warn(`Waiting games not sent: ${errorToText(error)}`));
+      sending.destroy();
     });
   }
 

@@ -367,7 +367,7 @@ export class UserService {
   }
 
   saveTeacherDayPosterSetting(): Observable<unknown> {
-    return this.saveSetting('teacherDayPosterShown5', true);
+    return this.saveSetting('teacherDayPosterShown5', true, false);
   }
 
   saveNumpadDialogSetting(): Observable<unknown> {
@@ -375,7 +375,7 @@ export class UserService {
   }
 
   saveGarageTooltipsSettings(): Observable<unknown> {
-    return this.saveSetting('garageTooltipsShown', true);
+    return this.saveSetting('garageTooltipsShown', true, false);
   }
 
   saveNotificationStatus(value: unknown): Observable<unknown> {
@@ -535,6 +535,7 @@ export class UserService {
     }).pipe(switchMap((agreed) => (agreed ? of(true as const) : EMPTY)));
   }
 
+  /** @param worded tells the user of a failure; not for what the client notes by itself */
   private saveSetting<K extends keyof UserSettings>(
     key: K,
     value: UserSettings[K],

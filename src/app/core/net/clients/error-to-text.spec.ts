@@ -8,6 +8,9 @@ it.each([
     'HTTP 401 No entry http://a.example/auth3/key/:key',
   ],
   [new Error('broken'), 'broken'],
-  [{ name: 'ERROR', status: 'inUse' }, '{"name":"ERROR","status":"inUse"}'],
+  [
+    { name: 'ERROR', status: 'inUse', data: { user: { pin: '1234' } } },
+    '{"name":"ERROR","status":"inUse","data":{"user":{}}}',
+  ],
   [undefined, 'undefined'],
 ])('puts %o into one line', (failure, text) => expect(errorToText(failure)).toBe(text));

@@ -1,4 +1,4 @@
-import { withoutSecrets } from './without-secrets';
+import { jsonWithoutSecrets, withoutSecrets } from './without-secrets';
 
 /** One line of text for any failure, for logs. */
 export function errorToText(failure: unknown): string {
@@ -10,7 +10,7 @@ export function errorToText(failure: unknown): string {
   }
   if (typeof message === 'string' && message) return message;
   try {
-    return JSON.stringify(failure) ?? String(failure);
+    return jsonWithoutSecrets(failure) ?? String(failure);
   } catch {
     return String(failure);
   }

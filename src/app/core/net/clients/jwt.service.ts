@@ -44,7 +44,7 @@ export class JwtService {
     const key = this.serviceKey(service);
     if (this.embeddedJwt) return this.embeddedJwt;
     if (!this.isWebBuild) return this.storage.getItem<string>(key);
-    return readCookie(key) ?? this.unkept.get(service) ?? null;
+    return this.unkept.get(service) ?? readCookie(key);
   }
 
   async clearJwt(service: ServiceId = 'qlvo'): Promise<void> {

@@ -24,6 +24,7 @@ import { OfflineGamesService } from '#app/core/session/offline-games.service';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
+import { jsonWithoutSecrets } from './without-secrets';
 
 /** A title and a message, translated. */
 export interface DialogText {
@@ -105,16 +106,17 @@ export class QlvoApi extends CogwickCalls {
     });
   }
 
-  /** As `post`; the last result is kept on the device and answers while there is no connection. */
+  /**
+   * As `post`; the last result is kept on the device, without what opens an account, and answers while there is no
+   * connection.
+   */
   postOffline<T = unknown>(payload: unknown, namespace: string, func: string): Observable<T | null> {
     const key = `${namespace}_${func}`;
     if (this.store.offline) return this.storage.getItem$<T>(key);
     return this.post<T>(payload, namespace, func).pipe(
       tap((data) => {
-        const { jwtToken: _secret, ...record } = (data ?? {}) as { jwtToken?: string };
-        const copy = structuredClone(Array.isArray(data) || typeof data !== 'object' || !data ? data : record);
         this.storage
-          .setItem(key, copy)
+          .setItem(key, JSON.parse(jsonWithoutSecrets(data)!))
           .catch((failure) => console.warn(`No offline copy of ${key}:`, errorToText(failure)));
       }),
     );

@@ -1,5 +1,10 @@
 const afterQuery = /(\/[^\s"'<>?#]*)[?#][^\s"'<>]*/g;
 const linkKeys = /((?:auth3\/(?:key|magic-link|locked)|auth\/(?:key|jwt))\/)[^\s"'<>?#/]+/g;
+const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
 /** Addresses without what may hold a token: the query, the fragment and the keys of sign-in links. */
 export const withoutSecrets = (text: string): string => text.replace(afterQuery, '$1').replace(linkKeys, '$1:key');
+
+/** The JSON text of a record without its tokens, passwords and PINs. */
+export const jsonWithoutSecrets = (value: unknown): string | undefined =>
+  JSON.stringify(value, (key, field: unknown) => (secretFields.has(key) ? undefined : field));

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { concatMap, delay, firstValueFrom, map } from 'rxjs';
+import { concatMap, delay, firstValueFrom, map, startWith } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline-games.service';
 import type { PendingGame } from '#app/core/session/pending-game';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -25,7 +26,10 @@ function complete(game: PendingGame): QueuedGame {
   return { ...game, answers, gameLength, atmLevel, gameName, scGame } as QueuedGame;
 }
 
-/** Sends the games that had waited for a connection, one after another, whenever the queue is published. */
+/**
+ * Sends the games that had waited for a connection, one after another, whenever the queue is published. What was
+ * published before this code was loaded comes first.
+ */
 @Service()
 export class PendingGamesService {
   private readonly store = inject(AppStore);
@@ -40,6 +44,7 @@ export class PendingGamesService {
   constructor() {
     this.store.savePendingGames$
       .pipe(
+        startWith(this.store.pendingGameSaves),
         // The queue is published while its owner is signed in; somebody else may be when its turn comes.
         map((games) => ({ games: games ?? [], userId: this.store.user?.id })),
         delay(waitMs),
@@ -71,9 +76,19 @@ export class PendingGamesService {
     const { answers, gameName, gameLength, fines, atmLevel, scGame } = game;
     const clientInfo = this.clientInfo.getClientInfo({ gameName, answers, scGame });
     const key = requestKey(gameName);
-    await firstValueFrom(
-      this.play2Api.submitAnswers(answers, gameName, gameLength, fines, clientInfo, key, atmLevel, true, scGame),
+    const upload = this.play2Api.submitAnswers(
+      answers,
+      gameName,
+      gameLength,
+      fines,
+      clientInfo,
+      key,
+      atmLevel,
+      true,
+      scGame,
     );
+    // The others, perhaps another pupil's, must not wait for a connection that hangs.
+    await withTimeout(firstValueFrom(upload), 'upload', UPLOAD_LIMIT_MS);
   }
 
   /** The pupil's sessions and figures follow; the game itself is saved, whatever fails here. */
@@ -90,7 +105,9 @@ export class PendingGamesService {
     }
   }
 
+  /** Without a connection it was no attempt: a game that waits for the end of the holidays gets its chance. */
   private async countAttempt(game: QueuedGame, userId: number): Promise<void> {
+    if (this.store.offline) return;
     try {
       await this.offlineGames.recordFailedAttempt(game, userId);
     } catch (failure) {
