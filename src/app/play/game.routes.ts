@@ -19,5 +19,9 @@ export const gameRoutes: Routes = [
       early({ path: ':gameId', loadComponent: hubPage.info }),
     ],
   },
+  {
+    path: 'new-baseline',
+    loadComponent: () => import('./modes/gig/baseline-new.component').then((module) => module.BaselineNewComponent),
+  },
   { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes.map(early) },
 ];

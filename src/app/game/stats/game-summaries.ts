@@ -1,4 +1,5 @@
 import { DateFactory } from '#app/core/display/date-factory';
+import { nextGigDate } from './next-gig-date';
 
 type Row = Record<string, unknown>;
 
@@ -128,10 +129,7 @@ export function summariseGigs(row: Row & { games: GigRow[]; force?: unknown }): 
     first_played: first.game_created_at,
     last_played: last.game_created_at,
     progress: scores[scores.length - 1] - scores[0],
-    next_gig:
-      !row.force && playedThisMonth
-        ? DateFactory.new().add(1, 'month').startOf('month').format('Do MMM')
-        : 'Next log in',
+    next_gig: !row.force && playedThisMonth ? nextGigDate(DateFactory.new()).format('Do MMM') : 'Next log in',
   };
 }
 

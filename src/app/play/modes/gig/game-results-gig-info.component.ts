@@ -4,6 +4,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserResults } from '#app/game/engine/running/running-game';
 import { GigApi } from '#app/game/stats/gig.api';
+import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { changeText, gigChange } from './gig-change';
 
@@ -34,7 +35,7 @@ export class GameResultsGigInfoComponent {
 
   constructor() {
     const now = DateFactory.new();
-    const next = now.add(1, 'month').startOf('month');
+    const next = nextGigDate(now);
     this.nextGigAt = next.format('Do MMMM YYYY');
     this.nextGigDaysRemaining = next.diff(now, 'day');
     const userId = inject(AppStore).user?.id;

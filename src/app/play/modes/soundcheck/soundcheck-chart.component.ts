@@ -1,13 +1,12 @@
 import { Component, computed, effect, inject, input, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ChartData, ChartOptions } from 'chart.js';
-import { a11yThemes } from '#app/core/display/theme-records';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
+import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 
 const questions = 25;
-const line = 'rgb(21 229 21)';
 
 /** The scores of a pupil's Soundcheck games, oldest first. */
 @Component({
@@ -20,6 +19,7 @@ export class SoundcheckChartComponent {
   protected readonly store = inject(AppStore);
   private readonly time = inject(TimeService);
   private readonly translate = inject(TranslateService);
+  private readonly chartColours = inject(ChartColoursService);
 
   readonly soundCheckGames = input<readonly SoundcheckGameRecord[]>([]);
   /** The ground on which the chart stands. */
@@ -47,15 +47,7 @@ export class SoundcheckChartComponent {
     ];
   });
 
-  private readonly colours = computed(() => {
-    const reader = this.store.a11yTheme ? a11yThemes.find(({ themeId }) => themeId === this.store.theme) : undefined;
-    if (reader) {
-      const grid = `rgb(${reader.rgbColor?.join(' ')} / 20%)`;
-      return { line: reader.color ?? line, text: reader.color ?? '#333', grid };
-    }
-    if (this.theme() === 'dark') return { line, text: '#fff', grid: 'rgb(255 255 255 / 20%)' };
-    return { line, text: '#333', grid: 'rgb(0 0 0 / 20%)' };
-  });
+  private readonly colours = computed(() => this.chartColours.on(this.theme()));
   protected readonly data = computed((): ChartData => ({
     labels: this.games().map(({ when_ts }) => this.time.timeFromNow(when_ts)),
     datasets: [

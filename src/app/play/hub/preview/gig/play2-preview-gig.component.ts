@@ -10,6 +10,7 @@ import { GigGameGuard } from '#app/play/hub/gig-game.guard';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
 import { UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
+import { nextGigDate } from '#app/game/stats/next-gig-date';
 
 /** Questions of a gig. */
 const gigQuestionCount = 100;
@@ -50,7 +51,7 @@ export class Play2PreviewGigComponent {
   });
   /** The first of next month. */
   protected readonly nextGig = (() => {
-    const day = DateFactory.new().add(1, 'month').startOf('month');
+    const day = nextGigDate(DateFactory.new());
     return { at: day.format('LL'), remaining: `${day.fromNow(true)} remaining` };
   })();
 

@@ -1,0 +1,40 @@
+import { Component, input } from '@angular/core';
+import type { BaselineGame } from './baseline-game';
+
+/** A pupil's gigs as a table. */
+@Component({
+  selector: 'qlv-baseline-scores',
+  template: `
+    <table>
+      <thead>
+        <tr>
+          <th scope="col">Date</th>
+          <th scope="col">Score</th>
+        </tr>
+      </thead>
+      <tbody>
+        @for (gig of gigs(); track gig.ts) {
+          <tr>
+            <td>{{ gig.date }}</td>
+            <td>{{ gig.correct }}</td>
+          </tr>
+        }
+      </tbody>
+    </table>
+  `,
+  styles: `
+    table {
+      inline-size: 100%;
+      border-collapse: collapse;
+      text-align: center;
+    }
+    th,
+    td {
+      padding: var(--space-2);
+      border-block-end: 1px solid var(--line);
+    }
+  `,
+})
+export class BaselineScoresComponent {
+  readonly gigs = input<readonly BaselineGame[]>([]);
+}
