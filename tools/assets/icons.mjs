@@ -564,4 +564,17 @@ for (const line of glyphs.trim().split('\n')) {
   drawings[name] ??= shape(`<path${fill ? ` fill="${fill}"` : ''} d="${glyph(from)}"/>`);
 }
 for (const [name, drawing] of Object.entries(drawings)) write(`icons/${name}.svg`, drawing);
+
+const noticeIcons = {
+  'close-button': 'close-circle',
+  'data-icon': 'database-lock',
+  'id-card-icon': 'card-account-details',
+  'email-icon': 'email',
+  'magnifying-glass-icon': 'magnify',
+  'calendar-icon': 'calendar-month',
+  'megaphone-icon': 'bullhorn',
+};
+for (const [name, from] of Object.entries(noticeIcons)) {
+  write(`privacy-notice/${name}.svg`, shape(`<path fill="${colour.purple}" d="${glyph(from)}"/>`));
+}
 console.log(`${Object.keys(drawings).length} icons`);

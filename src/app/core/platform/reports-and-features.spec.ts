@@ -112,7 +112,15 @@ describe('an event on its way to the reporting service', () => {
       event('Http failure response for https://a.example/auth/key/secret9?x=secret1: 500', {
         request: { url: 'https://a.example/play#secret2', query_string: 'token=secret3' },
         extra: { 'http.url': 'https://a.example/auth3/magic-link/secret4' },
-        breadcrumbs: [{ data: { to: '/auth/key/secret5', url: 'https://a.example/graphql?token=secret6' } }],
+        breadcrumbs: [
+          {
+            data: {
+              from: '/subscription2/school/retrial/secret7/s/1',
+              to: '/auth/key/secret5',
+              url: 'https://a.example/graphql?token=secret6',
+            },
+          },
+        ],
       }),
       {},
     );

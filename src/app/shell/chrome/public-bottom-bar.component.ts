@@ -5,12 +5,15 @@ import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.compone
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';
 import { DisplayOptionsComponent } from './display-options.component';
 
-/** What a visitor can set before signing in: the language and the display. */
+/** What a visitor can read and set before signing in: the privacy notice, the language and the display. */
 @Component({
   selector: 'qlv-public-bottom-bar',
   imports: [DvIconComponent, LanguagePickerComponent, StoreVersionComponent],
   template: `
-    <qlv-store-version [noMargin]="true" />
+    <div>
+      <button type="button" class="notice" (click)="privacyOpen()">Privacy Notice</button>
+      <qlv-store-version [noMargin]="true" />
+    </div>
     <span class="space"></span>
     <qlv-language-picker />
     <button type="button" aria-label="Open display options" (click)="openDisplayOptions()">
@@ -49,6 +52,13 @@ import { DisplayOptionsComponent } from './display-options.component';
       color: inherit;
       cursor: pointer;
     }
+    .notice {
+      display: block;
+      min-block-size: 24px;
+      padding: 0;
+      font-size: var(--text-xs);
+      text-decoration: underline;
+    }
     /* Where there is room for it, the page itself names the version. */
     @media (min-width: 600px) and (min-height: 681px) {
       qlv-store-version {
@@ -64,6 +74,12 @@ import { DisplayOptionsComponent } from './display-options.component';
 })
 export class PublicBottomBarComponent {
   private readonly dialog = inject(MatDialog);
+
+  protected async privacyOpen(): Promise<void> {
+    const { PrivacyNoticeDialogComponent } =
+      await import('#app/settings/privacy-notice/privacy-notice-dialog.component');
+    this.dialog.open(PrivacyNoticeDialogComponent, { panelClass: 'privacy-notice-wrapper', autoFocus: 'dialog' });
+  }
 
   protected openDisplayOptions(): void {
     this.dialog.open(DisplayOptionsComponent);

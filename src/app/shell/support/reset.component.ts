@@ -2,15 +2,17 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 
 /** Throws away what the client keeps on this device and starts it afresh. Finished games that wait for the server stay. */
 @Component({
   selector: 'qlv-reset',
-  imports: [SplashComponent],
+  imports: [LoadingComponent, SplashComponent],
   template: `
     <qlv-splash align="justify-center items-center" [backdrop]="false">
       <h1 role="status">Resetting...</h1>
+      <qlv-loading />
     </qlv-splash>
   `,
 })
