@@ -95,13 +95,15 @@ export const sideOf = (world: World, user: User, battle: Battle): CompetitionGro
 
 /** A player's games that count: in the battle's time and hours, up to its daily limit. */
 function counted(world: World, user: User, battle: Battle, from = battle.startTs, to = battle.endTs): PlayedGame[] {
+  const games = user.games.filter(({ start }) => start * 1000 >= from && start * 1000 < to);
+  // Reading clocks in a zone is slow, and most battles need none.
+  if (!battle.restrictedTimes && !battle.dailyLimitMinutes) return games;
   const zone = world.orgs.get(battle.orgId)!.timezone;
   const clock = (ms: number) => inZone(ms / 1000, zone).format('HH:mm');
   const [opens, closes] = [battle.restrictedStartTs, battle.restrictedEndTs].map((ts) => clock(Number(ts ?? 0)));
   const limit = battle.dailyLimitMinutes ? battle.dailyLimitMinutes * 60 : Infinity;
   const played = new Map<number, number>();
-  return user.games.filter(({ start, seconds }) => {
-    if (start * 1000 < from || start * 1000 >= to) return false;
+  return games.filter(({ start, seconds }) => {
     const time = clock(start * 1000);
     if (battle.restrictedTimes && (time < opens! || time >= closes!)) return false;
     const today = dayStart(start, zone);

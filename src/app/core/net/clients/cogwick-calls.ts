@@ -170,16 +170,21 @@ export abstract class CogwickCalls {
     );
   }
 
-  protected async showAlert(text: { title: string; message: string }): Promise<void> {
-    try {
-      (await this.message()).alert(text);
-    } catch (failure) {
-      console.warn('A failure could not be shown:', errorToText(failure));
-    }
+  protected showAlert(text: { title: string; message: string }): Promise<void> {
+    return this.tell((messages) => messages.alert(text));
   }
 
-  protected async showSuccess(text: string): Promise<void> {
-    (await this.message()).success(text);
+  protected showSuccess(text: string): Promise<void> {
+    return this.tell((messages) => messages.success(text));
+  }
+
+  /** The dialogs load late; without them the call has ended all the same. */
+  private async tell(show: (messages: Awaited<ReturnType<typeof this.message>>) => unknown): Promise<void> {
+    try {
+      show(await this.message());
+    } catch (failure) {
+      console.warn('A message could not be shown:', errorToText(failure));
+    }
   }
 
   private isUsable(token: string, orgId: number | null): boolean {
