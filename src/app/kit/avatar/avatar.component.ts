@@ -137,7 +137,8 @@ export class AvatarComponent {
       const url = this.url();
       // In quick mode only another avatar counts.
       const look = this.quickChange() ? untracked(() => this.look()) : this.look();
-      void this.draw(url, look, () => drawing === this.drawing);
+      // Going offline is no reason to draw again what is there.
+      void untracked(() => this.draw(url, look, () => drawing === this.drawing));
     });
   }
 

@@ -68,11 +68,19 @@ export class DvCookieNotificationComponent {
   }
 
   showInfo(): void {
-    this.hold(true);
+    this.disable();
     this.dialog
       .open(DvCookieInfoComponent)
       .afterClosed()
-      .subscribe(() => this.hold(false));
+      .subscribe(() => this.enable());
+  }
+
+  disable(): void {
+    this.hold(true);
+  }
+
+  enable(): void {
+    this.hold(false);
   }
 
   private hold(open: boolean): void {

@@ -103,6 +103,8 @@ export class DatepickerComponent {
     return (name && this.formGroup()?.get(name)) || null;
   });
   private readonly controlValue = signal<DateValue>(null);
+  protected readonly off = signal(false);
+  private readonly failed = signal(false);
   private readonly field = viewChild(MatInput);
 
   protected readonly format = computed(
@@ -147,30 +149,38 @@ export class DatepickerComponent {
     this.adapter.setLocale(locale === 'ar-SA' ? 'ar-MA' : locale);
     effect((onCleanup) => {
       const control = this.control();
-      this.controlValue.set(control?.value);
-      const changes = control?.valueChanges.subscribe((value: DateValue) => this.controlValue.set(value));
+      const follow = () => {
+        this.controlValue.set(control?.value);
+        this.off.set(!!control?.disabled);
+        this.failed.set(!!control?.invalid && control.touched);
+      };
+      follow();
+      const changes = control?.events.subscribe(follow);
       onCleanup(() => changes?.unsubscribe());
     });
     effect(() => {
       if (this.type() === 'inline') this.value.set(this.read(this.date()) ?? null);
     });
     afterRenderEffect(() => {
-      this.controlValue();
-      this.open();
       const field = this.field();
-      const control = this.control();
-      if (!field || !control) return;
-      field.errorState = control.invalid && control.touched;
+      const failed = this.failed();
+      if (!field) return;
+      field.errorState = failed;
       field.stateChanges.next();
     });
   }
 
   protected show(): void {
-    if (this.open() || this.control()?.disabled) return;
+    if (this.open() || this.off()) return;
     const value = this.read(this.controlValue());
     const rounded = this.mode() === 'daytime' && this.step();
     this.value.set(rounded ? MinuteRounding.getNextMinuteInterval(value ?? DateFactory.new()) : (value ?? null));
     this.open.set(true);
+  }
+
+  /** Where typing is allowed, a click into the text is for typing. */
+  protected pressed(event: Event): void {
+    if (!this.allowManualEdit() || !(event.target instanceof HTMLInputElement)) this.show();
   }
 
   protected hide(): void {

@@ -9,7 +9,7 @@ export class CoinsPipe implements PipeTransform {
 
   /** @param mode "shorten": large counts become "12.50K" or "1.20M" where the reader chose large text */
   transform(value: unknown, mode?: 'shorten' | null, locale = this.locale.current()): string {
-    const coins = Number(value);
+    const coins = Number(value ?? 0);
     if (Number.isNaN(coins)) return String(value);
     if (mode === 'shorten' && (this.store.settings.fontSize ?? 18) > 16) {
       if (coins >= 100_000) return `${(coins / 1_000_000).toFixed(2)}M`;

@@ -12,7 +12,7 @@ export class VorlstatusPipe implements PipeTransform {
   transform(speed: unknown, variant?: 'full' | 'baseline' | null, ...special: [(string | null)?]): string {
     const status = special.length ? special[0] : this.store.user?.vorlant_status;
     if (variant !== 'baseline' && status === 'SUVHE') return variant === 'full' ? 'suvheFull' : 'suvhe';
-    if (speed === 'x' || Number(speed) === 0 || Number(speed) === 999) {
+    if (speed == null || speed === 'x' || Number(speed) === 0 || Number(speed) === 999) {
       return this.store.isMerrowin ? 'beginner' : 'newArtist';
     }
     const level = Math.ceil(Number(speed));

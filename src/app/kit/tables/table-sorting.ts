@@ -37,6 +37,15 @@ export function naturalOrder(one: unknown, other: unknown): number {
 /** Orders by whether something is there; undefined when both or neither are. */
 const presentFirst = (one: unknown, other: unknown): number | undefined => (!one === !other ? undefined : one ? -1 : 1);
 
+/** For columns where some rows have nothing yet: these stay last in both directions. */
+const byNumber =
+  (read: (value: unknown) => number): RowComparator =>
+  ({ asc, field }, one, other) => {
+    const [a, b] = [one[field], other[field]];
+    if (a == null || b == null) return Number(a == null) - Number(b == null);
+    return (read(a) - read(b)) * (asc ? 1 : -1);
+  };
+
 const isFigure = (value: unknown) => typeof value === 'number' || (value !== '' && !Number.isNaN(Number(value)));
 
 export const comparators: Record<SortType, RowComparator> = {
@@ -70,14 +79,8 @@ export const comparators: Record<SortType, RowComparator> = {
     return (Number(one[field]) - Number(other[field])) * (asc ? 1 : -1);
   },
 
-  moment({ asc, field }, one, other) {
-    return (Number(one[field]) - Number(other[field])) * (asc ? 1 : -1);
-  },
-
-  relative({ asc, field }, one, other) {
-    const seconds = ({ start, end }: Span) => end.unix() - start.unix();
-    return (seconds(one[field] as Span) - seconds(other[field] as Span)) * (asc ? 1 : -1);
-  },
+  moment: byNumber(Number),
+  relative: byNumber((span) => (span as Span).end.unix() - (span as Span).start.unix()),
 };
 
 /** What a column holds, by its first value that is there. */

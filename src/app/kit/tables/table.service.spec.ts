@@ -40,6 +40,13 @@ describe('TableService', () => {
     expect(order('band')).toEqual([5, 20, 90]);
     expect(order('when')).toEqual([90, 5, 20]);
     expect(order('nothing')).toEqual([5, 90, 20]);
+
+    const unplanned = { coins: 0, vorl_status: '-', average_time: 0, band: null, when: null };
+    for (const direction of ['asc', 'desc'] as const) {
+      const source = { value: [unplanned, ...list] };
+      table.sortData(source.value, { active: 'when', direction }, source);
+      expect(source.value.at(-1)).toBe(unplanned);
+    }
   });
 
   it('sorts by several fields', () => {

@@ -19,6 +19,8 @@ export class HelpDialogDirective {
 
   protected open(event: Event): void {
     event.preventDefault();
+    // A router link around the trigger would follow the click all the same.
+    event.stopPropagation();
     const data: SimpleDialogData = {
       html: this.htmlText(),
       data: this.htmlData(),

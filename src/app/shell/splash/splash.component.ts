@@ -4,13 +4,14 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { MatIcon } from '@angular/material/icon';
+import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.component';
 import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
 import { SplashCrowdComponent } from './splash-crowd.component';
 
 /** Full-height frame of the public pages, with an optional bar that leads back. */
 @Component({
   selector: 'qlv-splash',
-  imports: [MatIcon, MatButton, RouterLink, SplashCrowdComponent, TranslatePipe],
+  imports: [CogwickToolbarComponent, MatIcon, MatButton, RouterLink, SplashCrowdComponent, TranslatePipe],
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.scss',
 })

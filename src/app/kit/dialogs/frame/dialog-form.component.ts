@@ -74,7 +74,7 @@ export class DialogFormComponent {
   protected submitted(event: Event): void {
     event.preventDefault();
     // Enter in a lone field submits even where there is no save button.
-    if (this.action2Text()) event.stopPropagation();
+    if (!this.noActions() && (this.action2Text() || !this.canSave())) event.stopPropagation();
   }
 
   protected cancel(): void {

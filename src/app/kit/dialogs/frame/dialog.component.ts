@@ -30,6 +30,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
     '[class.tabbing]': 'store.tabbing',
     '[class.cogwick]': 'isCogwick()',
     '(document:keydown.tab)': 'store.tabbing = true',
+    '(document:keydown.shift.tab)': 'store.tabbing = true',
   },
 })
 export class DialogComponent {

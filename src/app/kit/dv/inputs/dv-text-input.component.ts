@@ -134,9 +134,10 @@ export class DvTextInputComponent implements ControlValueAccessor {
     const field = event.target as HTMLInputElement;
     const text = this.clean(field.value);
     if (text !== field.value) {
-      const caret = (field.selectionStart ?? field.value.length) - (field.value.length - text.length);
+      // Fields for addresses and numbers have no caret to speak of.
+      const caret = field.selectionStart && field.selectionStart - (field.value.length - text.length);
       field.value = text;
-      field.setSelectionRange(caret, caret);
+      if (caret !== null) field.setSelectionRange(caret, caret);
     }
     this.value.set(text);
     this.changed(text);

@@ -30,9 +30,6 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
     aside {
       flex: none;
     }
-    .below {
-      order: 1;
-    }
     main {
       flex: 1;
       min-inline-size: 0;
@@ -40,6 +37,12 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
     .alone {
       max-inline-size: 768px;
     }
+    @media (width < 768px) {
+      .below {
+        order: 1;
+      }
+    }
+
     @media (width >= 640px) {
       :host {
         padding: 24px;
@@ -54,7 +57,6 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
         position: sticky;
         inset-block-start: 128px;
         align-self: flex-start;
-        order: 0;
         inline-size: 288px;
       }
       .narrow {

@@ -92,6 +92,8 @@ export class DvPanelContainerComponent implements PanelContext {
   }
 
   updateContent(data: object | null | undefined): void {
+    // The content is made with the first drawing and takes what came until then.
+    if (!this.content) this.contentData = { ...this.contentData, ...data };
     for (const [name, value] of Object.entries(data ?? {})) this.content?.setInput(name, value);
     this.content?.changeDetectorRef.detectChanges();
   }
