@@ -3,6 +3,7 @@ import { inject, injectAsync, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
 
@@ -206,8 +207,13 @@ export class DvApi {
     (await this.message()).alert({ title: '', message });
   }
 
+  /** The change has been made: that nobody could be told is no failure of it. */
   private async showSuccess(text: string): Promise<void> {
-    (await this.message()).success(text);
+    try {
+      (await this.message()).success(text);
+    } catch (failure) {
+      console.warn('A success could not be shown:', errorToText(failure));
+    }
   }
 }
 
