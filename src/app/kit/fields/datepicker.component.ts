@@ -9,9 +9,10 @@ import {
   input,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
-import type { AbstractControl, FormGroup } from '@angular/forms';
+import { type AbstractControl, type FormGroup, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { DateAdapter, MAT_DATE_FORMATS, MAT_NATIVE_DATE_FORMATS } from '@angular/material/core';
 import { MatCalendar } from '@angular/material/datepicker';
@@ -36,7 +37,7 @@ let pickers = 0;
 const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
- * Picks days and times. In a form, the control holds a date of the date library; the field shows it as a text and is
+ * Picks days and times. In a form, the control holds the text that the field shows, in the picker's format; the field is
  * filled by the picker alone unless typing is allowed.
  */
 @Component({
@@ -154,9 +155,20 @@ export class DatepickerComponent {
         this.off.set(!!control?.disabled);
         this.failed.set(!!control?.invalid && control.touched);
       };
+      const initial: DateValue = control?.value;
+      if (initial && typeof initial !== 'string') {
+        untracked(() => control?.setValue(this.read(initial)?.format(this.format()) ?? null));
+      }
       follow();
       const changes = control?.events.subscribe(follow);
       onCleanup(() => changes?.unsubscribe());
+    });
+    effect((onCleanup) => {
+      const control = this.control();
+      if (!this.required() || !control || control.hasValidator(Validators.required)) return;
+      control.addValidators(Validators.required);
+      untracked(() => control.updateValueAndValidity());
+      onCleanup(() => control.removeValidators(Validators.required));
     });
     effect(() => {
       if (this.type() === 'inline') this.value.set(this.read(this.date()) ?? null);
@@ -213,7 +225,9 @@ export class DatepickerComponent {
   protected typed(event: Event): void {
     const text = (event.target as HTMLInputElement).value;
     const date = DateFactory.new(text, this.format());
-    this.control()?.setValue(text && date.isValid() ? date : null);
+    this.control()?.setValue(text && date.isValid() ? date.format(this.format()) : null);
+    this.control()?.markAsDirty();
+    this.control()?.markAsTouched();
   }
 
   /** Without typing, every key that writes opens the picker; Tab and the like keep their meaning. */
@@ -230,7 +244,7 @@ export class DatepickerComponent {
       this.dateSelected.emit(value);
       return;
     }
-    this.control()?.setValue(value);
+    this.control()?.setValue(value.format(this.format()));
     this.control()?.markAsDirty();
   }
 

@@ -4,7 +4,7 @@ import { Component, input } from '@angular/core';
 @Component({
   selector: 'qlv-center-page',
   template: `
-    <div class="column" [style.max-inline-size]="fullWidth() ? '100%' : width() + 'px'">
+    <div class="column" [style.max-inline-size.px]="fullWidth() ? null : width()">
       <ng-content />
     </div>
   `,
@@ -22,6 +22,10 @@ import { Component, input } from '@angular/core';
       justify-content: center;
       min-block-size: inherit;
     }
+    :host(.left) {
+      align-items: flex-start;
+    }
+
     :host(.padded) {
       padding: 20px 64px;
     }
@@ -46,8 +50,8 @@ import { Component, input } from '@angular/core';
   host: { '[class]': 'align()', '[class.padded]': 'pad()', '[class.bare]': 'noPadding()' },
 })
 export class CenterPageComponent {
-  /** Pixels. */
-  readonly width = input(1000);
+  /** Pixels; null: as wide as there is room. */
+  readonly width = input<number | null>(1000);
   readonly fullWidth = input<boolean>();
   readonly align = input('items-start');
   readonly pad = input(false);

@@ -54,7 +54,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 export class ControlGalleryComponent {
   private readonly message = inject(MessageService);
 
-  protected readonly variants = ['primary', 'primary-student', 'info'] as const;
+  protected readonly variants = ['primary', 'primary-student', 'secondary', 'inverse', 'info'] as const;
   protected readonly notices = ['info', 'success', 'warning', 'error'] as const;
   protected readonly grounds = ['light-bg', 'dark-bg', 'tonal'] as const;
   protected readonly tables = ['2', '5', '10'];

@@ -55,7 +55,9 @@ describe('TableService', () => {
       { score: 2, name: 'b' },
       { score: 2, name: 'a' },
     ];
-    expect(list.toSorted(table.sortByFields(['-score', 'name'])).map(({ name }) => name)).toEqual(['a', 'b', 'c']);
+    const names = (order: (one: object, other: object) => number) => list.toSorted(order).map(({ name }) => name);
+    expect(names(table.sortByFields(['-score', 'name']))).toEqual(['a', 'b', 'c']);
+    expect(names(table.sortByNumberFields(['-score', 'name'], ['desc', 'desc']))).toEqual(['c', 'b', 'a']);
   });
 
   it.each([

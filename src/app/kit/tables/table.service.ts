@@ -96,21 +96,22 @@ export class TableService {
 
   /** A leading "-" sorts a field downwards. */
   sortByFields<T extends object>(fields: readonly string[]): (one: T, other: T) => number {
-    const names = fields.map((field) => field.replace(/^-/, ''));
-    return this.sortByNumberFields(
-      names,
-      fields.map((field) => (field.startsWith('-') ? 'desc' : 'asc')),
-    );
+    return this.sortByNumberFields(fields);
   }
 
+  /** @param directions one for each field; "desc" turns round what the field's own sign says */
   sortByNumberFields<T extends object>(
     fields: readonly string[],
     directions: readonly string[] = [],
   ): (one: T, other: T) => number {
+    const keys = fields.map((field, index) => ({
+      name: field.replace(/^-/, ''),
+      sign: field.startsWith('-') === ((directions[index] ?? 'asc') === 'asc') ? -1 : 1,
+    }));
     return (one, other) => {
-      for (const [index, field] of fields.entries()) {
-        const order = compare((one as Row)[field], (other as Row)[field]);
-        if (order) return (directions[index] ?? 'asc') === 'asc' ? order : -order;
+      for (const { name, sign } of keys) {
+        const order = compare((one as Row)[name], (other as Row)[name]);
+        if (order) return order * sign;
       }
       return 0;
     };

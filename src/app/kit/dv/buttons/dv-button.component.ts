@@ -49,12 +49,13 @@ import { TranslatePipe } from '@ngx-translate/core';
       --mat-progress-spinner-active-indicator-color: currentcolor;
     }
   `,
-  host: { '[class.full]': 'fullWidth()' },
+  // A router link on the element would make it a second stop of the Tab key.
+  host: { '[class.full]': 'fullWidth()', '[attr.tabindex]': 'null' },
 })
 export class DvButtonComponent {
   /** Pixels; 40 without it. */
   readonly height = input<number>();
-  /** "primary", "primary-student", "info" or "icon". */
+  /** "primary", "primary-student", "secondary", "inverse" (on dark grounds), "info" or "icon". */
   readonly variant = input('primary');
   readonly text = input<string>();
   readonly disabled = input(false);

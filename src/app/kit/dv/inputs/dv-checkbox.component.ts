@@ -1,4 +1,4 @@
-import { Component, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, forwardRef, input, model, output, signal } from '@angular/core';
 import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -10,7 +10,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   template: `
     <mat-checkbox
       [class.checkbox-indeterminate]="indeterminate()"
-      [checked]="current()"
+      [checked]="checked()"
       [disabled]="disabled() || formDisabled()"
       [indeterminate]="indeterminate()"
       (change)="toggle($event.checked)"
@@ -73,7 +73,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class DvCheckboxComponent implements ControlValueAccessor {
   readonly boldLabel = input('');
   readonly label = input('');
-  readonly checked = input(false);
+  readonly checked = model(false);
   readonly disabled = input(false);
   readonly indeterminate = input(false);
   /** A star before the label, a pencil after it. */
@@ -85,13 +85,12 @@ export class DvCheckboxComponent implements ControlValueAccessor {
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly change = output<boolean>();
 
-  protected readonly current = linkedSignal(() => this.checked());
   protected readonly formDisabled = signal(false);
   private changed: (value: boolean) => void = () => undefined;
   private touched: () => void = () => undefined;
 
   writeValue(checked: boolean): void {
-    this.current.set(checked);
+    this.checked.set(checked);
   }
   registerOnChange(changed: (value: boolean) => void): void {
     this.changed = changed;
@@ -104,7 +103,7 @@ export class DvCheckboxComponent implements ControlValueAccessor {
   }
 
   protected toggle(checked: boolean): void {
-    this.current.set(checked);
+    this.checked.set(checked);
     this.changed(checked);
     this.touched();
     this.change.emit(checked);

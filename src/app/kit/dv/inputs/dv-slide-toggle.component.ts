@@ -1,4 +1,4 @@
-import { Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, forwardRef, input, model, output, signal } from '@angular/core';
 import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 
 @Component({
@@ -7,9 +7,9 @@ import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
     <button
       type="button"
       role="switch"
-      [class.checked]="current()"
+      [class.checked]="checked()"
       [disabled]="off()"
-      [attr.aria-checked]="current()"
+      [attr.aria-checked]="checked()"
       [attr.aria-label]="ariaLabel()"
       (click)="toggle()"
     >
@@ -22,21 +22,20 @@ import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DvSlideToggleComponent), multi: true }],
 })
 export class DvSlideToggleComponent implements ControlValueAccessor {
-  readonly checked = input(false);
+  readonly checked = model(false);
   readonly disabled = input(false);
   readonly ariaLabel = input<string>();
 
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly change = output<{ checked: boolean }>();
 
-  protected readonly current = linkedSignal(() => this.checked());
   private readonly formDisabled = signal(false);
   protected readonly off = computed(() => this.disabled() || this.formDisabled());
   private changed: (value: boolean) => void = () => undefined;
   private touched: () => void = () => undefined;
 
   writeValue(checked: unknown): void {
-    this.current.set(!!checked);
+    this.checked.set(!!checked);
   }
   registerOnChange(changed: (value: boolean) => void): void {
     this.changed = changed;
@@ -50,8 +49,8 @@ export class DvSlideToggleComponent implements ControlValueAccessor {
 
   protected toggle(): void {
     if (this.off()) return;
-    const checked = !this.current();
-    this.current.set(checked);
+    const checked = !this.checked();
+    this.checked.set(checked);
     this.changed(checked);
     this.touched();
     this.change.emit({ checked });
