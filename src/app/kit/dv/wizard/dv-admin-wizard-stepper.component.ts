@@ -85,7 +85,7 @@ export class DvAdminWizardStepperStepComponent {
   imports: [DvAdminWizardStepperStepComponent],
   template: `
     <div class="steps" role="tablist" aria-label="Wizard steps">
-      @for (step of steps(); track step.id; let index = $index, last = $last) {
+      @for (step of steps(); track $index; let index = $index, last = $last) {
         <dv-admin-wizard-stepper-step
           role="presentation"
           [attr.data-step-index]="index"
