@@ -181,6 +181,7 @@ export class LoginFormComponent implements OnInit {
 
   private readonly usernameField = viewChild<ElementRef<HTMLInputElement>>('usernameField');
   private readonly passwordField = viewChild<ElementRef<HTMLInputElement>>('passwordField');
+  private readonly firstType = viewChild<ElementRef<HTMLElement>>('firstType');
   private readonly pinGroup = viewChild<ElementRef<HTMLElement>>('pinGroup');
 
   constructor() {
@@ -392,10 +393,15 @@ export class LoginFormComponent implements OnInit {
   private focus(step: Step): void {
     afterNextRender(
       () => {
-        const field = step === 'username' ? this.usernameField() : this.passwordField();
-        if (step === 'pin') this.pinGroup()?.nativeElement.focus();
-        else field?.nativeElement.focus();
-        if (step !== 'pin') field?.nativeElement.select();
+        const places = {
+          username: this.usernameField,
+          passwordType: this.firstType,
+          pin: this.pinGroup,
+          password: this.passwordField,
+        };
+        const place = places[step]()?.nativeElement;
+        place?.focus();
+        if (place instanceof HTMLInputElement) place.select();
       },
       { injector: this.injector },
     );
