@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { answer, begin, firstQuestion, results, tapAnswer } from './playing';
-import { expect, signInPupil, test } from './stage';
+import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 // The minutes of a game pass at once, and a count takes the place of its clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -29,13 +29,16 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await page.getByRole('link', { name: 'Single Player' }).press('Enter');
   await page.getByRole('link', { name: 'Garage' }).press('Enter');
   await begin(page);
+  await expectNoBarriers(page);
   for (let count = 0; count < 6; count++) await answer(page);
   await answer(page, 'wrong');
   await results(page);
+  await expectNoBarriers(page);
   await expect(page.getByText('60 coins earned. 6 correct answers. 1 wrong answers.')).toBeAttached();
 
   await page.getByRole('button', { name: 'See more' }).press('Enter');
   await expect(page.getByRole('columnheader', { name: 'Avg. speed now (sec/qu)' })).toBeVisible();
+  await expectNoBarriers(page);
   await page.getByRole('button', { name: 'Questions' }).press('Enter');
   await expect(page.getByRole('row')).toHaveCount(8);
 
@@ -74,6 +77,7 @@ test('a child plays in the Studio on a phone, by touch, and sees the status that
   await expect(page.getByText('3 correct answers. 0 wrong answers.')).toBeAttached();
   await page.getByRole('button', { name: 'See more' }).tap();
   await expect(page.getByText('from last 10 Studio games').first()).toBeVisible();
+  await expectNoBarriers(page);
   await context.close();
 });
 
@@ -105,6 +109,7 @@ test('a gig that was left goes on where it stopped', async ({ page }) => {
   await results(page);
   await page.getByRole('button', { name: 'See more' }).press('Enter');
   await expect(page.getByText("Today's Gig score").locator('..')).toHaveText("6Today's Gig score");
+  await expectNoBarriers(page);
   await page.goto('/school/student/game/play/baseline');
   await expect(page).toHaveURL(/game\/home\/gig$/);
 });
@@ -131,4 +136,18 @@ test('a game played without a connection counts at once, and reaches the service
   await page.reload();
   expect(await coins(page)).toBe(before + 20);
   expect(sent.length - tried).toBe(1);
+});
+
+test('a pupil answers the challenges of classmates, once', async ({ page }) => {
+  await signInPupil(page);
+  await page.goto('/school/student/game/play/vorlslam/all');
+  await firstQuestion(page);
+  for (let count = 0; count < 3; count++) await answer(page);
+  await results(page);
+  await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await expect(page.getByText('Better luck next time!').first()).toBeVisible();
+  await expectNoBarriers(page);
+
+  await page.goto('/school/student/game/play/vorlslam/all');
+  await expect(page).toHaveURL(/game\/home$/);
 });

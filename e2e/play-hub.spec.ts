@@ -1,25 +1,8 @@
-import { AxeBuilder } from '@axe-core/playwright';
-import type { Page } from '@playwright/test';
-import { expect, test } from './stage';
+import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 const larkhill = 101;
 /** The class of the pupils below. */
 const robinsMaths = 1001;
-
-async function enterAs(page: Page, username: string): Promise<void> {
-  await page.goto(`/auth/school/student/${larkhill}/password`);
-  await page.getByLabel('Username').fill(username);
-  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
-}
-
-async function expectNoBarriers(page: Page): Promise<void> {
-  const { violations } = await new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
-    .analyze();
-  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`))).toEqual([]);
-}
 
 /** A call to the older API by the pupils' teacher. */
 async function askAsTeacher(service: string, call: string, payload: object): Promise<void> {
@@ -37,7 +20,7 @@ async function askAsTeacher(service: string, call: string, payload: object): Pro
 }
 
 test('a pupil finds a game by keyboard, reads its preview and plays', async ({ page }) => {
-  await enterAs(page, 'mila.tarn');
+  await signInPupil(page, 'mila.tarn');
   await expectNoBarriers(page);
   await page.getByRole('link', { name: 'Single Player' }).focus();
   await page.keyboard.press('Enter');
@@ -57,7 +40,7 @@ test('a pupil finds a game by keyboard, reads its preview and plays', async ({ p
 test('a session set by the teacher keeps the other games closed', async ({ page, stage }) => {
   const session = { bandIds: [robinsMaths], game_type: 'studio', number_of_games: 2 };
   await askAsTeacher(stage.service, 'Session/newSessions', { orgId: larkhill, session });
-  await enterAs(page, 'mila.tarn');
+  await signInPupil(page, 'mila.tarn');
   await page.getByRole('link', { name: 'Single Player' }).click();
   await expect(page.getByRole('link', { name: /^Garage/ })).toBeDisabled();
 
@@ -78,7 +61,7 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   page.on('request', (request) => {
     if (request.url().endsWith('/game/leave')) reports.push(request.postDataJSON());
   });
-  await enterAs(page, 'mila.tarn');
+  await signInPupil(page, 'mila.tarn');
   await page.goto('/school/student/game/play/studio');
   await page.getByRole('button', { name: 'Number 7' }).click();
   await page.keyboard.press('Enter');

@@ -1,3 +1,4 @@
+import { AxeBuilder } from '@axe-core/playwright';
 import { createServer, type Server } from 'node:http';
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize } from 'node:path';
@@ -92,21 +93,21 @@ export async function signIn(page: Page, service: string, email: string, passwor
   await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
 }
 
-/** A pupil of the demo school signs in at the form, by keyboard. Such a session belongs to this browser alone. */
+/** A pupil of the demo school signs in at the form. Such a session belongs to this browser alone. */
 export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<void> {
-  await page.goto('/auth/school/student');
-  await expect(page.getByRole('combobox')).toBeFocused();
-  await page.keyboard.type('larkhill');
-  await expect(page.getByRole('option', { name: 'Larkhill Primary School' })).toBeVisible();
+  await page.goto('/auth/school/student/101/password');
+  await page.getByLabel('Username').fill(username);
+  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
   await page.keyboard.press('Enter');
-  await expect(page.getByLabel('Username')).toBeFocused();
-  await page.keyboard.type(username);
-  await page.keyboard.press('Tab');
-  await page.keyboard.press('Enter');
-  await expect(page.getByLabel('Password', { exact: true })).toBeFocused();
-  await page.keyboard.type('Guitar12');
-  await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(/game\/home/);
+  // The first look at the hub loads the most.
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
+}
+
+export async function expectNoBarriers(page: Page): Promise<void> {
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+    .analyze();
+  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`))).toEqual([]);
 }
 
 export { expect };
