@@ -1,7 +1,7 @@
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 const larkhill = 101;
-/** The class of the pupils below. */
+/** The pupil's class. */
 const robinsMaths = 1001;
 
 /** A call to the older API by the pupils' teacher. */
@@ -20,7 +20,7 @@ async function askAsTeacher(service: string, call: string, payload: object): Pro
 }
 
 test('a pupil finds a game by keyboard, reads its preview and plays', async ({ page }) => {
-  await signInPupil(page, 'mila.tarn');
+  await signInPupil(page);
   await expectNoBarriers(page);
   await page.getByRole('link', { name: 'Single Player' }).focus();
   await page.keyboard.press('Enter');
@@ -40,7 +40,7 @@ test('a pupil finds a game by keyboard, reads its preview and plays', async ({ p
 test('a session set by the teacher keeps the other games closed', async ({ page, stage }) => {
   const session = { bandIds: [robinsMaths], game_type: 'studio', number_of_games: 2 };
   await askAsTeacher(stage.service, 'Session/newSessions', { orgId: larkhill, session });
-  await signInPupil(page, 'mila.tarn');
+  await signInPupil(page);
   await page.getByRole('link', { name: 'Single Player' }).click();
   await expect(page.getByRole('link', { name: /^Garage/ })).toBeDisabled();
 
@@ -61,7 +61,7 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   page.on('request', (request) => {
     if (request.url().endsWith('/game/leave')) reports.push(request.postDataJSON());
   });
-  await signInPupil(page, 'mila.tarn');
+  await signInPupil(page);
   await page.goto('/school/student/game/play/studio');
   await page.getByRole('button', { name: 'Number 7' }).click();
   await page.keyboard.press('Enter');
@@ -72,4 +72,26 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
     await expect(() => expect(reports).toHaveLength(1)).toPass();
   }
   expect(reports).toMatchObject([{ games: [{ gameType: 'studio', stage: 'game' }] }]);
+});
+
+test('a pupil answers a challenge, and joins a stage of the Festival', async ({ page }) => {
+  await page.clock.install();
+  await signInPupil(page);
+  await page.getByRole('link', { name: 'Multiplayer' }).click();
+  await page.getByRole('link', { name: /^Vorl Slam/ }).click();
+  await expect(page.getByRole('heading', { name: 'Challenge Someone' })).toBeVisible();
+  await expectNoBarriers(page);
+  await page
+    .getByRole('button', { name: /^Play: / })
+    .first()
+    .click();
+  await expect(page).toHaveURL(/play\/vorlslam\/\d+$/);
+
+  await page.goto('/school/student/game/home/festival');
+  const lastStage = page.getByRole('listitem').last().getByRole('button');
+  await expectNoBarriers(page);
+  await lastStage.click();
+  await expect(page.locator('[aria-pressed="true"]')).toBeVisible();
+  await page.clock.runFor(61_000);
+  await expect(page).toHaveURL(/play\/festival$/);
 });

@@ -1,11 +1,7 @@
-import type { Route, Routes } from '@angular/router';
-import type { RouteData } from '#app/shell/routes/route-data';
+import type { Routes } from '@angular/router';
 import { openGameGuard } from './hub/open-game.guard';
 import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
-
-/** Fetched as soon as the hub shows: pupils play on when the connection breaks. */
-const early = (route: Route): Route => ({ ...route, data: { ...route.data, preload: true } satisfies RouteData });
 
 /** The play hub and the games, as they stand below "game" in each role area. */
 export const gameRoutes: Routes = [
@@ -15,13 +11,9 @@ export const gameRoutes: Routes = [
     loadComponent: hubPage.frame,
     children: [
       { path: '', pathMatch: 'full', loadComponent: hubPage.home },
-      early({ path: 'list/:filter', loadComponent: hubPage.list }),
-      early({ path: ':gameId', loadComponent: hubPage.info }),
+      { path: 'list/:filter', loadComponent: hubPage.list },
+      { path: ':gameId', loadComponent: hubPage.info },
     ],
   },
-  {
-    path: 'new-baseline',
-    loadComponent: () => import('./modes/gig/baseline-new.component').then((module) => module.BaselineNewComponent),
-  },
-  { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes.map(early) },
+  { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes },
 ];

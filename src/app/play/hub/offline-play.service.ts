@@ -6,12 +6,24 @@ import { GigApi, type UserGigSettings } from '#app/game/stats/gig.api';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { iconGroups } from '#app/kit/dv/icons/icon-names';
 import { IconService } from '#app/kit/dv/icons/icon.service';
+import { hubPage } from '#app/play/hub-pages';
+import { modeRoutes } from '#app/play/mode.routes';
 
 /** Icons of the hub and of the games. */
 const playIcons = [
   ...iconGroups.game.trim().split(/\s+/),
   ...['arrow_back', 'left-arrow', 'abacus', 'guitar-electric', 'info', 'chevron_down', 'cog', 'done', 'invalid'],
   ...['volume_on', 'volume_off', 'microphone', 'microphone_off', 'close'],
+];
+
+/** Code that a pupil needs to play on from the hub. */
+const playPages: readonly (() => unknown)[] = [
+  hubPage.list,
+  hubPage.info,
+  ...modeRoutes.flatMap(({ loadComponent, children = [] }) => [
+    ...(loadComponent ? [loadComponent] : []),
+    ...children.flatMap((route) => route.loadComponent ?? []),
+  ]),
 ];
 
 type CachedName = 'userGigSettings' | 'gigGameConfig' | 'questionCache';
@@ -27,6 +39,8 @@ export class OfflinePlayService {
 
   /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
   cachePrerequisiteGameData(): void {
+    // Without a connection the next visit tries again.
+    for (const load of playPages) Promise.resolve(load()).catch(() => undefined);
     this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
     const { user, isFamily, isTutor } = this.store;
     if (!user || isFamily || isTutor) return;

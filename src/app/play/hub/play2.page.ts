@@ -66,10 +66,11 @@ export class Play2Page {
       this.reports.captureException(failure);
     }
     this.playService.initOfflinePendingSaves();
-    this.offlinePlay.cachePrerequisiteGameData();
     void this.abandonedGameTracker.checkForAbandonedGames();
     this.loading.set(false);
     window.scrollTo(0, 0);
+    // What is only needed without a connection comes last.
+    setTimeout(() => this.offlinePlay.cachePrerequisiteGameData(), 1000);
     await this.offerPoster();
   }
 

@@ -33,8 +33,10 @@ export interface VorlslamChallenge {
 export interface VorlslamRestriction {
   /** How opponents are named: "initial" for first names, anything else for the public name. */
   name: string;
-  /** Who may be challenged; "none" switches the mode off. */
-  overall: string;
+  /** Whom pupils may challenge; "none" switches the mode off. */
+  overall: 'none' | 'org' | 'yeargroup' | 'bands';
+  /** Whether they may challenge teachers. */
+  teacher_challenge?: 'yes' | 'no';
 }
 
 export type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
