@@ -132,10 +132,13 @@ export class ClientWorldService implements GameWorld {
     this.saving.endGame(history, settings, totals, reply$);
   }
 
-  /** Both switches report on the streams by which the music goes. */
+  /** Both switches report on the streams by which the music goes. The reader is switched off when the game ends. */
   private turnOnSpeechFeatures(): void {
     const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
-    if (enableQuestionReader && !this.speech.speakerTurnedOn) this.speech.toggleQuestionReader();
+    if (enableQuestionReader && !this.speech.speakerTurnedOn) {
+      this.speech.toggleQuestionReader();
+      this.speech.toggleSpeaker(true);
+    }
     if (enableTextToSpeech && !this.speech.recordingEnabled && this.speech.voiceInputIsSupported) {
       this.speech.toggleTextToSpeech();
     }

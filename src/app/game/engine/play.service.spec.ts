@@ -15,6 +15,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { factIndex, type QuestionCache } from '#app/game/stats/question-cache';
+import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
 import { type Answering, play, seededRandom, settingsOf } from '../../../testing/headless-game';
 import { silentAudio } from '../../../testing/silent-audio';
 import { AudioService } from './audio/audio.service';
@@ -170,6 +171,18 @@ describe('a game that ends', () => {
       uploads[0].clientInfo.diag.q,
     );
     expect(sessions()).toEqual([2, 0]);
+  });
+
+  it('is told aloud to a pupil who has the questions read', async () => {
+    const speech = TestBed.inject(VoiceListenerService);
+    const speak = vi.spyOn(speech, 'speak').mockResolvedValue();
+    play(game('garage'), right(2), world);
+    expect(speak).not.toHaveBeenCalled();
+    store.settings = { ...store.settings, enableQuestionReader: true };
+    play(game('garage'), right(2), world);
+    expect(speak).toHaveBeenCalledWith('You correctly answered 2 questions and earned 20 coins.', 0.8);
+    expect(speech.speakerTurnedOn).toBe(false);
+    await vi.waitFor(() => expect(uploads).toHaveLength(2));
   });
 
   it('of the Studio sets the speeds with the tenth game, and the base speed only then', async () => {

@@ -148,5 +148,6 @@ export class PlayService {
   private resetVoice(): void {
     this.speech.micClicked$ = new Subject();
     this.speech.speakerClicked$ = new Subject();
+    this.speech.toggleSpeaker(false);
   }
 }

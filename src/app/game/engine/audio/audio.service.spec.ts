@@ -88,6 +88,10 @@ describe('sound', () => {
     expect(heard).toEqual(['0.mp3', '1.mp3']);
     audio.stop(audio.musicFile);
     expect(audio.musicFile?.onended).toBeNull();
+    const late = audio.loopMusic(60, 0);
+    audio.stop(audio.musicFile);
+    await late;
+    expect([audio.musicFile?.src, audio.musicFile?.paused]).toEqual(['1.mp3', true]);
     await expect(audio.loopMusic(180)).rejects.toThrow('No music of 180 s');
   });
 });

@@ -45,6 +45,8 @@ export class AudioService {
   /** Cleared to end every running fade. */
   private fadingOutMusic = false;
   private playListLoaded = false;
+  /** Counts how often music was stopped: a track that is still on its way then isn't played any more. */
+  private musicStops = 0;
   private gameLength = 60;
 
   constructor() {
@@ -171,6 +173,7 @@ export class AudioService {
 
   /** Pauses and rewinds, once a play that is being started has begun. */
   stop(player: HTMLAudioElement | null): void {
+    if (player === this.musicFile) this.musicStops++;
     if (!player?.pause) return;
     player.onended = null;
     const rewind = () => {
@@ -219,6 +222,7 @@ export class AudioService {
    * @param index where in the list to begin; anywhere when it is missing
    */
   async loopMusic(lengthSecs: number, index?: number): Promise<void> {
+    const stops = this.musicStops;
     const tracks = await this.tracksOf(lengthSecs);
     this.fadingOutMusic = false;
     const playing = this.musicFile;
@@ -232,7 +236,7 @@ export class AudioService {
     if (!tracks.length) throw new Error(`No music of ${lengthSecs} s`);
     const position = (index ?? Math.floor(Math.random() * tracks.length)) % tracks.length;
     const file = await this.downloads.downloadAudioFile(tracks[position]);
-    if (!file) return;
+    if (!file || stops !== this.musicStops) return;
     const player = this.changeMusic(file);
     await this.startMusic(player);
     player.onended = () => {

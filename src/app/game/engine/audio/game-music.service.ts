@@ -4,6 +4,7 @@ import {
   defer,
   distinctUntilChanged,
   EMPTY,
+  finalize,
   map,
   type Observable,
   startWith,
@@ -44,10 +45,14 @@ export class GameMusicService {
 
   /** Seconds left on the game's clock. */
   remainingTime = 0;
+  /** The game reads its questions aloud or listens to the answers: then no music plays. */
+  private spoken = false;
+  /** The track that is being fetched to be played; none once the music was stopped. */
+  private coming: object | null = null;
 
   constructor() {
     this.audio.audioEnded$.subscribe(() => {
-      if (this.store.settings.enableMusic && this.remainingTime > lastSeconds) this.enqueueMusic();
+      if (this.mayPlayOn()) this.enqueueMusic();
     });
   }
 
@@ -97,8 +102,7 @@ export class GameMusicService {
   /** Called from each key press: browsers let music begin only then. */
   startMusicIfNeeded(): void {
     const { musicFile } = this.audio;
-    if (!this.store.settings.enableMusic || this.remainingTime <= lastSeconds) return;
-    if (!musicFile || musicFile.paused) this.enqueueMusic();
+    if (this.mayPlayOn() && (!musicFile || musicFile.paused)) this.enqueueMusic();
   }
 
   /** Keeps the music going for a game whose clock runs elsewhere. */
@@ -116,6 +120,7 @@ export class GameMusicService {
   }
 
   stop(): void {
+    this.coming = null;
     this.audio.stop(this.audio.musicFile);
   }
 
@@ -155,13 +160,29 @@ export class GameMusicService {
         microphone: this.speech.micClicked$.pipe(startWith(microphone), distinctUntilChanged()),
         music: this.a11y.enableMusic$.pipe(startWith(!!this.store.settings.enableMusic), distinctUntilChanged()),
       }),
+    ).pipe(
+      tap(({ reader, microphone }) => (this.spoken = reader || microphone)),
+      finalize(() => (this.spoken = false)),
     );
+  }
+
+  private mayPlayOn(): boolean {
+    return !!this.store.settings.enableMusic && !this.spoken && this.remainingTime > lastSeconds;
   }
 
   /** Music that outlasts its track goes on with one for the minutes that are left. */
   private enqueueMusic(): void {
+    if (this.coming) return;
+    const track = (this.coming = {});
     const length = Math.min(Math.ceil(this.remainingTime / 60) * 60, longestTrack);
-    this.quietly(this.audio.loadMusic(length).then(() => this.audio.playMusic()));
+    const playing = this.audio.loadMusic(length).then(async () => {
+      if (this.coming === track) await this.audio.playMusic();
+    });
+    this.quietly(
+      playing.finally(() => {
+        if (this.coming === track) this.coming = null;
+      }),
+    );
   }
 
   private loadAudio(): void {

@@ -51,9 +51,10 @@ export abstract class GameRun implements RunningGame {
   );
   readonly results$: BehaviorSubject<UserResults>;
   readonly currentQuestion$: BehaviorSubject<Question>;
+  /** A screen that comes later, as when the device is turned, has the time at once. */
   readonly countdown$ = this.stage$.pipe(
     switchMap((stage) => this.run(stage)),
-    share(),
+    share({ connector: () => new ReplaySubject(1) }),
   );
   /** The client adds sound; a game runs without. */
   music$: Observable<unknown> = NEVER;

@@ -83,6 +83,7 @@ export abstract class GameplayScreen {
     const on = !speech.questionReaderEnabled;
     this.setReader(on);
     this.voiceListener.speakerClicked$.next(on);
+    this.voiceListener.toggleSpeaker(on);
     this.a11y.enableQuestionReader(on);
   }
 
