@@ -6,17 +6,20 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DatepickerComponent } from './datepicker.component';
 
-it('a date field writes texts into its form and follows its state', async () => {
+async function show(start: FormControl, inputs: Record<string, unknown>) {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: MatIconRegistry, useClass: FakeMatIconRegistry }],
   });
-  const start = new FormControl<unknown>(DateFactory.new('2026-03-02T10:02'));
   const fixture = TestBed.createComponent(DatepickerComponent);
-  const inputs = { formGroup: new FormGroup({ start }), formName: 'start', mode: 'daytime', required: true };
-  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-  fixture.componentRef.setInput('allowManualEdit', true);
+  const all = { formGroup: new FormGroup({ start }), formName: 'start', ...inputs };
+  for (const [name, value] of Object.entries(all)) fixture.componentRef.setInput(name, value);
   await fixture.whenStable();
-  const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
+  return { fixture, field: fixture.nativeElement.querySelector('input') as HTMLInputElement };
+}
+
+it('a date field writes texts into its form and follows its state', async () => {
+  const start = new FormControl<unknown>(DateFactory.new('2026-03-02T10:02'));
+  const { fixture, field } = await show(start, { mode: 'daytime', required: true, allowManualEdit: true });
   const type = async (text: string) => {
     field.value = text;
     field.dispatchEvent(new Event('change'));
@@ -33,4 +36,19 @@ it('a date field writes texts into its form and follows its state', async () => 
   start.disable();
   await fixture.whenStable();
   expect(field.disabled).toBe(true);
+});
+
+it('choosing a day ends the choice, also when it is the same day', async () => {
+  const start = new FormControl('Mar 02, 2026');
+  const { fixture, field } = await show(start, {});
+  for (const [selector, value] of [
+    ['.mat-calendar-body-selected', 'Mar 02, 2026'],
+    ['[aria-label*="5"]', 'Mar 05, 2026'],
+  ]) {
+    field.click();
+    await fixture.whenStable();
+    document.querySelector<HTMLElement>(`.picker .mat-calendar-body-cell:is(${selector}, :has(${selector}))`)!.click();
+    await fixture.whenStable();
+    expect([start.value, document.querySelector('.picker')]).toEqual([value, null]);
+  }
 });

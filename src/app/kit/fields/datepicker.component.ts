@@ -208,6 +208,7 @@ export class DatepickerComponent {
     this.hide();
   }
 
+  /** Also for the day that is chosen already: that, too, ends the choice. */
   protected pickDay(date: Date | null): void {
     if (!date) return;
     const picked = DateFactory.new(date);
