@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, begin, firstQuestion, results, tapAnswer } from './playing';
+import { answer, begin, firstQuestion, pass, results, tapAnswer } from './playing';
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 // The minutes of a game pass at once, and a count takes the place of its clips.
@@ -150,4 +150,22 @@ test('a pupil answers the challenges of classmates, once', async ({ page }) => {
 
   await page.goto('/school/student/game/play/vorlslam/all');
   await expect(page).toHaveURL(/game\/home$/);
+});
+
+test('a pupil waits on a Festival stage and races whoever is there', async ({ page }) => {
+  await signInPupil(page);
+  await page.goto('/school/student/game/home/festival');
+  await page.getByRole('button', { name: /Stage/ }).first().press('Enter');
+  await expect(page.getByRole('button', { pressed: true })).toBeVisible();
+  await pass(page, 1000, page.locator('qlv-festival'));
+  await firstQuestion(page);
+  for (let count = 0; count < 3; count++) await answer(page);
+  await results(page);
+  await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await expect(page.getByRole('row', { name: /Disco Wizard 3$/ })).toBeVisible();
+  expect(await page.getByRole('row').count()).toBeGreaterThan(4);
+  await expectNoBarriers(page);
+  await page.getByRole('button', { name: 'Previous' }).press('Enter');
+  await page.getByRole('button', { name: 'Leave the game' }).press('Enter');
+  await expect(page).toHaveURL(/game\/home\/festival$/);
 });

@@ -43,7 +43,7 @@ export async function results(page: Page): Promise<void> {
 }
 
 /** Time passes in steps, since what the client writes to the device needs some real time too. */
-async function pass(page: Page, step: number, until: Locator): Promise<void> {
+export async function pass(page: Page, step: number, until: Locator): Promise<void> {
   for (let count = 0; count < 100 && !(await until.isVisible()); count++) await page.clock.runFor(step);
   await expect(until).toBeVisible();
 }
