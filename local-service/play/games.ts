@@ -24,7 +24,7 @@ export interface PlayedGame {
 export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
   g: 10,
   b: 10,
-  j: 4,
+  j: 8,
   k: 4,
   l: 4,
   s: 1,

@@ -33,9 +33,9 @@ const types: Readonly<Record<GameCode, string>> = {
   d: 'vorlslam',
 };
 
-/** A long game counts for its minutes. */
+/** A game against the clock counts for its minutes, any other once. */
 function countsFor({ code, seconds }: PlayedGame): number {
-  return code === 'c' || code === 'b' ? 1 : Math.round(seconds / 60);
+  return 'cbjkl'.includes(code) ? 1 : Math.round(seconds / 60);
 }
 
 export function playedInSession(session: PlaySession, user: User): PlayedGame[] {

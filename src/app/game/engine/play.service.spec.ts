@@ -120,6 +120,19 @@ describe('a game that ends', () => {
       saved: [{ eq: 8, ok: 'y', question: { left: 8, right: 7, answer: 56, operator: '/' } }],
     },
     {
+      name: 'of Jamming is one game of its session, however long it may last',
+      settings: () => {
+        store.userSessions!.active = [session('jamming', 3)] as UserSessions['active'];
+        const tables = { leftTables: [3], rightTables: [4, 5], multiplicationRatio: 1, divisionRatio: 0 };
+        return game('jamming', { questionCount: 2, ...tables });
+      },
+      answers: right(2),
+      coins: [1008, 5008],
+      sessions: [2],
+      upload: { gameLength: 99_999 },
+      saved: [{ ok: 'y' }, { ok: 'y' }],
+    },
+    {
       name: 'without a right answer is no game',
       settings: () => game('garage'),
       answers: wrong(3),
@@ -155,7 +168,8 @@ describe('a game that ends', () => {
     await vi.waitFor(() => expect(uploads).toHaveLength(upload ? 1 : 0));
     if (!upload) return;
     const [result] = uploads;
-    expect(result).toMatchObject({ ...upload, gameName: `g-${gameTime}-0`, clientInfo: { user_id: userId } });
+    expect(result.gameName.slice(1)).toBe(`-${gameTime}-0`);
+    expect(result).toMatchObject({ ...upload, clientInfo: { user_id: userId } });
     expect(JSON.parse(result.answers ?? '')).toMatchObject(saved);
     expect(isRequestKey(result.k, result.gameName)).toBe(true);
     expect(resultDigest(result)).toBe(result.clientInfo.diag.q);

@@ -64,11 +64,12 @@ export const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 12': 2.1,
 };
 
+/** They end with their questions, or are one long game: each counts once, whatever its length. */
+const countedOnce = ['soundcheck', 'gig', 'jamming'];
+
 /** For how many games of a session set by a teacher one game counts. */
-export function sessionGameCount(slug: string, seconds: number): number {
-  const type = sessionGameType(slug);
-  return type === 'soundcheck' || type === 'gig' ? 1 : Math.round(seconds / 60);
-}
+export const sessionGameCount = (slug: string, seconds: number): number =>
+  countedOnce.includes(sessionGameType(slug)) ? 1 : Math.round(seconds / 60);
 
 /** Keeps the signed-in pupil's game statistics: a finished game changes them at once, before the service knows. */
 @Service()

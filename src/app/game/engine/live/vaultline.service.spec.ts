@@ -23,7 +23,11 @@ describe('a live game', () => {
     const { jwt, user } = await reply.json();
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideTranslateService(), { provide: JwtService, useValue: { jwt } }],
+      providers: [
+        provideHttpClient(),
+        provideTranslateService(),
+        { provide: JwtService, useValue: { getJwt: async () => jwt } },
+      ],
     });
     const appInfo = TestBed.inject(AppInfoService);
     appInfo.config = { ...appInfo.config, vaultlineAPI: `${service.url}/vaultline` };

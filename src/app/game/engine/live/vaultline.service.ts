@@ -123,7 +123,12 @@ export class VaultlineService {
     const address = this.appInfo.config.vaultlineAPI;
     const socket: LiveSocket = io(address, {
       secure: address.startsWith('https:'),
-      auth: { token: this.jwt.jwt },
+      // Asked anew for each connection: a session's token changes while the client runs.
+      auth: (send) =>
+        void this.jwt.getJwt().then(
+          (token) => send({ token }),
+          () => send({ token: this.jwt.jwt }),
+        ),
       transports: ['websocket', 'polling'],
     });
     socket.on('disconnect', () => (this.dropped = true));
