@@ -15,5 +15,9 @@ export const gameRoutes: Routes = [
       { path: ':gameId', loadComponent: hubPage.info },
     ],
   },
+  {
+    path: 'new-baseline',
+    loadComponent: () => import('./modes/gig/baseline-new.component').then((module) => module.BaselineNewComponent),
+  },
   { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes },
 ];
