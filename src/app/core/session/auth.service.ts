@@ -153,6 +153,9 @@ export class AuthService extends SessionAccess {
     if (environment.production && config?.servers?.api) this.legacyApi.baseUrlOverride = config.servers.api;
     store.org = organisation ?? null;
 
+    // this answer has neither: those of the user before must not stay
+    store.permissions = null;
+    store.features = [];
     store.roles = processRoles(user.roles);
     store.isStudent = this.isStudent();
     store.isManager = this.isManager();

@@ -267,12 +267,14 @@ describe('rules of a session', () => {
       organisation: { id: 1, type: 's' },
     };
 
-    it('fills the store', async () => {
+    it('fills the store, and leaves nobody the permissions of the user before', async () => {
+      store.permissions = [];
       await auth.userLoggedIn(reply);
       expect(store).toMatchObject({
         isLoggedIn: true,
         isStudent: true,
         ready: true,
+        permissions: null,
         org: { hasQLVO: true },
         userStats: { vorlSpeed: null, coins: 5 },
         studentMaths: { name: 'R&D', tables: [2, 3] },

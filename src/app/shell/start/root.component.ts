@@ -5,6 +5,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { StorageProbeService } from '#app/core/platform/start/storage-probe.service';
 import { AppStore } from '#app/core/state/app.store';
 import { prefetchFirstPage } from '#app/shell/routes/tables/built-pages';
 import { AppShellComponent } from './app-shell.component';
@@ -39,6 +40,7 @@ export class RootComponent {
   private readonly mobileInit = inject(MobileInitService);
   private readonly phone = inject(PhoneService);
   private readonly report = inject(ErrorReportService);
+  private readonly storageProbe = inject(StorageProbeService);
   private readonly store = inject(AppStore);
   private readonly time = inject(TimeService);
 
@@ -77,6 +79,8 @@ export class RootComponent {
 
   private async settleAppInfo(): Promise<void> {
     await this.appInfo.init();
+    // The id is read from the device: a database that hangs is found out sooner than by waiting for it.
+    await this.storageProbe.probe();
     const [deviceId] = await Promise.allSettled([this.appInfo.initDeviceId(), this.appInfo.initDev()]);
     if (deviceId.status === 'fulfilled') return;
     // Blocked storage must not keep anybody out: the device is then new at every start.
