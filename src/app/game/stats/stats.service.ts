@@ -67,8 +67,8 @@ export class StatsService {
   private readonly translate = inject(TranslateService);
   private readonly data = inject(DataService);
   private readonly worded = inject(WordedCallsService);
-  /** The service has been asked for the live answer times once; the device's copy is good from then on. */
-  private questionCacheFetched = false;
+  /** The pupil whose live answer times the service was asked for; the device's copy is good from then on. */
+  private questionCacheFetched: number | null = null;
 
   private readonly words: BreakdownWords = {
     colorOfSpeed: (seconds) => this.rainbow.getBgColorOfSpeed(seconds),
@@ -181,10 +181,10 @@ export class StatsService {
   async getSpecificUserTableHeats(tables: readonly number[]): Promise<{ table: number; speed: number | null }[]> {
     const userId = this.store.user?.id;
     const cache =
-      this.questionCacheFetched || !userId
+      !userId || this.questionCacheFetched === userId
         ? ((await this.play2Store.questionCache) as QuestionCache | null)
         : await this.userStatsApi.liveQuestionCache(userId);
-    this.questionCacheFetched = true;
+    this.questionCacheFetched = userId ?? null;
     const matrix = createMatrixForGarageQuestions(cache);
     return tables.map((table) => {
       const row = matrix[table] ?? {};

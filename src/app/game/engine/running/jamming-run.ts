@@ -73,8 +73,8 @@ function jammingQuestions(settings: GameModeSettings, { questions }: GameWorld):
   settings.levels = [
     {
       direction: 'backward',
-      divisionRatio: Number(settings.divisionRatio),
-      multiplicationRatio: Number(settings.multiplicationRatio),
+      divisionRatio: Number(settings.divisionRatio ?? 0),
+      multiplicationRatio: Number(settings.multiplicationRatio ?? 0),
       leftTables: settings.leftTables ?? [],
       rightTables: settings.rightTables ?? [],
       questionCount: count,

@@ -3,6 +3,7 @@ import { BehaviorSubject, defer, firstValueFrom, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { OfflineGamesService } from '#app/core/session/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
@@ -41,6 +42,7 @@ export class Play2Api {
   private readonly customApi = inject(CustomApi);
   private readonly nest = inject(NestService);
   private readonly gameApi = inject(GameApi);
+  private readonly playDataCache = inject(PlayDataCache);
   private readonly reports = inject(ErrorReportService);
   private readonly offlineGames = inject(OfflineGamesService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
@@ -85,6 +87,8 @@ export class Play2Api {
       try {
         const reply = await this.customApi.post(url, result);
         void this.offlineGames.removePendingGame(result, userId);
+        // Play data that were fetched meanwhile don't know this game.
+        this.playDataCache.invalidate();
         this.gameSubmissionStatus.next(GameSubmissionStatus.Success);
         if (scGame) void this.soundCheckTracking.updateWithResult(reply, result, userId);
         return reply;
