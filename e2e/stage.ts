@@ -1,75 +1,15 @@
-import { AxeBuilder } from '@axe-core/playwright';
-import { createServer, type Server } from 'node:http';
-import { readFile } from 'node:fs/promises';
-import { extname, join, normalize } from 'node:path';
-import { spawn, type ChildProcess } from 'node:child_process';
 import { test as base, expect, type Page } from '@playwright/test';
-
-const built = join(import.meta.dirname, '../dist/quilvo/browser');
-
-const contentTypes: Record<string, string> = {
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.json': 'application/json',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.jpg': 'image/jpeg',
-  '.webp': 'image/webp',
-  '.avif': 'image/avif',
-  '.woff2': 'font/woff2',
-  '.mp3': 'audio/mpeg',
-  '.mp4': 'video/mp4',
-  '.webm': 'video/webm',
-};
-
-/** Serves the production build as a web host does: paths without an ending answer the start page. */
-function serveBuild(port: number): Promise<Server> {
-  const server = createServer(async (request, response) => {
-    const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
-    const file = extname(path) ? path : '/index.html';
-    try {
-      const body = await readFile(join(built, file));
-      response.writeHead(200, { 'content-type': contentTypes[extname(file)] ?? 'application/octet-stream' }).end(body);
-    } catch {
-      response.writeHead(404).end();
-    }
-  });
-  return new Promise((resolve, reject) =>
-    server.once('error', reject).listen(port, '127.0.0.1', () => resolve(server)),
-  );
-}
-
-async function startLocalService(port: number): Promise<ChildProcess> {
-  const service = spawn('node', ['local-service/main.ts'], {
-    cwd: join(import.meta.dirname, '..'),
-    env: { ...process.env, PORT: String(port) },
-    stdio: ['ignore', 'ignore', 'inherit'],
-  });
-  const answers = () =>
-    fetch(`http://127.0.0.1:${port}/`).then(
-      () => true,
-      () => false,
-    );
-  for (let attempt = 0; attempt < 100; attempt++) {
-    if (await answers()) return service;
-    await new Promise((resolve) => setTimeout(resolve, 100));
-  }
-  throw new Error('The local service did not start');
-}
+import { type Host, startHost } from './host.ts';
 
 /** Each worker has a client and a local service of its own, and each journey starts from the seed. */
-export const test = base.extend<{ seeded: void }, { stage: { address: string; service: string } }>({
+export const test = base.extend<{ seeded: void }, { stage: Host }>({
   stage: [
     // eslint-disable-next-line no-empty-pattern
     async ({}, use, { parallelIndex }) => {
       const port = Number(process.env['JOURNEYS_PORT'] ?? 4400) + 2 * parallelIndex;
-      const server = await serveBuild(port);
-      const service = await startLocalService(port + 1);
-      await use({ address: `http://localhost:${port}`, service: `http://127.0.0.1:${port + 1}` });
-      service.kill();
-      server.closeAllConnections();
-      server.close();
+      const host = await startHost(port);
+      await use(host);
+      host.close();
     },
     { scope: 'worker' },
   ],

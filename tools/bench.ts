@@ -1,0 +1,154 @@
+/**
+ * Plays the Garage as a fast pupil does, on the production build with the processor slowed four times, and prints what
+ * the pupil waits for:
+ *   npm run bench             builds the client first
+ *   npm run bench -- built    takes the build that is there
+ */
+import { execFileSync } from 'node:child_process';
+import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from '@playwright/test';
+import { type Host, signInPupil, startHost } from '../e2e/host.ts';
+import { ensureChromium } from './chromium.mjs';
+
+const slowdown = 4;
+const answerEveryMs = 500;
+const frameMs = 1000 / 60;
+const gamesForMemory = 50;
+const fact = 'qlv-game-footpedal .question text';
+
+interface Timing {
+  /** Milliseconds from each Enter to the next question on the screen. */
+  waits: number[];
+  /** Milliseconds between two frames. */
+  frames: number[];
+}
+
+/** Runs in the page. */
+function watch(selector: string): void {
+  const timing: Timing = { waits: [], frames: [] };
+  const shown = () => document.querySelector(selector)?.textContent;
+  let pressed: { at: number; fact?: string | null } | null = null;
+  const press = (event: Event) => (pressed = { at: event.timeStamp, fact: shown() });
+  addEventListener('keydown', (event) => event.key === 'Enter' && press(event), true);
+  addEventListener(
+    'pointerdown',
+    (event) => (event.target as Element).closest('[data-key="enter"]') && press(event),
+    true,
+  );
+  // A message that is sent from a frame arrives when that frame has been drawn.
+  const drawn = new MessageChannel();
+  drawn.port1.onmessage = ({ data }) => timing.waits.push(performance.now() - data);
+  let last = performance.now();
+  const frame = (now: number) => {
+    timing.frames.push(now - last);
+    last = now;
+    const next = shown();
+    if (pressed && next && next !== pressed.fact) {
+      drawn.port2.postMessage(pressed.at);
+      pressed = null;
+    }
+    requestAnimationFrame(frame);
+  };
+  requestAnimationFrame(frame);
+  Object.assign(window, { timing });
+}
+
+async function solution(page: Page): Promise<string | null> {
+  const text = await page.evaluate((selector) => document.querySelector(selector)?.textContent, fact);
+  const [, left, operator, right] = /(\d+) ([×÷]) (\d+)/.exec(text ?? '') ?? [];
+  if (!operator) return null;
+  return String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right));
+}
+
+async function openGarage(browser: Browser, host: Host, options: BrowserContextOptions) {
+  const page = await (await browser.newContext(options)).newPage();
+  await signInPupil(page, host.service, 'mila.tarn');
+  return { page, devtools: await page.context().newCDPSession(page) };
+}
+
+const garage = '/school/student/game/play/garage';
+
+/** One game of 60 s in real time. */
+async function play(browser: Browser, host: Host, name: string, options: BrowserContextOptions): Promise<boolean> {
+  const { page, devtools } = await openGarage(browser, host, options);
+  await page.goto(host.address + garage);
+  await page.locator(fact).waitFor({ timeout: 60_000 });
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  await page.evaluate(watch, fact);
+
+  for (let due = Date.now(); ; due += answerEveryMs) {
+    await page.waitForTimeout(Math.max(0, due - Date.now()));
+    const answer = await solution(page);
+    if (answer === null) break;
+    for (const key of [...answer, 'Enter']) {
+      if (options.hasTouch) await touch(page, devtools, key.toLowerCase());
+      else await page.keyboard.press(key);
+    }
+  }
+  const { waits, frames } = await page.evaluate(() => (window as unknown as { timing: Timing }).timing);
+  await page.context().close();
+
+  const sorted = waits.toSorted((a, b) => a - b);
+  const at = (share: number) => sorted[Math.floor(sorted.length * share)];
+  const longest = Math.max(...frames);
+  console.log(`${name}: ${waits.length} answers`);
+  return [
+    report('median wait for the next question', at(0.5), Math.ceil(frameMs)),
+    report('95 % wait at most', at(0.95), 50),
+    report('longest frame', longest, 50),
+  ].every(Boolean);
+}
+
+async function touch(page: Page, devtools: CDPSession, key: string): Promise<void> {
+  const box = await page.locator(`[data-key="${key}"]`).boundingBox();
+  if (!box) return;
+  const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+/** Many games in a row, on a clock that runs as fast as the page can follow. */
+async function remember(browser: Browser, host: Host): Promise<boolean> {
+  const { page, devtools } = await openGarage(browser, host, { viewport: { width: 1280, height: 800 } });
+  await page.clock.install();
+  await page.goto(host.address + garage);
+  let first = 0;
+  let last = 0;
+  for (let game = 1; game <= gamesForMemory; game++) {
+    const again = page.getByRole('button', { name: 'Play again' });
+    for (let second = 0; !(await again.isVisible()); second++) {
+      const answer = await solution(page);
+      if (answer && second < 100) await page.keyboard.type(answer + '\n');
+      await page.clock.runFor(1000);
+    }
+    if (game === 1 || game === gamesForMemory) {
+      await devtools.send('HeapProfiler.collectGarbage');
+      last = (await devtools.send('Runtime.getHeapUsage')).usedSize / 1e6;
+      first ||= last;
+    }
+    await again.click();
+  }
+  await page.context().close();
+  console.log(`Memory: ${first.toFixed(1)} MB after the first game, ${last.toFixed(1)} MB after ${gamesForMemory}`);
+  return report('growth in per cent', (last / first - 1) * 100, 10);
+}
+
+function report(what: string, value: number, budget: number): boolean {
+  const good = value <= budget;
+  console.log(`  ${good ? 'ok  ' : 'OVER'} ${what}: ${value.toFixed(1)} (budget ${budget})`);
+  return good;
+}
+
+if (!process.argv.includes('built')) {
+  execFileSync('node', ['tools/texts.mjs'], { stdio: 'inherit' });
+  execFileSync('node', ['node_modules/@angular/cli/bin/ng.js', 'build'], { stdio: 'inherit' });
+}
+const host = await startHost(Number(process.env['PORT'] ?? 4480));
+const browser = await chromium.launch({ executablePath: ensureChromium() });
+const good = [
+  await play(browser, host, 'Keyboard, wide window', { viewport: { width: 1280, height: 800 } }),
+  await play(browser, host, 'Touch, phone', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }),
+  await /*M*/
+];
+await browser.close();
+host.close();
+process.exit(good.every(Boolean) ? 0 : 1);
