@@ -47,7 +47,9 @@ import { mediaQuery } from './media-query';
         </div>
       </div>
       @if (showsRightContent()) {
-        <div class="right"><ng-content select="[game-right-content]" /></div>
+        <div class="right">
+          <div><ng-content select="[game-right-content]" /></div>
+        </div>
       }
     </div>
   `,
