@@ -9,15 +9,15 @@ import { type Browser, type BrowserContextOptions, type CDPSession, chromium, ty
 import { type Host, signInPupil, startHost } from '../e2e/host.ts';
 import { ensureChromium } from './chromium.mjs';
 
-const slowdown = 4;
+/** Less on a machine that is busy with other things. */
+const slowdown = Number(process.env['SLOWDOWN'] ?? 4);
 const answerEveryMs = 500;
-const frameMs = 1000 / 60;
 const gamesForMemory = 50;
 const fact = 'qlv-game-footpedal .question text';
 
 interface Timing {
-  /** Milliseconds from each Enter to the next question on the screen. */
-  waits: number[];
+  /** From each Enter until the next question is drawn. */
+  waits: { ms: number; frames: number }[];
   /** Milliseconds between two frames. */
   frames: number[];
 }
@@ -26,26 +26,27 @@ interface Timing {
 function watch(selector: string): void {
   const timing: Timing = { waits: [], frames: [] };
   const shown = () => document.querySelector(selector)?.textContent;
-  let pressed: { at: number; fact?: string | null } | null = null;
-  const press = (event: Event) => (pressed = { at: event.timeStamp, fact: shown() });
+  let pressed: { at: number; frame: number; fact?: string | null } | null = null;
+  const press = (event: Event) => (pressed = { at: event.timeStamp, frame: timing.frames.length, fact: shown() });
   addEventListener('keydown', (event) => event.key === 'Enter' && press(event), true);
   addEventListener(
     'pointerdown',
     (event) => (event.target as Element).closest('[data-key="enter"]') && press(event),
     true,
   );
-  // A message that is sent from a frame arrives when that frame has been drawn.
+  // A message that is sent at the beginning of a frame arrives when the frame has been drawn.
   const drawn = new MessageChannel();
-  drawn.port1.onmessage = ({ data }) => timing.waits.push(performance.now() - data);
+  drawn.port1.onmessage = () => {
+    const next = shown();
+    if (!pressed || !next || next === pressed.fact) return;
+    timing.waits.push({ ms: performance.now() - pressed.at, frames: timing.frames.length - pressed.frame });
+    pressed = null;
+  };
   let last = performance.now();
   const frame = (now: number) => {
     timing.frames.push(now - last);
     last = now;
-    const next = shown();
-    if (pressed && next && next !== pressed.fact) {
-      drawn.port2.postMessage(pressed.at);
-      pressed = null;
-    }
+    drawn.port2.postMessage(null);
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
@@ -87,19 +88,22 @@ async function play(browser: Browser, host: Host, name: string, options: Browser
   const { waits, frames } = await page.evaluate(() => (window as unknown as { timing: Timing }).timing);
   await page.context().close();
 
-  const sorted = waits.toSorted((a, b) => a - b);
-  const at = (share: number) => sorted[Math.floor(sorted.length * share)];
-  const longest = Math.max(...frames);
-  console.log(`${name}: ${waits.length} answers`);
+  const sorted = waits.toSorted((a, b) => a.ms - b.ms);
+  const median = sorted[Math.floor(sorted.length * 0.5)];
+  const slow = sorted[Math.floor(sorted.length * 0.95)];
+  console.log(`${name}: ${waits.length} answers, the next question after ${median.ms.toFixed(1)} ms at the median`);
   return [
-    report('median wait for the next question', at(0.5), Math.ceil(frameMs)),
-    report('95 % wait at most', at(0.95), 50),
-    report('longest frame', longest, 50),
+    report('frames until the next question, median', median.frames, 1),
+    report('milliseconds until then, 95 %', slow.ms, 50),
+    report('longest frame in milliseconds', Math.max(...frames), 50),
   ].every(Boolean);
 }
 
 async function touch(page: Page, devtools: CDPSession, key: string): Promise<void> {
-  const box = await page.locator(`[data-key="${key}"]`).boundingBox();
+  const box = await page.evaluate((name) => {
+    const rect = document.querySelector(`[data-key="${name}"]`)?.getBoundingClientRect();
+    return rect && { x: rect.x, y: rect.y, width: rect.width, height: rect.height };
+  }, key);
   if (!box) return;
   const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
@@ -134,7 +138,7 @@ async function remember(browser: Browser, host: Host): Promise<boolean> {
 
 function report(what: string, value: number, budget: number): boolean {
   const good = value <= budget;
-  console.log(`  ${good ? 'ok  ' : 'OVER'} ${what}: ${value.toFixed(1)} (budget ${budget})`);
+  console.log(`  ${good ? 'ok  ' : 'OVER'} ${what}: ${Math.round(value * 10) / 10} (budget ${budget})`);
   return good;
 }
 
@@ -147,7 +151,7 @@ const browser = await chromium.launch({ executablePath: ensureChromium() });
 const good = [
   await play(browser, host, 'Keyboard, wide window', { viewport: { width: 1280, height: 800 } }),
   await play(browser, host, 'Touch, phone', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }),
-  await /*M*/
+  await remember(browser, host),
 ];
 await browser.close();
 host.close();
