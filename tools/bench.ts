@@ -6,7 +6,8 @@
  */
 import { execFileSync } from 'node:child_process';
 import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from '@playwright/test';
-import { type Host, signInPupil, startHost } from '../e2e/host.ts';
+import { type Host, startHost } from '../e2e/host.ts';
+import { signInPupil } from '../e2e/stage.ts';
 import { ensureChromium } from './chromium.mjs';
 
 /** Less on a machine that is busy with other things. */
@@ -15,38 +16,54 @@ const answerEveryMs = 500;
 const gamesForMemory = 50;
 const fact = 'qlv-game-footpedal .question text';
 
+interface Press {
+  /** Milliseconds, as the browser dates the event. */
+  at: number;
+  fact?: string | null;
+  /** How many frames had begun. */
+  frame: number;
+  /** From here until the next question was on the screen. */
+  frames?: number;
+  ms: number;
+}
+
 interface Timing {
-  /** From each Enter until the next question is drawn. */
-  waits: { ms: number; frames: number }[];
+  presses: Press[];
   /** Milliseconds between two frames. */
   frames: number[];
 }
 
 /** Runs in the page. */
 function watch(selector: string): void {
-  const timing: Timing = { waits: [], frames: [] };
+  const timing: Timing = { presses: [], frames: [] };
   const shown = () => document.querySelector(selector)?.textContent;
-  let pressed: { at: number; frame: number; fact?: string | null } | null = null;
-  const press = (event: Event) => (pressed = { at: event.timeStamp, frame: timing.frames.length, fact: shown() });
+  const press = ({ timeStamp: at }: Event) =>
+    timing.presses.push({ at, fact: shown(), frame: timing.frames.length, ms: 16 });
   addEventListener('keydown', (event) => event.key === 'Enter' && press(event), true);
   addEventListener(
     'pointerdown',
     (event) => (event.target as Element).closest('[data-key="enter"]') && press(event),
     true,
   );
-  // A message that is sent at the beginning of a frame arrives when the frame has been drawn.
-  const drawn = new MessageChannel();
-  drawn.port1.onmessage = () => {
-    const next = shown();
-    if (!pressed || !next || next === pressed.fact) return;
-    timing.waits.push({ ms: performance.now() - pressed.at, frames: timing.frames.length - pressed.frame });
-    pressed = null;
-  };
+  // The browser tells when the first frame after an event was shown, unless that took less than 16 ms.
+  new PerformanceObserver((list) => {
+    for (const { startTime, duration } of list.getEntries()) {
+      const pressed = timing.presses.find(({ at }) => Math.abs(at - startTime) < 0.1);
+      if (pressed) pressed.ms = Math.max(pressed.ms, duration);
+    }
+  }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
+
   let last = performance.now();
   const frame = (now: number) => {
-    timing.frames.push(now - last);
+    const next = shown();
+    const pressed = timing.presses.at(-1);
+    if (pressed && !pressed.frames && next && next !== pressed.fact) {
+      // What is there when a frame begins was drawn by the one before.
+      pressed.frames = timing.frames.length - pressed.frame;
+      if (pressed.frames > 1) pressed.ms = now - pressed.at;
+    }
+    if (next) timing.frames.push(now - last);
     last = now;
-    drawn.port2.postMessage(null);
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
@@ -61,8 +78,8 @@ async function solution(page: Page): Promise<string | null> {
 }
 
 async function openGarage(browser: Browser, host: Host, options: BrowserContextOptions) {
-  const page = await (await browser.newContext(options)).newPage();
-  await signInPupil(page, host.service, 'mila.tarn');
+  const page = await (await browser.newContext({ ...options, baseURL: host.address })).newPage();
+  await signInPupil(page);
   return { page, devtools: await page.context().newCDPSession(page) };
 }
 
@@ -71,9 +88,10 @@ const garage = '/school/student/game/play/garage';
 /** One game of 60 s in real time. */
 async function play(browser: Browser, host: Host, name: string, options: BrowserContextOptions): Promise<boolean> {
   const { page, devtools } = await openGarage(browser, host, options);
-  await page.goto(host.address + garage);
+  await page.goto(garage);
   await page.locator(fact).waitFor({ timeout: 60_000 });
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  await page.waitForTimeout(1000);
   await page.evaluate(watch, fact);
 
   for (let due = Date.now(); ; due += answerEveryMs) {
@@ -85,16 +103,15 @@ async function play(browser: Browser, host: Host, name: string, options: Browser
       else await page.keyboard.press(key);
     }
   }
-  const { waits, frames } = await page.evaluate(() => (window as unknown as { timing: Timing }).timing);
+  const { presses, frames } = await page.evaluate(() => (window as unknown as { timing: Timing }).timing);
   await page.context().close();
 
-  const sorted = waits.toSorted((a, b) => a.ms - b.ms);
-  const median = sorted[Math.floor(sorted.length * 0.5)];
-  const slow = sorted[Math.floor(sorted.length * 0.95)];
-  console.log(`${name}: ${waits.length} answers, the next question after ${median.ms.toFixed(1)} ms at the median`);
+  const answered = presses.filter((press) => press.frames).toSorted((one, other) => one.ms - other.ms);
+  const at = (share: number) => answered[Math.floor(answered.length * share)];
+  console.log(`${name}: ${answered.length} answers, the next question after ${at(0.5).ms.toFixed(0)} ms at the median`);
   return [
-    report('frames until the next question, median', median.frames, 1),
-    report('milliseconds until then, 95 %', slow.ms, 50),
+    report('frames until the next question, median', at(0.5).frames ?? Infinity, 1),
+    report('milliseconds until then, 95 %', at(0.95).ms, 50),
     report('longest frame in milliseconds', Math.max(...frames), 50),
   ].every(Boolean);
 }
@@ -113,8 +130,10 @@ async function touch(page: Page, devtools: CDPSession, key: string): Promise<voi
 /** Many games in a row, on a clock that runs as fast as the page can follow. */
 async function remember(browser: Browser, host: Host): Promise<boolean> {
   const { page, devtools } = await openGarage(browser, host, { viewport: { width: 1280, height: 800 } });
+  // So many games take longer than a school allows in a day.
+  await page.route('**/userstats/daily-play', (route) => route.abort());
   await page.clock.install();
-  await page.goto(host.address + garage);
+  await page.goto(garage);
   let first = 0;
   let last = 0;
   for (let game = 1; game <= gamesForMemory; game++) {
@@ -129,7 +148,9 @@ async function remember(browser: Browser, host: Host): Promise<boolean> {
       last = (await devtools.send('Runtime.getHeapUsage')).usedSize / 1e6;
       first ||= last;
     }
-    await again.click();
+    // Nothing moves until the clock does, so there is no click to wait for.
+    await again.dispatchEvent('click');
+    while (await again.isVisible()) await page.clock.runFor(100);
   }
   await page.context().close();
   console.log(`Memory: ${first.toFixed(1)} MB after the first game, ${last.toFixed(1)} MB after ${gamesForMemory}`);
@@ -147,12 +168,17 @@ if (!process.argv.includes('built')) {
   execFileSync('node', ['node_modules/@angular/cli/bin/ng.js', 'build'], { stdio: 'inherit' });
 }
 const host = await startHost(Number(process.env['PORT'] ?? 4480));
-const browser = await chromium.launch({ executablePath: ensureChromium() });
+const executablePath = ensureChromium();
+const browser = await chromium.launch({ executablePath });
 const good = [
   await play(browser, host, 'Keyboard, wide window', { viewport: { width: 1280, height: 800 } }),
   await play(browser, host, 'Touch, phone', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }),
-  await remember(browser, host),
 ];
 await browser.close();
+
+// Machine code grows with use and then stays; without it only what the client keeps is counted.
+const plain = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
+good.push(await remember(plain, host));
+await plain.close();
 host.close();
 process.exit(good.every(Boolean) ? 0 : 1);
