@@ -63,18 +63,29 @@ function stop(code) {
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(0));
 for (const child of children) child.on('exit', (code) => stop(code ?? 1));
 
-const { demoAccounts } = await import('../local-service/demo-accounts.ts').catch(() => ({ demoAccounts: [] }));
+const { demoAccounts } = await import('../local-service/demo-accounts.ts');
+
+/** The demo accounts in columns, with what to choose and type on the sign-in page. */
+function accountTable() {
+  const rows = demoAccounts.map(({ who, organisation, name, password, pin }) => [
+    who,
+    organisation,
+    name,
+    password,
+    pin,
+  ]);
+  const all = [['who', 'school, family or tutor', 'user name or e-mail', 'password', 'PIN'], ...rows];
+  const widths = all[0].map((_, column) => Math.max(...all.map((row) => row[column].length)));
+  return all.map((row) => '  ' + row.map((cell, column) => cell.padEnd(widths[column] + 2)).join('')).join('\n');
+}
 
 let announced = false;
 children[1].stdout.on('data', (chunk) => {
   const text = String(chunk);
-  if (/error/i.test(text) || announced) process.stdout.write(text);
+  if (/error/i.test(text)) process.stdout.write(text);
   if (announced || !/Watch mode enabled|Local:/.test(text)) return;
   announced = true;
-  console.log(`\nQuilvo is at http://localhost:${port}\n`);
-  if (demoAccounts.length) {
-    console.log('Sign in with one of these:');
-    console.table(demoAccounts);
-  }
-  console.log('Ctrl-C ends it.');
+  console.log(
+    `\nQuilvo is at http://localhost:${port}\n\nSign in with one of these:\n\n${accountTable()}\n\nCtrl-C ends it.`,
+  );
 });
