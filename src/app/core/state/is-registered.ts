@@ -28,6 +28,6 @@ function hasPage(routes: Routes, segments: string[]): boolean {
   });
 }
 
-const isPage = (route: Route): boolean => !!(route.component ?? route.loadComponent);
+const isPage = (route: Route): boolean => !!(route.component ?? route.loadComponent) && !route.data?.['isStandIn'];
 
 const withoutRedirects = (routes: Routes): Routes => routes.filter((route) => route.redirectTo === undefined);

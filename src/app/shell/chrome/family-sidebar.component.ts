@@ -65,8 +65,9 @@ export class FamilySidebarComponent {
   /** A family chooses its next member; a tutor is signed out. */
   protected async leave(): Promise<void> {
     const { isFamily } = this.store;
+    // The bar itself goes with the session.
+    this.clicked.emit();
     await this.auth.logout(100, 'switch_family2');
     if (isFamily) await this.router.navigateByUrl(`/${routePaths.family.root}`);
-    this.clicked.emit();
   }
 }
