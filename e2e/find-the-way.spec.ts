@@ -1,6 +1,6 @@
 import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './stage';
+import { expect, signIn, signInPupil, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
 
@@ -68,4 +68,38 @@ test('a client whose pages can not be fetched offers to start again', async ({ p
   await page.unroute(/\/chunk-.*\.js$/);
   await page.getByRole('button', { name: 'Reload' }).click();
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
+
+test('a visitor reads the privacy notice, by keyboard', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Privacy Notice' }).press('Enter');
+  await expect(page.getByRole('heading', { name: 'WHO ARE WE?' })).toBeVisible();
+  await page.getByRole('button', { name: 'ADULT VERSION' }).press('Enter');
+  await expect(page.getByRole('heading', { name: 'YOUR RIGHTS' })).toBeAttached();
+  expect(await faults(page)).toEqual([]);
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 360, height: 740 }, userAgent: 'Mozilla/5.0 (Linux; Android 14) Mobile' });
+
+  test('a pupil whose time is up is told why, and signs out', async ({ page, stage }) => {
+    const token = await signIn(page, stage.service, 'manager@larkhill.example', 'Manager1');
+    await page.request.post(`${stage.service}/user/org/101/daily-limit`, {
+      data: { active: true, minutes: 0 },
+      headers: { authorization: `Bearer ${token}` },
+    });
+    await page.context().clearCookies();
+    await signInPupil(page);
+    await page.goto('/game/play/studio');
+    await expect(page.getByRole('dialog')).toContainText('It’s time to take a break.');
+    await expect(page).toHaveURL('/school/student/game/home');
+    expect(await faults(page)).toEqual([]);
+    await page.keyboard.press('Escape');
+
+    await page.getByRole('button', { name: 'Me', exact: true }).click();
+    await page.getByRole('button', { name: 'Log out' }).click();
+    await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  });
 });

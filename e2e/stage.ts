@@ -24,14 +24,15 @@ export const test = base.extend<{ seeded: void }, { stage: Host }>({
   ],
 });
 
-/** Signs a member of staff in without the form. */
-export async function signIn(page: Page, service: string, email: string, password: string): Promise<void> {
+/** Signs an adult in without the form. Returns the token, for calls of their own. */
+export async function signIn(page: Page, service: string, email: string, password: string): Promise<string> {
   const reply = await page.request.post(`${service}/user/auth3/email`, {
     data: { email, password },
     headers: { 'dv-client-id': btoa('1-2') },
   });
   const { jwt } = (await reply.json()) as { jwt: string };
   await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
+  return jwt;
 }
 
 /** A pupil of the demo school signs in at the form. Such a session belongs to this browser alone. */

@@ -87,7 +87,7 @@ describe('BootRouterService', () => {
     expect(landing.readReturnTo()).toBe(address);
   });
 
-  it('tries the first address again, unless the user has moved on', async () => {
+  it('tries the first address again, unless the user has moved on or was sent elsewhere', async () => {
     vi.useFakeTimers();
     const go = vi.spyOn(router, 'navigateByUrl').mockResolvedValue(false);
     const land = async () => {
@@ -105,6 +105,12 @@ describe('BootRouterService', () => {
     vi.advanceTimersByTime(1000);
     await moved;
     expect(router.url).toBe('/elsewhere');
+
+    const refuse = vi.fn(() => router.parseUrl('/elsewhere'));
+    router.resetConfig([{ path: 'school/teacher/shop', canActivate: [refuse], component: Page }, ...router.config]);
+    await land();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(refuse).toHaveBeenCalledOnce();
     vi.useRealTimers();
   });
 });

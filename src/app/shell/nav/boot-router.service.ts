@@ -41,8 +41,8 @@ export class BootRouterService {
     this.store.fullHeight = decision.fullHeight ?? false;
     if (decision.familySidebar) this.store.familySidebar = true;
     if (url === this.store.redirectUrl) this.store.redirectUrl = null;
-    await this.router.navigateByUrl(url);
-    if (retry) this.tryAgain(url);
+    if (retry) await this.openTwice(url);
+    else await this.router.navigateByUrl(url);
   }
 
   resolveDestination(target: string | null = null, familySidebar?: boolean): string | null {
@@ -118,12 +118,18 @@ export class BootRouterService {
     return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 
-  /** The first attempt may have been turned away because the session was still settling. */
-  private tryAgain(url: string): void {
+  /** A first attempt that led nowhere is repeated once; a guard that has sent the user elsewhere is taken at its word. */
+  private async openTwice(url: string): Promise<void> {
     let movedOn = false;
     const following = this.router.events
-      .pipe(filter((event) => event instanceof NavigationStart))
+      .pipe(filter((event) => event instanceof NavigationStart && event.url !== url))
       .subscribe(() => (movedOn = true));
+    try {
+      await this.router.navigateByUrl(url);
+    } catch (error) {
+      following.unsubscribe();
+      throw error;
+    }
     setTimeout(() => {
       following.unsubscribe();
       if (movedOn || this.router.url === url || this.store.mtcUserActive?.active) return;
