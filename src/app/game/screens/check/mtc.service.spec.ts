@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { of, Subject } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { PlayService } from '#app/game/engine/play.service';
+import { MtcNamespaceApi } from './mtc-namespace.api';
+import { MtcService } from './mtc.service';
+
+describe('MtcService', () => {
+  const ended = new Subject<void>();
+  const activeUser = vi.fn();
+  let service: MtcService;
+  let store: AppStore;
+  let router: Router;
+
+  beforeEach(() => {
+    activeUser.mockReset();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: PlayService, useValue: { mtcGameEnded$: ended } },
+        { provide: MtcNamespaceApi, useValue: { activeUser } },
+      ],
+    });
+    service = TestBed.inject(MtcService);
+    store = TestBed.inject(AppStore);
+    router = TestBed.inject(Router);
+    vi.spyOn(router, 'navigateByUrl').mockResolvedValue(true);
+    vi.spyOn(router, 'navigate').mockResolvedValue(true);
+    Object.assign(store, { isStudent: true, offline: false, user: { id: 1 }, org: { id: 2 } });
+  });
+
+  it('hides the step of a game until that game has ended', async () => {
+    await service.next(service.mtcStages[2]);
+    expect(router.navigate).toHaveBeenCalledWith(['/school/student/mtc/play/mtc/1'], {
+      queryParams: { mtcstage: 4 },
+      queryParamsHandling: 'merge',
+    });
+    expect(service.mtcStages[3].hide).toBe(true);
+    vi.spyOn(router, 'url', 'get').mockReturnValue('/school/student/mtc/play/mtc/1?mtcstage=4');
+    ended.next();
+    expect(service.mtcStages[3].hide).toBe(false);
+  });
+
+  it.each([
+    ['the warm-up is due', 0, '2', '/school/student/mtc/play/mtc/1'],
+    ['the check is due', 50, '1', '/school/student/mtc/play/mtc/2'],
+    ['the right page', 50, '2', null],
+    ['all is done', 100, '2', '/school/student/game/home/'],
+  ])('after a reload it asks where the pupil stands: %s', async (_case, progress, type, target) => {
+    activeUser.mockReturnValue(of({ active: true, progress }));
+    vi.spyOn(service, 'getGameId').mockResolvedValue(type);
+    expect(await service.rerouteToCorrectMtcType()).toBe(target !== null);
+    if (target) expect(router.navigateByUrl).toHaveBeenCalledWith(target);
+    else expect(router.navigateByUrl).not.toHaveBeenCalled();
+  });
+});
