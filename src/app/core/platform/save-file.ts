@@ -3,7 +3,7 @@ type FileSaver = (file: Blob, fileName: string) => unknown;
 let ownSaver: FileSaver | undefined;
 
 /** Phone apps know no downloads: there, files go this way. */
-export function saveFilesWith(saver: FileSaver): void {
+export function saveFilesWith(saver: FileSaver | undefined): void {
   ownSaver = saver;
 }
 
