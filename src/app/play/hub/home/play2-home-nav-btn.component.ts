@@ -26,6 +26,10 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     </a>
   `,
   styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
     a {
       display: flex;
       align-items: center;
@@ -37,7 +41,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
       box-shadow: var(--shadow-3);
       color: var(--ink);
       font-family: var(--font-display);
-      font-size: var(--text-2xl);
+      font-size: min(var(--text-2xl), 7.5cqi);
       font-weight: 800;
       text-decoration: none;
       transition: scale var(--motion) var(--ease);
@@ -62,7 +66,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     }
     img {
       align-self: stretch;
-      inline-size: 8rem;
+      inline-size: min(8rem, 34cqi);
       max-block-size: 9rem;
       padding: var(--space-2);
       background: var(--primary);
