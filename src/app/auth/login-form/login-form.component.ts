@@ -213,6 +213,7 @@ export class LoginFormComponent implements OnInit {
     this.selectedOrg.set(null);
     this.authCache.clearOrg().catch(() => undefined);
     if (!this.isTutee()) this.pinMode.set(null);
+    this.focusedField.set('username');
     this.refusal.set(null);
     this.pwdModeChanged.emit(null);
     this.setUrl();
@@ -341,7 +342,10 @@ export class LoginFormComponent implements OnInit {
     const pwdType = this.pwdType() || (isSameUser && login.pwdType);
     if (this.isPupil() && pwdType) this.setPinMode(pwdType === 'pin');
     if (this.preFillEmail()) this.focusField('password');
-    if (this.adultLogin()) return;
+    if (this.adultLogin()) {
+      if (!this.preFillEmail()) this.focus('username');
+      return;
+    }
 
     const org = await this.findOrg().catch(() => null);
     this.loading.set(false);

@@ -11,18 +11,31 @@ type KeptOrg = OrgSearchResult & { orgKind?: SignInOrgKind };
 @Service()
 export class AuthCache {
   private readonly storage = inject(StorageService);
+  /** Outlives `clearOrg`: without a connection it is the only one that can be found. */
+  private lastKnown: KeptOrg | null = null;
 
   /** None when the last choice was of another kind. Records of former releases are schools. */
   async getOrg(kind: SignInOrgKind): Promise<OrgSearchResult | null> {
     const kept = await this.storage.getItem<KeptOrg>(KEY);
-    return kept?.id && (kept.orgKind ?? 'school') === kind ? kept : null;
+    this.lastKnown = kept ?? this.lastKnown;
+    return ofKind(kept, kind);
+  }
+
+  /** As `getOrg`; the one known before has been cleared still counts. */
+  async getKnownOrg(kind: SignInOrgKind): Promise<OrgSearchResult | null> {
+    return (await this.getOrg(kind)) ?? ofKind(this.lastKnown, kind);
   }
 
   setOrg(org: OrgSearchResult, orgKind: SignInOrgKind): Promise<void> {
-    return this.storage.setItem(KEY, { ...org, orgKind });
+    this.lastKnown = { ...org, orgKind };
+    return this.storage.setItem(KEY, this.lastKnown);
   }
 
   clearOrg(): Promise<void> {
     return this.storage.removeItem(KEY);
   }
+}
+
+function ofKind(org: KeptOrg | null, kind: SignInOrgKind): OrgSearchResult | null {
+  return org?.id && (org.orgKind ?? 'school') === kind ? org : null;
 }

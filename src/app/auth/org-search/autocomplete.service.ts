@@ -64,7 +64,7 @@ export class AutocompleteService {
   /** Without a connection, whoever signed in here before can still choose the own organisation. */
   private async offlineOrg(type: string): Promise<Found[] | null> {
     if (!this.store.offline) return null;
-    const org = await this.authCache.getOrg(type as SignInOrgKind).catch(() => null);
+    const org = await this.authCache.getKnownOrg(type as SignInOrgKind).catch(() => null);
     return org && [{ ...org, slug: slugOf(org) }];
   }
 

@@ -41,7 +41,8 @@ export class SpokenAnswers {
     const { settings } = inject(AppStore);
     this.speech.enableQuestionReader(!!settings.enableQuestionReader);
     this.speech.setAutoSubmitDelays(shortNumberDelay, longNumberDelay);
-    if (settings.enableTextToSpeech && this.speech.voiceInputSupported) this.speech.enableVoiceInput(true);
+    // Off as well: the pupil before, on the same device, may have spoken.
+    this.speech.enableVoiceInput(!!settings.enableTextToSpeech && this.speech.voiceInputSupported);
     inject(DestroyRef).onDestroy(() => {
       this.drop();
       this.speech.destroy();

@@ -164,8 +164,8 @@ export class UserStatsService {
           ...this.store.userStats,
           coins: Number(stats.coins),
           total_coins: Number(stats.total_coins),
-          baseSpeed: stats.baseline_speed,
-          vorlSpeed: stats.average_time,
+          baseSpeed: knownSpeed(stats.baseline_speed),
+          vorlSpeed: knownSpeed(stats.average_time),
           last10: this.convertGameHistoryObjToArr(last10),
         };
       }),
@@ -352,4 +352,9 @@ export class UserStatsService {
     }
     return heatmap;
   }
+}
+
+/** The service writes "-" for a pupil without enough games. */
+function knownSpeed(speed: unknown): number | null {
+  return speed == null || speed === '' || !Number.isFinite(Number(speed)) ? null : Number(speed);
 }

@@ -31,7 +31,7 @@ describe('VoiceListenerService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: LanguageService, useValue: { currentLocale: () => locale } },
-        { provide: VoicePlatformService, useValue: { isSupported: true } },
+        { provide: VoicePlatformService, useValue: { isSupported: true, updateMicrophonePermission: vi.fn() } },
         { provide: PhoneService, useValue: phone },
       ],
     });

@@ -73,7 +73,11 @@ export class VoiceListenerService {
 
   /** Fails with the browser's refusal. */
   async askMicrophonePermission(): Promise<MediaStream | undefined> {
-    return this.voiceInputIsSupported ? requestMicrophone() : undefined;
+    if (!this.voiceInputIsSupported) return undefined;
+    const audio = await requestMicrophone();
+    // Not every browser tells when a permission changes.
+    this.platform.updateMicrophonePermission(true);
+    return audio;
   }
 
   toggleSpeaker(on: boolean): void {

@@ -8,7 +8,7 @@ import type { GameWorld } from '#app/game/engine/running/game-world';
 import type { AnswerRecord, ClockValue, StageRecord, UserResults } from '#app/game/engine/running/running-game';
 import { gotoStage } from '#app/game/engine/running/stages';
 
-/** A gig of so many answers is complete, whatever its list holds. */
+/** A gig of so many answers is complete when no list says more. */
 const gigAnswers = 100;
 /** Milliseconds until the voice features start with a stage. */
 const voiceDelay = 200;
@@ -190,7 +190,7 @@ function questionSupply(
   const answered = settings.resumeHistory?.length ?? 0;
   const kept = answered && settings.resumeQuestions?.length ? settings.resumeQuestions : null;
   const list = kept ?? prepared(questions.generateBaselineQuestions(settings, settings.questionCount));
-  if (answered < Math.min(gigAnswers, list?.length ?? gigAnswers)) return { list, position: answered, resumed: true };
+  if (answered < (list?.length ?? gigAnswers)) return { list, position: answered, resumed: true };
   const fresh = prepared(questions.generateBaselineQuestions(settings, settings.questionCount));
   return { list: fresh, position: 0, resumed: false };
 }

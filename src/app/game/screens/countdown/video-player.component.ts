@@ -30,7 +30,7 @@ const unmuteAfter = 200;
       (error)="failed()"
     >
       @for (source of sources(); track source.src) {
-        <source [src]="source.src" [type]="source.type" />
+        <source [src]="source.src" [type]="source.type" (error)="$last && failed()" />
       }
     </video>
   `,
@@ -94,8 +94,8 @@ export class VideoPlayerComponent {
   }
 
   protected failed(): void {
-    const { error } = this.video().nativeElement;
-    if (error) this.report(error, 'video_error');
+    // A source that can't be used fails by itself, without an error of the whole clip.
+    this.report(this.video().nativeElement.error ?? new Error('No source of the clip can be played'), 'video_error');
   }
 
   private report(failure: unknown, stage: 'video_play' | 'video_error'): void {

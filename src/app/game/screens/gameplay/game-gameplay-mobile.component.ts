@@ -65,7 +65,7 @@ export class GameGameplayMobileComponent extends GameplayScreen {
 
   /** Browsers of phones let a page speak only after it has spoken at a touch: the first one says nothing, silently. */
   private warmUpSpeech(): void {
-    if (!this.platform.isSpeechAvailable()) return;
+    if (!('speechSynthesis' in window) || !this.platform.isSpeechAvailable()) return;
     const speak = () => {
       for (const event of touches) document.removeEventListener(event, speak);
       const silence = new SpeechSynthesisUtterance('');

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, map, of } from 'rxjs';
+import { catchError, defaultIfEmpty, map, of } from 'rxjs';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -35,6 +35,8 @@ export class GameResultsVorlslamComponent {
     inject(GameApi)
       .vorlslamOrgRestriction<VorlslamRestriction | null>(this.store.user?.id ?? 0, this.store.org?.id ?? 0)
       .pipe(
+        // Without a connection the call ends without an answer.
+        defaultIfEmpty(null),
         map((restriction) => restriction?.name || NameDisplayFormat.Vorl),
         catchError((reason) => {
           // The public name may always be shown.
