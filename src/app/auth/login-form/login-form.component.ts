@@ -241,8 +241,8 @@ export class LoginFormComponent implements OnInit {
   }
 
   /** Phones put curly quotes into names; no account has them. */
-  protected onUsernameChange({ key }: KeyboardEvent): void {
-    if (key === 'Enter') return;
+  protected onUsernameChange(event: Event): void {
+    if (event instanceof KeyboardEvent && event.key === 'Enter') return;
     const typed = this.entries().username;
     const username = typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
     if (username !== typed) this.entries.update((entries) => ({ ...entries, username }));

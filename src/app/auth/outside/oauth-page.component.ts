@@ -97,13 +97,14 @@ export class OAuthPageComponent {
   }
 
   protected canRestart(service: OutsideService): boolean {
-    return service.id === 'mylogin' || (service.id === 'classlink' && this.classLink.isAvailable);
+    const provider = service.service ?? service.id;
+    return provider === 'mylogin' || (provider === 'classlink' && this.classLink.isAvailable);
   }
 
   protected async redirectToLogin(service: OutsideService): Promise<void> {
     this.view.set({ action: 'loading' });
     try {
-      await (service.id === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
+      await ((service.service ?? service.id) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
     } catch (error) {
       this.report(error, 'redirect_to_login');
       this.view.set({ action: 'reloginExternal', service });
