@@ -24,6 +24,7 @@ import { LogoutService } from './logout.service';
 import { OfflineGamesService } from './offline-games.service';
 import { hasProduct, orgProductInfo } from './org-products';
 import { SessionAccess } from './session-access';
+import { knownSpeed } from './known-speed';
 import type { BandType, LegacyLoginReply, OrgRecord, UserBand } from './session-records';
 
 export interface LegacyCredentials {
@@ -304,14 +305,13 @@ export class AuthService extends SessionAccess {
 
   private onlineStats(): UserStatsRecord {
     const { user, userStats } = this.store;
-    const speed = (value: unknown) => (value === '-' || value == null ? null : Number(value));
     return {
       ...userStats,
       last10: this.convertGameHistoryObjToArr(user?.last10_studio),
       coins: Number(user?.coins ?? 0),
       total_coins: Number(user?.total_coins ?? 0),
-      vorlSpeed: speed(user?.average_time),
-      baseSpeed: speed(user?.studio_baseline),
+      vorlSpeed: knownSpeed(user?.average_time),
+      baseSpeed: knownSpeed(user?.studio_baseline),
     };
   }
 
@@ -321,8 +321,8 @@ export class AuthService extends SessionAccess {
     return {
       coins: Number(kept.coins) || Number(user?.coins ?? 0),
       total_coins: Number(kept.total_coins) || Number(user?.total_coins ?? 0),
-      vorlSpeed: kept.vorlSpeed || Number(user?.average_time) || null,
-      baseSpeed: kept.baseSpeed || null,
+      vorlSpeed: knownSpeed(kept.vorlSpeed) || knownSpeed(user?.average_time),
+      baseSpeed: knownSpeed(kept.baseSpeed),
       first10: kept.first10 ?? [],
       last10: kept.last10 ?? this.convertGameHistoryObjToArr(user?.last10_studio),
       scheduledTables: kept.scheduledTables ?? user?.activeTables ?? [],

@@ -10,6 +10,7 @@ import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
 import { studioGames } from '#app/core/session/build-records';
 import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
 import { OfflineModeService } from '#app/core/session/offline-mode.service';
+import { knownSpeed } from '#app/core/session/known-speed';
 import type { StudioGameEntry, UserRecord } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
@@ -352,9 +353,4 @@ export class UserStatsService {
     }
     return heatmap;
   }
-}
-
-/** The service writes "-" for a pupil without enough games. */
-function knownSpeed(speed: unknown): number | null {
-  return speed == null || speed === '' || !Number.isFinite(Number(speed)) ? null : Number(speed);
 }
