@@ -310,6 +310,7 @@ describe('the answer unit', () => {
     vi.advanceTimersByTime(200);
     hear(answer);
     vi.advanceTimersByTime(349);
+    fixture.componentInstance.handleQuestionReaderToggle(false);
     expect(sent).toEqual([]);
     vi.advanceTimersByTime(1);
     expect(sent).toEqual([{ type: 'voice', answer, questionDelayMs: 0 }, answer]);

@@ -98,7 +98,10 @@ export class GameFootpedalComponent {
     answer: this.answer,
     time: this.time,
     held: this.wrong,
-    submit: () => this.submitAnswer(),
+    submit: () => {
+      // Between two questions of a check nothing is asked yet: what is typed stays for the next one.
+      if (this.mode() !== KeypadMode.Soundcheck || this.time() !== '-') this.submitAnswer();
+    },
   };
   private readonly questions = latest(() => this.game().questions$);
   protected readonly statuses = computed(() => {
@@ -125,6 +128,7 @@ export class GameFootpedalComponent {
     answer: this.answer,
     speechAvailable: this.speechAvailable,
     waiting: this.waiting,
+    takesVoice: () => !!this.gamemode().voiceInput && !this.store.offline,
     submit: (details) => this.submit(details),
   });
 

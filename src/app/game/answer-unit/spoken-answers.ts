@@ -13,6 +13,8 @@ interface AnswerUnit {
   speechAvailable(): boolean | undefined;
   /** The pupil has yet to ask for the question. */
   waiting(): boolean;
+  /** The game takes spoken answers now. */
+  takesVoice(): boolean;
   submit(details: AnswerDetails): void;
 }
 
@@ -31,8 +33,10 @@ export class SpokenAnswers {
   private readonly speech = inject(SpeechService);
   private reading?: Subscription;
   private listening?: Subscription;
-  /** The one step that waits: to read, to listen or to send a number. */
-  private timer?: ReturnType<typeof setTimeout>;
+  /** Waits to read the question or to listen. */
+  private beginning?: ReturnType<typeof setTimeout>;
+  /** Waits to send the number that was heard. */
+  private sending?: ReturnType<typeof setTimeout>;
   private answered = false;
   /** Until then the screen shows how the last answer was judged. */
   private feedbackEnds = 0;
@@ -51,18 +55,19 @@ export class SpokenAnswers {
 
   /** @param waitsForFeedback the next question appears only after the feedback to the last answer */
   questionArrived(waitsForFeedback: boolean): void {
-    clearTimeout(this.timer);
+    clearTimeout(this.beginning);
+    clearTimeout(this.sending);
     this.answered = false;
     if (this.unit.waiting()) return;
     const wait = waitsForFeedback ? this.feedbackEnds - Date.now() : 0;
-    if (wait > 0) this.timer = setTimeout(() => this.begin(), wait);
+    if (wait > 0) this.beginning = setTimeout(() => this.begin(), wait);
     else this.begin();
   }
 
   /** The pupil has asked for the question. */
   advanced(): void {
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.begin(), readingAfterAdvance);
+    clearTimeout(this.beginning);
+    this.beginning = setTimeout(() => this.begin(), readingAfterAdvance);
   }
 
   /** Call it before the answer is sent, so that nothing heard from now on counts for the next question. */
@@ -70,13 +75,18 @@ export class SpokenAnswers {
     const question = this.unit.question();
     this.answered = true;
     this.feedbackEnds = Date.now() + feedbackTime;
-    this.stop();
+    this.drop();
+    if (this.speech.isCurrentlyReading || this.speech.isCurrentlyListening) this.speech.forceStopAll();
     if (type === 'voice' && question) this.speech.logQuestionResult(question.answer, answer);
   }
 
+  /** The pupil may go on speaking the answer, and a number that was heard is still sent. */
   readerToggled(on: boolean): void {
-    if (!on) this.stop();
-    else if (this.mayAnswer()) this.read();
+    if (on && this.mayAnswer()) this.read();
+    if (on || !this.speech.isCurrentlyReading) return;
+    this.reading?.unsubscribe();
+    this.speech.forceStopAll();
+    if (this.mayAnswer()) this.listen();
   }
 
   voiceInputToggled(on: boolean): void {
@@ -88,16 +98,18 @@ export class SpokenAnswers {
   private begin(): void {
     if (!this.mayAnswer()) return;
     if (this.speech.questionReaderEnabled && this.unit.speechAvailable() !== false) this.read();
-    else if (this.speech.voiceInputEnabled) this.listen();
+    else this.listen();
   }
 
   private read(): void {
     const question = this.unit.question();
     if (!question) return;
-    this.drop();
+    clearTimeout(this.beginning);
+    this.reading?.unsubscribe();
+    this.listening?.unsubscribe();
     this.reading = this.speech.readQuestion(question, readingLeadIn).subscribe({
       next: ({ status }) => {
-        if (status !== 'started' && this.speech.voiceInputEnabled) this.listen();
+        if (status !== 'started') this.listen();
       },
       error: (failure) => console.warn('The question was not read', failure),
     });
@@ -105,6 +117,7 @@ export class SpokenAnswers {
 
   private listen(): void {
     this.listening?.unsubscribe();
+    if (!this.speech.voiceInputEnabled || !this.unit.takesVoice()) return;
     this.speech.startVoiceLogging();
     this.listening = this.speech.startListening().subscribe({
       next: (result) => this.hear(result),
@@ -114,13 +127,16 @@ export class SpokenAnswers {
   }
 
   private hear(result: VoiceResult): void {
-    if (result.type === 'repeat_command') this.read();
+    if (result.type === 'repeat_command') {
+      clearTimeout(this.sending);
+      this.read();
+    }
     if (result.type !== 'number' || !this.mayAnswer()) return;
     const { value, autoSubmitDelayMs } = result;
     const text = String(value);
     this.unit.answer.set(text);
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => {
+    clearTimeout(this.sending);
+    this.sending = setTimeout(() => {
       if (this.unit.answer() === text) this.unit.submit({ type: 'voice', answer: value, questionDelayMs: 0 });
     }, autoSubmitDelayMs);
   }
@@ -129,13 +145,9 @@ export class SpokenAnswers {
     return !!this.unit.question() && !this.answered && !this.unit.waiting();
   }
 
-  private stop(): void {
-    this.drop();
-    if (this.speech.isCurrentlyReading || this.speech.isCurrentlyListening) this.speech.forceStopAll();
-  }
-
   private drop(): void {
-    clearTimeout(this.timer);
+    clearTimeout(this.beginning);
+    clearTimeout(this.sending);
     this.reading?.unsubscribe();
     this.listening?.unsubscribe();
   }

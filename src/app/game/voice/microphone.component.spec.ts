@@ -57,16 +57,14 @@ describe('MicrophoneComponent', () => {
     const { fixture, button } = await open();
     button.click();
     state$.next({ ...supported, isListening: true });
-    button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    button.click();
     state$.next({ ...supported, voiceInputEnabled: false });
-    button.dispatchEvent(new KeyboardEvent('keydown', { key: ' ' }));
+    button.click();
     expect(shown).toEqual(['on', 'listening', 'off']);
     expect(requested).toEqual([false, false, true]);
     fixture.componentRef.setInput('allowToggle', false);
     await fixture.whenStable();
-    button.click();
-    expect(requested).toHaveLength(3);
-    expect(button.tabIndex).toBe(-1);
+    expect(fixture.nativeElement.querySelector('button, [tabindex]')).toBeNull();
   });
 
   it.each([

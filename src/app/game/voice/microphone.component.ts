@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, inject, input, output, signal, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -19,7 +20,7 @@ const afterGrantMs = 100;
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- the name that pages already use
   selector: 'app-microphone',
-  imports: [DvIconComponent, DvTooltipDirective, TranslatePipe],
+  imports: [DvIconComponent, DvTooltipDirective, NgTemplateOutlet, TranslatePipe],
   templateUrl: './microphone.component.html',
   styleUrl: './microphone.component.scss',
 })
@@ -59,9 +60,7 @@ export class MicrophoneComponent implements OnInit {
     this.stateChange.emit(state);
   }
 
-  protected onToggleClick(event?: Event): void {
-    event?.preventDefault();
-    if (!this.allowToggle()) return;
+  protected onToggleClick(): void {
     if (this.currentState() !== 'no-permission') this.toggleRequested.emit(this.currentState() === 'off');
     else if (this.disabledReason() === 'browser-unsupported') this.showBrowserUnsupportedMessage();
     else void this.requestMicrophonePermission();

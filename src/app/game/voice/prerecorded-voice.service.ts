@@ -87,7 +87,8 @@ export class PrerecordedVoiceService {
     if (token !== this.playToken) return true;
     const context = this.audio.getAudioContext();
     if (!clip || !context) return false;
-    if (context.state === 'suspended') {
+    // Phones also interrupt it, for a call.
+    if (context.state !== 'running') {
       const resumed = await resume(context);
       if (token !== this.playToken) return true;
       if (!resumed) {

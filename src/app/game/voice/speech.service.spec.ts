@@ -240,6 +240,31 @@ describe('SpeechService', () => {
     expect(FakeRecognizer.all).toHaveLength(2);
   });
 
+  it('closes the microphone while the page is out of view', async () => {
+    const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
+    const turn = async (state: DocumentVisibilityState) => {
+      visibility.mockReturnValue(state);
+      document.dispatchEvent(new Event('visibilitychange'));
+      await pass(1000);
+      allowMicrophone();
+      await pass();
+    };
+    listen();
+    await turn('visible');
+    expect(FakeRecognizer.last.isOpen).toBe(true);
+    await turn('hidden');
+    expect(FakeRecognizer.all.map(({ isOpen }) => isOpen)).toEqual([false]);
+    await turn('visible');
+    expect(FakeRecognizer.all.map(({ isOpen }) => isOpen)).toEqual([false, true]);
+    FakeRecognizer.last.hear('nine', 1);
+    await pass(50);
+    // The answer is there: nothing is left to hear.
+    await turn('hidden');
+    await turn('visible');
+    expect(FakeRecognizer.all).toHaveLength(2);
+    visibility.mockRestore();
+  });
+
   it('fails with the refusal of the microphone, and stays off from then on', async () => {
     const events = listen();
     const refusal = Object.assign(new Error('no'), { name: 'NotAllowedError' });

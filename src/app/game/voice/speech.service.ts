@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import {
   BehaviorSubject,
   combineLatest,
@@ -10,9 +10,11 @@ import {
   finalize,
   first,
   from,
+  fromEvent,
   map,
   of,
   repeat,
+  startWith,
   Subject,
   switchMap,
   takeUntil,
@@ -92,6 +94,7 @@ export class SpeechService {
   private readonly clips = inject(PrerecordedVoiceService);
   private readonly speaker = inject(AdapterFactoryService).createTTSAdapter();
   private readonly recognizer = inject(AdapterFactoryService).createRecognitionAdapter();
+  private readonly document = inject(DOCUMENT);
 
   private readonly reader = new BehaviorSubject(false);
   private readonly voiceInput = new BehaviorSubject(false);
@@ -107,6 +110,11 @@ export class SpeechService {
   private readonly speakingStopped = new Subject<void>();
   /** Stands for the recognition that is going on. */
   private recognition: object | null = null;
+  /** Whether the pupil sees the page, and with it that the microphone is open. */
+  private readonly inView$ = fromEvent(this.document, 'visibilitychange').pipe(
+    startWith(null),
+    map(() => this.document.visibilityState !== 'hidden'),
+  );
   private currentQuestionWords: string[] = [];
   private readonly allVoiceAnswers: VoiceAnswerLogEntry[] = [];
 
@@ -227,14 +235,17 @@ export class SpeechService {
     });
   }
 
-  /** Waits for a reading to end; silent where voice input is off. Drop the subscription to end listening. */
+  /**
+   * Waits for a reading to end; silent where voice input is off. While the page is out of view the microphone is closed.
+   * Drop the subscription to end listening.
+   */
   startListening(): Observable<VoiceResult> {
     return defer(() => {
       this.voiceLanguage.initialize();
       if (!this.voiceInputSupported || !this.voiceInputEnabled) return EMPTY;
       const mayGoOn = () => this.voiceInputEnabled && !this.isCurrentlyReading && !this.recognition;
-      return this.coordinatedState$.pipe(
-        first(({ canStartListening }) => canStartListening),
+      return combineLatest([this.coordinatedState$, this.inView$]).pipe(
+        first(([{ canStartListening }, inView]) => canStartListening && inView),
         concatMap(() => this.listen()),
         // Browsers stop listening after a silence.
         repeat({ delay: () => (mayGoOn() ? timer(restartMs).pipe(filter(mayGoOn)) : EMPTY) }),
@@ -324,6 +335,7 @@ export class SpeechService {
         this.recognition = null;
         this.listening.next(false);
       };
+      const leftView = this.inView$.pipe(filter((inView) => !inView && this.recognition === recognition));
       this.recognition = recognition;
       this.listening.next(true);
       return this.recognizer.startListening(this.language.currentLocale()).pipe(
@@ -336,6 +348,7 @@ export class SpeechService {
           }
           return result;
         }),
+        takeUntil(leftView),
         tap({ complete: end, error: end, unsubscribe: end }),
       );
     });

@@ -31,7 +31,10 @@ describe('VoiceListenerService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: LanguageService, useValue: { currentLocale: () => locale } },
-        { provide: VoicePlatformService, useValue: { isSupported: true, updateMicrophonePermission: vi.fn() } },
+        {
+          provide: VoicePlatformService,
+          useValue: { isSupported: true, isSpeechDisabled: () => false, updateMicrophonePermission: vi.fn() },
+        },
         { provide: PhoneService, useValue: phone },
       ],
     });

@@ -73,7 +73,7 @@ export class VoiceListenerService {
 
   /** Fails with the browser's refusal. */
   async askMicrophonePermission(): Promise<MediaStream | undefined> {
-    if (!this.voiceInputIsSupported) return undefined;
+    if (!this.voiceInputIsSupported || this.platform.isSpeechDisabled()) return undefined;
     const audio = await requestMicrophone();
     // Not every browser tells when a permission changes.
     this.platform.updateMicrophonePermission(true);
@@ -107,6 +107,7 @@ export class VoiceListenerService {
     try {
       const utterance = new SpeechSynthesisUtterance(text);
       utterance.voice = this.getSpeechVoice(locale);
+      utterance.lang = locale;
       utterance.pitch = this.getPitch(locale);
       utterance.rate = rate ?? this.getRate(locale);
       if (speechSynthesis.speaking) speechSynthesis.cancel();

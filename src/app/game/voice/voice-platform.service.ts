@@ -59,6 +59,11 @@ export class VoicePlatformService {
     return this.isSupported && !this.isSpeechDisabled() && this.permission.value;
   }
 
+  /** The school has switched speech off. */
+  isSpeechDisabled(): boolean {
+    return this.features.isFeatureDisabled(FeatureKey.speechSynthesis);
+  }
+
   updateMicrophonePermission(granted: boolean): void {
     this.permission.next(granted);
   }
@@ -127,10 +132,6 @@ export class VoicePlatformService {
       });
       return false;
     }
-  }
-
-  private isSpeechDisabled(): boolean {
-    return this.features.isFeatureDisabled(FeatureKey.speechSynthesis);
   }
 
   private hasNativeSpeaker(): boolean {

@@ -19,6 +19,7 @@ import { GameCheatComponent } from '#app/game/screens/notices/game-cheat.compone
 import { GameTimeNotificationComponent } from '#app/game/wellbeing/game-time-notification.component';
 import { GameWrecklessComponent } from '#app/game/screens/notices/game-wreckless.component';
 import { GameResultsDetailsComponent } from '#app/game/screens/results/game-results-details.component';
+import { MicrophoneReportComponent } from '#app/game/voice/microphone-report.component';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
@@ -53,6 +54,7 @@ const views: Partial<Record<StageName, GameStage>> = {
     GameTimeNotificationComponent,
     GameWrecklessComponent,
     LoadingComponent,
+    MicrophoneReportComponent,
     TranslatePipe,
     WellbeingBreakPopupComponent,
   ],
@@ -109,7 +111,12 @@ export class GameHolderComponent {
   });
   private readonly homeUrl = computed(() => `/game/home/${this.gamemode().slug}`);
 
-  private readonly asksForMicrophone = signal(false);
+  /** Some browsers hide the question, so the pupil may also begin without its answer. */
+  protected readonly asksForMicrophone = signal(false);
+  protected readonly hasHeardAnswers = computed(() => {
+    const { settings, voiceRecognitionSupported, offline } = this.store;
+    return !!this.gamemode().voiceInput && !!settings.enableTextToSpeech && voiceRecognitionSupported && !offline;
+  });
   /** The pupil has asked for another game, and is told first that it is the day's last. */
   protected readonly warnsOfLastGame = signal(false);
 
