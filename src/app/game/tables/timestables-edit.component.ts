@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/user.api';
 import type { UserRecord } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
-import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { MessageService } from '#app/kit/dialogs/message.service';
 
 export interface TableCell {
   table: number;
@@ -29,8 +29,10 @@ const schoolTables = 11;
         [disabled]="disabled()"
         [attr.aria-pressed]="cell.active"
         [attr.aria-disabled]="cell.disabled || null"
-        [matTooltip]="cell.disabled ? ('timestablesEdit.alreadyTooGood' | translate) : ''"
-        (click)="toggle(cell)"
+        #hint="matTooltip"
+        [matTooltip]="'timestablesEdit.alreadyTooGood' | translate"
+        [matTooltipDisabled]="!cell.disabled"
+        (click)="cell.disabled ? hint.show() : toggle(cell)"
       >
         {{ cell.table }}
       </button>
@@ -72,8 +74,9 @@ const schoolTables = 11;
 export class TimestablesEditComponent {
   private readonly store = inject(AppStore);
   private readonly userApi = inject(UserApi);
-  private readonly userStats = inject(UserStatsService);
   private readonly familyStore = inject(FamilyStore);
+  private readonly message = inject(MessageService);
+  private readonly translate = inject(TranslateService);
 
   /** The learner; the saved list is written into this record. */
   readonly user = input<Pick<UserRecord, 'id' | 'activeTables'> | null>();
@@ -92,7 +95,13 @@ export class TimestablesEditComponent {
     const { isManager, isFamily, isTutor } = this.store;
     return this.all20() || isManager || isFamily || isTutor ? tableOrder : tableOrder.slice(0, schoolTables);
   });
-  private readonly chosen = linkedSignal<readonly number[]>(() => this.activeTables() ?? []);
+  /** The list that was saved last. It comes back through the store, where it changes nothing here. */
+  private saved: readonly number[] | null = null;
+  private saves = Promise.resolve();
+  private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
+    source: this.activeTables,
+    computation: (given, previous) => (previous && given && given === this.saved ? previous.value : (given ?? [])),
+  });
   protected readonly cells = computed((): TableCell[] =>
     this.offered().map((table) => ({
       table,
@@ -102,31 +111,37 @@ export class TimestablesEditComponent {
   );
 
   protected toggle(cell: TableCell): void {
-    if (cell.disabled) return;
     const active = !cell.active;
     const tables = this.offered().filter((table) => (table === cell.table ? active : this.chosen().includes(table)));
     this.chosen.set(tables);
     this.selectedTable.emit({ ...cell, active });
-    if (this.defaultSave()) void this.save(tables.length ? tables : [...this.offered()]);
+    if (this.defaultSave()) this.save(tables.length ? tables : [...this.offered()]);
     this.tableSelection.emit(tables);
   }
 
-  private async save(tables: number[]): Promise<void> {
+  /** Shows at once everywhere. The service gets one list after the other, so that the newest is there in the end. */
+  private save(tables: number[]): void {
     const { store } = this;
     const learner = this.user();
     if (!learner) return;
-    const isOwn = Number(learner.id) === Number(store.user?.id);
+    this.saved = tables;
     learner.activeTables = tables;
-    if (isOwn) store.userStats = { ...store.userStats, scheduledTables: tables };
+    const isOwn = Number(learner.id) === Number(store.user?.id);
+    if (isOwn && store.user) {
+      store.user = { ...store.user, activeTables: tables };
+      store.userStats = { ...store.userStats, scheduledTables: tables };
+    }
+    this.saves = this.saves.then(() => this.send(tables, learner.id));
+  }
+
+  private async send(tables: number[], learnerId: number): Promise<void> {
     try {
-      if (isOwn && (store.isFamily || store.isTutor)) await this.userStats.updateScheduledTables(learner);
-      await this.userApi.setTables(tables, learner.id);
+      await this.userApi.setTables(tables, learnerId);
+      const { isFamily, isTutor, offline } = this.store;
+      if ((isFamily || isTutor) && offline) await this.familyStore.pendingUpdates(learnerId, 'setTables', true);
     } catch (failure) {
       console.warn('The tables were not saved', failure);
-    }
-    if (isOwn && store.user) store.user = { ...store.user, activeTables: tables };
-    if ((store.isFamily || store.isTutor) && store.offline) {
-      void this.familyStore.pendingUpdates(learner.id, 'setTables', true);
+      this.message.alert({ title: '', message: this.translate.instant('timestablesEdit.notSaved') });
     }
   }
 }

@@ -5,47 +5,63 @@ const CACHE_TTL = 7 * 86_400_000;
 
 /** The device's database of game videos. Records are dropped after a week; without database support there are none. */
 export class VideoCache {
-  private readonly database = this.open().catch((failure) => {
-    console.error('Failed to initialize IndexedDB:', failure);
-    return null;
-  });
+  /** None until the database is open. */
+  private database: IDBDatabase | null = null;
 
+  constructor() {
+    try {
+      const request = indexedDB.open(databaseName, 1);
+      request.onupgradeneeded = () => {
+        const videos = request.result.createObjectStore(storeName, { keyPath: 'url' });
+        videos.createIndex('timestamp', 'timestamp', { unique: false });
+      };
+      request.onsuccess = () => this.use(request.result);
+      request.onerror = () => console.error('IndexedDB error:', request.error);
+    } catch (failure) {
+      console.error('Failed to initialize IndexedDB:', failure);
+    }
+  }
+
+  /** Never fails. */
   async clear(): Promise<void> {
     try {
-      const videos = await this.videos();
-      if (videos) await settled(videos.clear());
+      const request = this.videos()?.clear();
+      if (!request) return;
+      await new Promise((resolve, reject) => {
+        request.onsuccess = resolve;
+        request.onerror = () => reject(request.error);
+      });
     } catch (failure) {
       console.error('Error clearing IndexedDB cache:', failure);
     }
   }
 
-  private async open(): Promise<IDBDatabase> {
-    const request = indexedDB.open(databaseName, 1);
-    request.onupgradeneeded = () => {
-      const videos = request.result.createObjectStore(storeName, { keyPath: 'url' });
-      videos.createIndex('timestamp', 'timestamp', { unique: false });
+  private use(database: IDBDatabase): void {
+    this.database = database;
+    // Another page wants to renew or remove the database, and would wait for this one.
+    database.onversionchange = () => {
+      database.close();
+      this.database = null;
     };
-    const database = await settled(request);
-    this.cleanupOldEntries(database);
-    return database;
+    database.onclose = () => (this.database = null);
+    try {
+      this.cleanupOldEntries();
+    } catch (failure) {
+      console.error('Error cleaning up old entries:', failure);
+    }
   }
 
-  private cleanupOldEntries(database: IDBDatabase): void {
-    const index = database.transaction(storeName, 'readwrite').objectStore(storeName).index('timestamp');
-    const request = index.openCursor(IDBKeyRange.upperBound(Date.now() - CACHE_TTL));
+  private cleanupOldEntries(): void {
+    const old = IDBKeyRange.upperBound(Date.now() - CACHE_TTL);
+    const request = this.videos()?.index('timestamp').openCursor(old);
+    if (!request) return;
     request.onsuccess = () => {
       request.result?.delete();
       request.result?.continue();
     };
   }
 
-  private async videos(): Promise<IDBObjectStore | undefined> {
-    return (await this.database)?.transaction(storeName, 'readwrite').objectStore(storeName);
+  private videos(): IDBObjectStore | undefined {
+    return this.database?.transaction(storeName, 'readwrite').objectStore(storeName);
   }
 }
-
-const settled = <T>(request: IDBRequest<T>): Promise<T> =>
-  new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });

@@ -7,7 +7,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import type { VorlslamRestriction } from '#app/play/modes/vorlslam/vorlslam-challenge';
 import { DualChallengeResultsComponent } from './dual-challenge-results.component';
 import { DualChallengeeListComponent } from './dual-challengee-list.component';
@@ -21,7 +21,7 @@ import { DualChallengeeListComponent } from './dual-challengee-list.component';
     LoadingComponent,
     NotLoadedComponent,
     Play2GamePreviewComponent,
-    Play2SummaryItemComponent,
+    Play2SummaryComponent,
     TranslatePipe,
   ],
   templateUrl: './play2-preview-dual.component.html',

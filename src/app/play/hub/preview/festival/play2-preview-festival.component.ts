@@ -6,26 +6,22 @@ import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { MultiGameStart } from '#app/play/hub/data/play2.service';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { type ChosenBand, GameStagesComponent } from '#app/play/modes/live/stages/game-stages.component';
 
 /** The stages of the Festival: the pupil goes on one and waits for its game. */
 @Component({
   selector: 'qlv-play2-preview-festival',
-  imports: [GameStagesComponent, Play2GamePreviewComponent, Play2SummaryItemComponent, TranslatePipe],
+  imports: [GameStagesComponent, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
   template: `
     <qlv-play2-game-preview [selectedGame]="selectedGame()">
-      <ng-container ngProjectAs="[summary]">
-        <qlv-play2-summary-item icon="abacus" [heading]="'COMMON.tables' | translate">
-          {{ 'PLAY.preview.allTables' | translate }}
-        </qlv-play2-summary-item>
-        <qlv-play2-summary-item [icon]="store.appInfo.icons['playGroupmates']" [heading]="'COMMON.mode' | translate">
-          {{ 'PLAY.preview.playWorld' | translate }}
-        </qlv-play2-summary-item>
-        <qlv-play2-summary-item icon="coin" [heading]="'COMMON.coins' | translate">
-          {{ 'PLAY.preview.coinPerAnswer' | translate: { value: 1 } }}
-        </qlv-play2-summary-item>
-      </ng-container>
+      <qlv-play2-summary
+        summary
+        [tables]="['PLAY.preview.allTables' | translate]"
+        [mode]="['PLAY.preview.playWorld' | translate]"
+        [withOthers]="true"
+        [coins]="1"
+      />
       <qlv-game-stages [game]="selectedGame()" [selectedBand$]="selectedBand$" (selected)="start($event)" />
     </qlv-play2-game-preview>
   `,

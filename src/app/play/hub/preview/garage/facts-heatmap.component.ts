@@ -23,11 +23,11 @@ export class FactsHeatmapComponent {
   /** Tables that have been set. */
   readonly peekedTables = input<readonly number[]>([]);
 
-  /** The small tables, and whatever else the facts are about. */
+  /** The small tables, up to 20 when a fact is in between, and the set ones beyond when a fact is that large. */
   protected readonly tables = computed(() => {
     const factors = this.facts().flatMap(({ left, right }) => [left, right]);
     const teens = factors.some((factor) => factor > 12 && factor < 20) ? [13, 14, 15, 16, 17, 18, 19, 20] : [];
-    const large = this.peekedTables().filter((table) => table >= 20 && factors.includes(table));
+    const large = factors.some((factor) => factor >= 20) ? this.peekedTables().filter((table) => table >= 20) : [];
     return [...new Set([...learningOrder, ...teens, ...large])];
   });
   protected readonly rows = computed(() =>
@@ -39,11 +39,14 @@ export class FactsHeatmapComponent {
   protected readonly legend = Array.from({ length: 11 }, (_, index) => this.rainbow.getBgColorOfSpeed(index + 1));
 
   private cellOf(left: number, right: number) {
-    const data = this.matrix()[left]?.[right]?.data;
+    const cell = this.matrix()[left]?.[right];
+    const data = cell?.data;
     const seconds = (Array.isArray(data) ? mean(data) : (data ?? 0)) / 1000;
     const peeked = this.peekedTables();
     return {
       right,
+      /** Large tables are asked with factors up to 12. */
+      isAsked: !!cell,
       colour: this.rainbow.getBgColorOfSpeed(seconds),
       isChosen: this.facts().some((fact) => fact.left === left && fact.right === right),
       isFaded: !peeked.includes(left) && !peeked.includes(right),

@@ -1,20 +1,19 @@
-import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AutoSchedule } from '#app/core/session/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameService } from '#app/game/engine/game.service';
 import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
+import { extraTables } from '#app/game/stats/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { FactsHeatmapComponent } from './facts-heatmap.component';
 import { TablesListComponent } from './tables-list.component';
-
-const retryMs = 5000;
 
 /** What the next Garage game asks: the tables that were set, and the facts in them that the pupil needs most. */
 @Component({
@@ -23,13 +22,14 @@ const retryMs = 5000;
     FactsHeatmapComponent,
     LoadingComponent,
     Play2GamePreviewComponent,
-    Play2SummaryItemComponent,
+    Play2SummaryComponent,
     TablesListComponent,
     TimestablesEditComponent,
     TranslatePipe,
   ],
   templateUrl: './play2-preview-garage.component.html',
   styleUrl: './play2-preview-garage.component.scss',
+  host: { '(window:online)': 'savePendingMinutes()' },
 })
 export class Play2PreviewGarageComponent {
   protected readonly store = inject(AppStore);
@@ -55,10 +55,8 @@ export class Play2PreviewGarageComponent {
 
   /** A length chosen without a connection, until it can be saved. */
   private pendingMinutes: number | null = null;
-  private retries: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearInterval(this.retries));
     void this.loadHeatmap();
   }
 
@@ -71,10 +69,9 @@ export class Play2PreviewGarageComponent {
     this.selectedGame().length = minutes * 60;
     this.pendingMinutes = minutes;
     this.savePendingMinutes();
-    this.retries ??= setInterval(() => this.savePendingMinutes(), retryMs);
   }
 
-  private savePendingMinutes(): void {
+  protected savePendingMinutes(): void {
     if (this.pendingMinutes === null || !navigator.onLine) return;
     const minutes = this.pendingMinutes;
     this.pendingMinutes = null;
@@ -83,8 +80,9 @@ export class Play2PreviewGarageComponent {
     });
   }
 
+  /** Without any answer times every fact counts as unanswered, as it does in the game. */
   private async loadHeatmap(): Promise<void> {
-    const cache = await this.userStats.getLiveQuestionCache(this.store.user?.id ?? 0);
-    this.matrix.set(this.stats.createMatrixForGarageQuestions(cache));
+    const cache = await this.userStats.getLiveQuestionCache(this.store.user?.id ?? 0).catch(() => null);
+    this.matrix.set(this.stats.createMatrixForHeatmapDay(cache ?? {}, [], extraTables));
   }
 }

@@ -3,14 +3,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { PlayService } from '#app/game/engine/play.service';
 import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
 import { GigApi } from '#app/game/stats/gig.api';
+import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { GigGameGuard } from '#app/play/hub/gig-game.guard';
+import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
-import { nextGigDate } from '#app/game/stats/next-gig-date';
 
 /** Questions of a gig. */
 const gigQuestionCount = 100;
@@ -18,7 +20,7 @@ const gigQuestionCount = 100;
 /** Whether this month's gig is still to be played, goes on, or is done. */
 @Component({
   selector: 'qlv-play2-preview-gig',
-  imports: [LoadingComponent, Play2GamePreviewComponent, Play2SummaryItemComponent, TranslatePipe],
+  imports: [LoadingComponent, NotLoadedComponent, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
   templateUrl: './play2-preview-gig.component.html',
   styles: `
     .panel {
@@ -33,6 +35,7 @@ const gigQuestionCount = 100;
 export class Play2PreviewGigComponent {
   protected readonly store = inject(AppStore);
   private readonly gigApi = inject(GigApi);
+  private readonly play = inject(PlayService);
   private readonly gigGuard = inject(GigGameGuard);
   private readonly unfinishedGig = inject(UnfinishedGigService);
   private readonly autoSchedule = inject(AutoScheduleService);
@@ -45,10 +48,9 @@ export class Play2PreviewGigComponent {
     ? { unfinished: 'PLAY.preview.skillscheckUnfinished', welcomeBack: 'PLAY.preview.skillscheckWelcomeBack' }
     : { unfinished: 'PLAY.preview.gigUnfinished', welcomeBack: 'PLAY.preview.gigWelcomeBack' };
   protected readonly gig = resource({ loader: () => this.load() });
-  protected readonly isOpen = computed(() => {
-    const isSet = this.gigGuard.hasActiveGigSessions();
-    return isSet || (this.gig.hasValue() && this.gig.value().enabled);
-  });
+  /** By a teacher, for now. */
+  private readonly isSet = computed(() => this.gigGuard.hasActiveGigSessions());
+  protected readonly isOpen = computed(() => this.isSet() || (this.gig.hasValue() && this.gig.value().enabled));
   /** The first of next month. */
   protected readonly nextGig = (() => {
     const day = nextGigDate(DateFactory.new());
@@ -60,16 +62,21 @@ export class Play2PreviewGigComponent {
   }
 
   private async load() {
-    const [settings, text] = await Promise.all([this.gigApi.userGigSettings(), this.gigApi.gigGameConfig()]);
-    const config = text ? (JSON.parse(text) as GameModeSettings) : null;
+    const [settings, config] = await Promise.all([
+      this.gigApi.userGigSettings(),
+      this.play.defaultBaseline().catch(() => null),
+    ]);
+    if (!settings && !this.isSet()) throw new Error('Neither the service nor this device knows about the gig');
     const resumed = await this.unfinishedGig.resumeFields(this.store.user?.id ?? 0, config ?? {}).catch(() => null);
     return {
-      // Without any settings there is no gig.
       enabled: settings?.enabled === true,
       hasPlayed: !!settings?.last_played_at,
       /** Seconds. */
       timeRemaining: resumed?.resumeTime,
-      length: config && { mins: Math.floor(config.length / 60), totalCount: this.autoSchedule.gigAnswerLimit(config) },
+      length: config?.length && {
+        mins: Math.floor(config.length / 60),
+        totalCount: this.autoSchedule.gigAnswerLimit(config) || gigQuestionCount,
+      },
     };
   }
 }

@@ -10,7 +10,7 @@ import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.comp
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { defaultJammingChoice, JammingTablesService } from '#app/play/modes/jamming/jamming-tables.service';
 
 const saveDelayMs = 2000;
@@ -23,7 +23,7 @@ const fields = ['multiplication', 'division', 'tables', 'amount'] as const;
     DvIconComponent,
     LoadingComponent,
     Play2GamePreviewComponent,
-    Play2SummaryItemComponent,
+    Play2SummaryComponent,
     TimestablesEditComponent,
     TranslatePipe,
   ],
@@ -83,12 +83,21 @@ export class Play2PreviewJammingComponent {
     this.change({ tables });
   }
 
-  /** The game reads the choice from the store, so it has to be there before it is saved. */
+  /** One for every ten questions. */
+  protected singersOf(amount: number): unknown[] {
+    return Array(amount / 10);
+  }
+
   private change(change: Partial<JammingChoice>): void {
-    this.store.settings = { ...this.store.settings, jammin: { ...this.settings(), ...change } };
+    this.choose(change);
     this.hasUnsavedChanges = true;
     clearTimeout(this.saveTimer);
     this.saveTimer = setTimeout(() => void this.save(), saveDelayMs);
+  }
+
+  /** The game reads the choice from the store, so it has to be there before it is saved. */
+  private choose(change: Partial<JammingChoice>): void {
+    this.store.settings = { ...this.store.settings, jammin: { ...this.settings(), ...change } };
   }
 
   private async save(): Promise<void> {
@@ -113,9 +122,10 @@ export class Play2PreviewJammingComponent {
     this.loading.set(false);
   }
 
+  /** This is no choice of the pupil: it is saved with the next one. */
   private dropClosedTables(): void {
     const tables = this.settings().tables.filter((table) => !this.disabledTables().includes(table));
-    if (tables.length < this.settings().tables.length) this.change({ tables });
+    if (tables.length < this.settings().tables.length) this.choose({ tables });
   }
 }
 

@@ -8,7 +8,7 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import { GameApi } from '#app/game/stats/game.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { SoundcheckChartComponent } from '#app/play/modes/soundcheck/soundcheck-chart.component';
 import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.component';
 
@@ -18,7 +18,7 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   imports: [
     LoadingComponent,
     Play2GamePreviewComponent,
-    Play2SummaryItemComponent,
+    Play2SummaryComponent,
     SoundcheckChartComponent,
     SoundcheckGameScoresComponent,
     TranslatePipe,

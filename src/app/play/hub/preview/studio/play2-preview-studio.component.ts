@@ -7,7 +7,7 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
-import { Play2SummaryItemComponent } from '#app/play/hub/preview/play2-summary-item.component';
+import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
 
 /** The pupil's status, and the ten latest Studio games that it comes from. */
@@ -18,7 +18,7 @@ import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
     DvIconComponent,
     HelpDialogDirective,
     Play2GamePreviewComponent,
-    Play2SummaryItemComponent,
+    Play2SummaryComponent,
     TranslatePipe,
     VorlspeedSliderComponent,
   ],

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LocaleService } from '#app/kit/pipes/locale.service';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
@@ -20,12 +21,15 @@ const gamesForBaseline = 10;
   imports: [DvIconComponent, MatTooltip, TranslatePipe, VorlspeedPipe, VorlstatusPipe],
   templateUrl: './vorlspeed-slider.component.html',
   styleUrl: './vorlspeed-slider.component.scss',
-  host: { '[class.tall]': 'reduceHeight()' },
+  host: { '[class.filling]': 'reduceHeight()' },
 })
 export class VorlspeedSliderComponent {
   protected readonly store = inject(AppStore);
   private readonly statusService = inject(VorlStatusService);
   private readonly dialog = inject(MatDialog);
+
+  protected readonly locale = inject(LocaleService);
+  protected readonly twoDecimals = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
 
   /** Seconds for a question; 999, 0 or none where there is none yet. */
   readonly speed = input<number | null>(noSpeed);

@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { UserApi } from '#app/core/net/endpoints/user.api';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyStore } from '#app/core/storage/family.store';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { TimestablesEditComponent } from './timestables-edit.component';
+
+describe('TimestablesEditComponent', () => {
+  const setTables = vi.fn();
+  const alert = vi.fn();
+  let store: AppStore;
+
+  /** As the Garage preview places it: what is saved comes back through the store. */
+  async function edit(activeTables: number[]) {
+    store = TestBed.inject(AppStore);
+    store.user = { id: 7, activeTables } as AppStore['user'];
+    const fixture = TestBed.createComponent(TimestablesEditComponent);
+    const show = async () => {
+      fixture.componentRef.setInput('user', store.user);
+      fixture.componentRef.setInput('activeTables', store.user?.activeTables);
+      await fixture.whenStable();
+    };
+    await show();
+    const buttons = [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')];
+    const button = (table: number) => buttons.find(({ textContent }) => textContent?.trim() === String(table))!;
+    return {
+      tap: async (table: number) => {
+        button(table).click();
+        await show();
+      },
+      chosen: () =>
+        buttons.filter(({ ariaPressed }) => ariaPressed === 'true').map((found) => Number(found.textContent)),
+    };
+  }
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    setTables.mockResolvedValue(null);
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: UserApi, useValue: { setTables } },
+        { provide: FamilyStore, useValue: {} },
+        { provide: MessageService, useValue: { alert } },
+      ],
+    });
+  });
+
+  it('keeps every tap while earlier ones are still being saved, and saves them in order', async () => {
+    const answers: (() => void)[] = [];
+    setTables.mockImplementation(() => new Promise<void>((resolve) => answers.push(resolve)));
+    const editor = await edit([2]);
+    await editor.tap(3);
+    await editor.tap(10);
+    expect(setTables.mock.calls).toEqual([[[2, 3], 7]]);
+    answers[0]();
+    await vi.waitFor(() => expect(setTables).toHaveBeenLastCalledWith([10, 2, 3], 7));
+    await editor.tap(5);
+    answers[1]();
+    await vi.waitFor(() => expect(setTables).toHaveBeenLastCalledWith([10, 2, 5, 3], 7));
+    expect(editor.chosen()).toEqual([10, 2, 5, 3]);
+    expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3]);
+  });
+
+  it('sets every table when none is left, and begins anew with the next tap', async () => {
+    const editor = await edit([2]);
+    await editor.tap(2);
+    expect(editor.chosen()).toEqual([]);
+    expect(store.userStats.scheduledTables).toEqual([10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12]);
+    await editor.tap(4);
+    expect(store.userStats.scheduledTables).toEqual([4]);
+  });
+
+  it('says when the tables could not be saved', async () => {
+    setTables.mockRejectedValueOnce(new Error('503'));
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    const editor = await edit([2]);
+    await editor.tap(3);
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+    expect(editor.chosen()).toEqual([2, 3]);
+  });
+});
