@@ -11,6 +11,12 @@ import type { FrameDrawing } from './frame-drawing';
         <svg:stop offset="0.49" stop-color="#878787" stop-opacity="0.2" />
         <svg:stop offset="0.51" stop-opacity="0.2" />
       </svg:linearGradient>
+      <svg:linearGradient id="frame-light" x2="0" y2="1">
+        <svg:stop class="above" offset="0" stop-opacity="0.6" />
+        <svg:stop class="above" offset="0.5" stop-opacity="0" />
+        <svg:stop class="below" offset="0.5" stop-opacity="0" />
+        <svg:stop class="below" offset="1" stop-opacity="0.7" />
+      </svg:linearGradient>
     </svg:defs>
     @for (layer of layers(); track layer.name) {
       <svg:rect
@@ -31,6 +37,16 @@ import type { FrameDrawing } from './frame-drawing';
     .plate {
       fill: var(--game-body);
     }
+    .above {
+      stop-color: var(--game-key);
+    }
+    .below {
+      stop-color: var(--game-edge);
+    }
+    .light {
+      fill: url('#frame-light');
+      opacity: var(--game-shade);
+    }
     .bevel {
       stroke: url('#frame-bevel');
       opacity: var(--game-shade);
@@ -50,6 +66,7 @@ export class FrameBodyComponent {
     const inset = edge + bevel / 2;
     return [
       { name: 'plate', inset: 0, radius, stroke: 0 },
+      { name: 'light', inset: 0, radius, stroke: 0 },
       { name: 'bevel', inset, radius: Math.max(0, radius - inset), stroke: bevel },
       { name: 'edge', inset: edge / 2, radius: Math.max(0, radius - edge / 2), stroke: edge },
     ];

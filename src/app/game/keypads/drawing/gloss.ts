@@ -1,7 +1,12 @@
-/** The light on the upper part of a rounded rectangle, as the data of a path. */
+/** The light on the upper half of a rounded rectangle, a little inside its edge, as the data of a path. */
 export function glossPath(x: number, y: number, width: number, height: number, radius: number): string {
-  const right = x + width;
-  const edge = y + 0.42 * height;
-  const corner = `${radius} ${radius}`;
-  return `M${x} ${edge}V${y + radius}q0 ${-radius} ${radius} ${-radius}H${right - radius}q${radius} 0 ${corner}V${edge}z`;
+  const inset = 0.3 * radius;
+  const side = width - 2 * (inset + radius);
+  const depth = 0.45 * height - inset - 2 * radius;
+  const corners = [
+    `${radius} 0 ${radius} ${radius}`,
+    `0 ${radius} ${-radius} ${radius}`,
+    `${-radius} 0 ${-radius} ${-radius}`,
+  ];
+  return `M${x + inset + radius} ${y + inset}h${side}q${corners[0]}v${depth}q${corners[1]}h${-side}q${corners[2]}v${-depth}q0 ${-radius} ${radius} ${-radius}z`;
 }

@@ -23,6 +23,7 @@ import { glossPath } from './gloss';
       [attr.width]="width()"
       [attr.height]="height()"
       [attr.rx]="rim()"
+      [attr.stroke-width]="0.6 * rim()"
     />
     <svg:path class="gloss" [attr.d]="gloss()" />
   `,
@@ -35,7 +36,6 @@ import { glossPath } from './gloss';
     .field {
       fill: var(--field);
       stroke: var(--game-outline);
-      stroke-width: 3;
     }
     .gloss {
       fill: #fff;

@@ -15,6 +15,9 @@ import type { SlotRow } from './slots';
         [attr.height]="row().height"
         [attr.rx]="row().radius"
       />
+      @if (status === 'wrong') {
+        <svg:path [attr.d]="cross($index)" />
+      }
     }
   `,
   styles: `
@@ -25,6 +28,10 @@ import type { SlotRow } from './slots';
       transition: fill var(--motion);
       // A question whose time ran out is marked a moment later than one that was answered.
       transition-delay: var(--slot-delay, 0s);
+    }
+    path {
+      stroke: var(--game-slot-cross);
+      stroke-width: 3;
     }
     .correct {
       fill: var(--game-slot-correct);
@@ -37,4 +44,12 @@ import type { SlotRow } from './slots';
 export class ProgressSlotsComponent {
   readonly statuses = input.required<readonly Question['status'][]>();
   readonly row = input.required<SlotRow>();
+
+  /** Marks a wrong answer for whoever can't tell it by its colour. */
+  protected cross(index: number): string {
+    const { x, y, pitch, width, height } = this.row();
+    const arm = 0.3 * Math.min(width, height);
+    const centre = `M${x + pitch * index + width / 2} ${y + height / 2}`;
+    return `${centre}m${-arm} ${-arm}l${2 * arm} ${2 * arm}m0 ${-2 * arm}l${-2 * arm} ${2 * arm}`;
+  }
 }

@@ -26,7 +26,7 @@ export function drawPad({ width, height, columns, rows, key }: PadMeasures): Pad
   return {
     viewBox: `0 0 ${width} ${height}`,
     key,
-    depth: 0.035 * key.height,
+    depth: 0.045 * key.height,
     gloss: glossPath(0, 0, key.width, key.height, key.radius),
     places: rows.flatMap((y) => columns.map((x) => `translate(${x} ${y})`)),
     iconPlace: `translate(${key.width / 2} ${key.height / 2}) scale(${key.height / 108})`,
