@@ -32,12 +32,14 @@ describe('SessionService', () => {
   afterEach(() => vi.useRealTimers());
 
   it('joins what the device has counted with what the server knows', () => {
-    const stored = { active: [session(1, 3), session(2), session(4)], completed: [session(3)] };
-    const incoming = { active: [session(1, 5), session(3), session(5)], completed: [session(2)] };
+    const stored = { active: [session(1, 3), session(2), session(4)], completed: [session(3), session(6), session(7)] };
+    const longer = session(7, 2, { total_games: 9 });
+    const incoming = { active: [session(1, 5), session(3), session(5), longer], completed: [session(2)] };
     const merged = mergeSessions(stored, incoming);
     expect(merged.active.map(({ id, number_of_games }) => [id, number_of_games])).toEqual([
       [1, 3],
       [5, 3],
+      [7, 2],
     ]);
     expect(merged.completed.map(({ id }) => id)).toEqual([3, 2]);
   });

@@ -353,26 +353,24 @@ const gigName = (type: string) => (type === 'baseline' ? 'gig' : type);
 
 /**
  * Games that this device has counted but the server has not yet must stay counted: the smaller number of games left
- * and the completed state win. What the server no longer lists is gone.
+ * and the completed state win. What the server no longer lists is gone, and what the teacher has changed begins anew.
  */
 export function mergeSessions(stored: UserSessions | null, incoming: UserSessions): UserSessions {
   if (!stored) return incoming;
-  const byId = (sessions: SessionRecord[]) => new Map(sessions.map((session) => [Number(session.id), session]));
-  const storedActive = byId(stored.active);
-  const storedCompleted = byId(stored.completed);
-  const incomingCompleted = byId(incoming.completed);
   const left = (session: SessionRecord) => Number(session.number_of_games);
+  const find = (sessions: SessionRecord[], { id, total_games: total }: SessionRecord) =>
+    sessions.find((known) => Number(known.id) === Number(id) && String(known.total_games) === String(total));
 
+  const completedHere = incoming.active.flatMap((session) => find(stored.completed, session) ?? []);
   const active = incoming.active
-    .filter((session) => !storedCompleted.has(Number(session.id)))
+    .filter((session) => !find(completedHere, session))
     .map((session) => {
-      const known = storedActive.get(Number(session.id));
+      const known = find(stored.active, session);
       return known && left(known) < left(session) ? { ...session, number_of_games: known.number_of_games } : session;
     });
-  const completed = stored.completed.map((known) => {
-    const session = incomingCompleted.get(Number(known.id));
-    return session && left(session) > left(known) ? { ...known, number_of_games: session.number_of_games } : known;
+  const completed = incoming.completed.map((session) => {
+    const known = find(stored.completed, session);
+    return known && left(known) > left(session) ? { ...session, number_of_games: known.number_of_games } : session;
   });
-  const fresh = incoming.completed.filter((session) => !storedCompleted.has(Number(session.id)));
-  return { active, completed: [...completed, ...fresh] };
+  return { active, completed: [...completedHere, ...completed] };
 }

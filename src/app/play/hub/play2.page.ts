@@ -61,9 +61,9 @@ export class Play2Page {
     try {
       await this.play2Service.setupData();
     } catch (failure) {
-      // What is known already is enough to play.
       console.warn(`The play hub is not up to date: ${errorToText(failure)}`);
       this.reports.captureException(failure);
+      await this.play2Service.useLastKnown();
     }
     this.playService.initOfflinePendingSaves();
     void this.abandonedGameTracker.checkForAbandonedGames();

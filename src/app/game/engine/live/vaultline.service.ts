@@ -76,6 +76,13 @@ export class VaultlineService {
     this.say((socket) => socket.emit('leave', { gameType, gameId, user }));
   }
 
+  leaveJoined(): void {
+    for (const name of [...this.open.keys()]) {
+      const [message, gameType, gameId] = name.split(' ');
+      if (message === 'join') this.leave(gameType as LiveGameType, gameId);
+    }
+  }
+
   /** The players of a game, again after each change. */
   list(gameType: LiveGameType, gameId: string): Observable<LivePlayer[]> {
     this.keepOpen('list', { gameType, gameId }, () =>

@@ -9,6 +9,7 @@ import { OfflineGamesService } from '#app/core/session/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { GameApi } from '#app/game/stats/game.api';
 import { CustomApi } from './custom.api';
 import { type ClientInfo, type GameResult, GameSubmissionStatus, type SoundcheckGame } from './game-result';
@@ -30,6 +31,8 @@ export interface PlayData {
   [further: string]: unknown;
 }
 
+const playDataPatienceMs = 10_000;
+
 /** Statuses after which the same result may be taken later. */
 const isQueued = (status: number) => [0, 401, 403, 408, 429].includes(status) || status >= 500;
 
@@ -50,12 +53,15 @@ export class Play2Api {
 
   readonly gameSubmissionStatus = new BehaviorSubject<GameSubmissionStatus | null>(null);
 
-  /** Never fails while the device can read its own copy. */
+  /** Never fails while the device can read its own copy, and doesn't wait for ever. */
   async playData(): Promise<PlayData> {
     try {
-      return await firstValueFrom(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
+      const answer = firstValueFrom(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
+      return await withTimeout(answer, 'play data', playDataPatienceMs);
     } catch (failure) {
       console.warn(`play data promise error: ${errorToText(failure)}`);
+      // A request that hangs must not answer the next call too.
+      this.playDataCache.invalidate();
       return this.offlineAuth3.play2Data();
     }
   }

@@ -11,6 +11,7 @@ import { SessionHost } from '#app/core/session/session-host';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { Play2Service } from './play2.service';
 
@@ -25,6 +26,8 @@ describe('Play2Service', () => {
   let store: AppStore;
   let data: PlayData;
   let opened: string[];
+  /** Where a guard leads instead of the game. */
+  let refusedTo: string | null;
   const mtc = { userStatus: vi.fn() };
   const authUi = { checkExpiredLoginTime: vi.fn() };
 
@@ -52,8 +55,11 @@ describe('Play2Service', () => {
     store = TestBed.inject(AppStore);
     Object.assign(store, { user: { id: 7 }, org: { id: 1 }, isStudent: true, isLoggedIn: true });
     opened = [];
-    vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockImplementation(async (url) => {
-      opened.push(String(url));
+    refusedTo = null;
+    const router = TestBed.inject(Router);
+    vi.spyOn(router, 'url', 'get').mockImplementation(() => opened.at(-1) ?? '/school/student/game/home/festival');
+    vi.spyOn(router, 'navigateByUrl').mockImplementation(async (url) => {
+      opened.push(refusedTo ?? String(url));
       return true;
     });
     hub = TestBed.inject(Play2Service);
@@ -111,7 +117,30 @@ describe('Play2Service', () => {
 
   it('lets staff watch a live stage', async () => {
     Object.assign(store, { isStudent: false, isManager: true });
-    hub.startMultiGame({ game: game('arena'), stage: { timestamp: 500, spectate: true } as unknown as ActiveStage });
-    await vi.waitFor(() => expect(opened).toEqual(['/school/teacher/game/play/spectate/arena/500']));
+    await hub.startMultiGame({
+      game: game('arena'),
+      stage: { timestamp: 500, spectate: true } as unknown as ActiveStage,
+    });
+    expect(opened).toEqual(['/school/teacher/game/play/spectate/arena/500']);
+    expect(store.activeStage?.timestamp).toBe(500);
+  });
+
+  it('takes a pupil off the stage whom a guard keeps out of its game', async () => {
+    const vaultline = TestBed.inject(VaultlineService);
+    const leave = vi.spyOn(vaultline, 'leaveJoined').mockReturnValue();
+    const disconnect = vi.spyOn(vaultline, 'disconnect').mockReturnValue();
+    refusedTo = '/school/student/game/home';
+    await hub.startMultiGame({ game: game('festival'), stage: { timestamp: 500 } as ActiveStage });
+    expect(store.activeStage).toBeNull();
+    expect(leave).toHaveBeenCalled();
+    expect(disconnect).toHaveBeenCalled();
+  });
+
+  it('keeps to the sessions that the device knows when the hub could not be brought up to date', async () => {
+    await hub.setupData();
+    store.userSessions = null;
+    await hub.useLastKnown();
+    expect(hub.isOpen('studio')).toBe(true);
+    expect(hub.isOpen('garage')).toBe(false);
   });
 });

@@ -13,8 +13,9 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { UserBand } from '#app/core/session/session-records';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-import { StorageService } from '#app/core/storage/storage.service';
+import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/practice-goals';
 import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
@@ -33,6 +34,9 @@ export interface MultiGameStart {
 /** Battles from so long ago until so far ahead are shown. */
 const battleSpanMs = 3 * 86_400_000;
 
+/** The hub doesn't wait any longer for what is only nice to have. */
+const patienceMs = 4000;
+
 /** Loads what the play hub shows, says which games are open, and is the one way into a game. */
 @Service()
 export class Play2Service {
@@ -46,6 +50,7 @@ export class Play2Service {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly userStats = inject(UserStatsService);
   private readonly autoSchedule = inject(AutoScheduleService);
+  private readonly vaultline = inject(VaultlineService);
   private readonly authUi = inject(AuthUiService);
   private readonly appInfo = inject(AppInfoService);
   private readonly storage = inject(StorageService);
@@ -80,11 +85,19 @@ export class Play2Service {
     }
     if (this.store.user) await this.userStats.updateScheduledTables(this.store.user, data.bands);
     this.autoSchedule.updateAtmProps();
-    const sessions = await this.getSessions(data);
-    this.store.userSessions = sessions;
+    const sessions = await this.takeSessions(data);
     await this.setupPlayConfig();
     this.store.userSessions$.next(sessions);
     this.qlvoApi.retrySaves();
+  }
+
+  /**
+   * When the data can't be brought up to date, the sessions that this device last knew of the pupil decide what is open.
+   * The stored list of games can't: it may be that of somebody else who plays on the device.
+   */
+  async useLastKnown(): Promise<void> {
+    this.store.userSessions ??= await this.play2Store.sessions.catch(() => null);
+    await this.setupPlayConfig();
   }
 
   /** Looks at the sessions and the clock anew. */
@@ -96,13 +109,17 @@ export class Play2Service {
 
   /** For a game that is opened directly: the sessions decide whether it may be, and the Studio adds to the last games. */
   async ensureSessions(): Promise<void> {
-    if (!this.store.userSessions) {
+    if (this.store.userSessions) return this.setupPlayConfig();
+    try {
       const data = await this.play2Api.playData();
       this.keepPlayData(data);
       this.processUserStats(data);
-      this.store.userSessions = await this.getSessions(data);
+      await this.takeSessions(data);
+      await this.setupPlayConfig();
+    } catch (failure) {
+      this.reports.captureException(failure);
+      await this.useLastKnown();
     }
-    await this.setupPlayConfig();
   }
 
   /** No session keeps the mode closed; modes outside the hub are none of the sessions' business. */
@@ -110,23 +127,31 @@ export class Play2Service {
     return this.config().games.find((game) => game.id === id)?.open ?? true;
   }
 
-  async startGame(game: GameModeSettings, multiplayer = false): Promise<void> {
+  /** Whether the game's page has opened. */
+  async startGame(game: GameModeSettings, multiplayer = false): Promise<boolean> {
     // The check signs out whose session would end during the game.
-    if (!multiplayer && !this.store.offline && (await this.authUi.checkExpiredLoginTime())) return;
-    await this.goToPlayRoute(game);
+    if (!multiplayer && !this.store.offline && (await this.authUi.checkExpiredLoginTime())) return false;
+    return this.goToPlayRoute(game);
   }
 
-  startMultiGame({ game, stage }: MultiGameStart): void {
+  /** Whoever is not let into the game leaves its stage: the others would wait for a score that never moves. */
+  async startMultiGame({ game, stage }: MultiGameStart): Promise<void> {
+    const page = this.router.url;
     this.store.activeStage = stage;
-    void this.startGame(game, true);
+    if (await this.startGame(game, true)) return;
+    this.store.activeStage = null;
+    this.vaultline.leaveJoined();
+    // The page with the stages goes on with their connection.
+    if (this.router.url !== page) this.vaultline.disconnect();
   }
 
-  async goToPlayRoute({ slug }: Pick<GameModeSettings, 'slug'>): Promise<void> {
+  async goToPlayRoute({ slug }: Pick<GameModeSettings, 'slug'>): Promise<boolean> {
     const { activeStage, isManager } = this.store;
-    const play = `${rolePrefix(this.store)}/game/play`;
     const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.['spectate'];
     const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : playRouteWord(slug);
-    await this.router.navigateByUrl(`${play}/${path}`);
+    const address = `${rolePrefix(this.store)}/game/play/${path}`;
+    // A guard may also lead elsewhere, which counts as a success to the router.
+    return (await this.router.navigateByUrl(address)) && this.router.url === address;
   }
 
   /** Never fails; without an answer there are no battles. */
@@ -134,7 +159,8 @@ export class Play2Service {
     const now = Date.now();
     const filter = { status: CompetitionStatus.Custom, startTs: now - battleSpanMs, endTs: now + battleSpanMs };
     try {
-      this.play2Store.battles = (await this.competitionApi.searchForUser(filter)).data ?? [];
+      const found = await withTimeout(this.competitionApi.searchForUser(filter), 'battles', patienceMs);
+      this.play2Store.battles = found.data ?? [];
     } catch (failure) {
       this.reports.captureException(failure);
       this.play2Store.battles = [];
@@ -147,7 +173,7 @@ export class Play2Service {
     if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return;
     if (await this.hasCompletedMtc(userId)) return;
     try {
-      const status = await this.mtcApi.userStatus(userId);
+      const status = await withTimeout(this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
       this.store.mtcUserActive = status;
       this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
@@ -193,6 +219,13 @@ export class Play2Service {
       if (type === 'maths' && studentMaths) this.store.studentMaths = { ...studentMaths, tables };
       if (type === 'pastoral' && studentPastoral) this.store.studentPastoral = { ...studentPastoral, tables };
     }
+  }
+
+  private async takeSessions(data: PlayData): Promise<UserSessions> {
+    const sessions = await this.getSessions(data);
+    this.store.userSessions = sessions;
+    this.play2Store.sessions = sessions;
+    return sessions;
   }
 
   /** Games that this device has counted stay counted while the service doesn't know them yet. */
