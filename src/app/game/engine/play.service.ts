@@ -13,7 +13,7 @@ import { VaultlineService } from './live/vaultline.service';
 import type { Question } from './questions/question';
 import { ClassicRun } from './running/classic-run';
 import { JammingRun } from './running/jamming-run';
-import type { RunningGame, StageRecord } from './running/running-game';
+import type { AnswerRecord, RunningGame, StageRecord } from './running/running-game';
 import { SoundcheckRun } from './running/soundcheck-run';
 import { gotoNextStage } from './running/stages';
 import { AppReviewService } from './saving/app-review.service';
@@ -85,6 +85,11 @@ export class PlayService {
   async defaultBaseline(): Promise<Partial<GameModeSettings> | null> {
     const text = await this.gigApi.gigGameConfig();
     return text ? (JSON.parse(text) as Partial<GameModeSettings>) : null;
+  }
+
+  /** Sends the score of a finished challenge once more, after the first time has failed. */
+  saveVorlslamAgain(history: AnswerRecord[], settings: GameModeSettings, reply$?: Subject<unknown>): void {
+    this.saving.saveVorlSlamData(history, settings, reply$);
   }
 
   generatePreQuestions(settings: GameModeSettings): Question[] {

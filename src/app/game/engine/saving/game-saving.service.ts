@@ -205,7 +205,8 @@ export class GameSavingService {
     settings.history = history;
   }
 
-  private saveVorlSlamData(history: AnswerRecord[], settings: GameModeSettings, reply$?: VorlslamReply): void {
+  /** @param reply$ takes the challenges as the service has saved them, an empty list when it has not */
+  saveVorlSlamData(history: AnswerRecord[], settings: GameModeSettings, reply$?: VorlslamReply): void {
     const { userid = 0, vorlslamIds, opponent_id: opponents = [] } = settings;
     const orgId = this.store.org?.id ?? 0;
     const data = this.getVorlslamGameData(history);

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { BehaviorSubject, filter, type Observable, of } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -7,31 +7,22 @@ import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service'
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
-import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import type { Bot } from '#app/play/modes/live/bots.service';
 import { GameResultsTableComponent } from '#app/play/modes/live/game-results-table.component';
 import { PlayBotService } from '#app/play/modes/live/play-bot.service';
-import { ResultDetailsComponent, type ResultTab } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 /** The Festival: one minute against everybody who chose the same live stage, and its bots. */
 @Component({
   selector: 'qlv-festival',
-  imports: [
-    GameHolderComponent,
-    GameResultsQuestionsComponent,
-    GameResultsTableComponent,
-    GameScoresComponent,
-    ResultDetailsComponent,
-  ],
+  imports: [GameResultsTableComponent, ModePageComponent],
   providers: [ShownGame],
   templateUrl: './festival.component.html',
 })
 export class FestivalComponent {
-  protected readonly store = inject(AppStore);
+  private readonly store = inject(AppStore);
   protected readonly shown = inject(ShownGame);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
@@ -43,12 +34,6 @@ export class FestivalComponent {
   protected inGameBotsSimulation$?: Observable<Bot[]>;
   /** The stage's final roster. */
   protected readonly resultUsers$ = new BehaviorSubject<LivePlayer[]>([]);
-
-  protected readonly tabs: readonly ResultTab<'scores' | 'questions'>[] = [
-    { id: 'scores', label: 'COMMON.leaderboard' },
-    { id: 'questions', label: 'PLAY.game.questions' },
-  ];
-  protected readonly selectedView = signal<'scores' | 'questions'>('scores');
 
   constructor() {
     const stage = this.store.activeStage;

@@ -3,35 +3,24 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
 import { TapTooltipService } from '#app/game/screens/background/tap-tooltip.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
-import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
 import { extraTables } from '#app/game/stats/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsGarageProgressComponent } from './game-results-garage-progress.component';
 
 /** The Garage: practice of the facts that the pupil answers most slowly. */
 @Component({
   selector: 'qlv-garage',
-  imports: [
-    GameHolderComponent,
-    GameResultsGarageProgressComponent,
-    GameResultsQuestionsComponent,
-    GameScoresComponent,
-    LoadingComponent,
-    ResultDetailsComponent,
-  ],
+  imports: [GameResultsGarageProgressComponent, ModePageComponent],
   providers: [ShownGame],
   templateUrl: './garage.component.html',
 })
 export class GarageComponent {
-  protected readonly store = inject(AppStore);
+  private readonly store = inject(AppStore);
   protected readonly shown = inject(ShownGame);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
@@ -41,11 +30,6 @@ export class GarageComponent {
 
   /** Answer times from before the game. */
   protected readonly matrix = signal<HeatmapMatrix | null>(null);
-  protected readonly tabs: readonly ResultTab<'progress' | 'questions'>[] = [
-    { id: 'progress', label: 'COMMON.progress' },
-    { id: 'questions', label: 'PLAY.game.questions' },
-  ];
-  protected readonly selectedView = signal<'progress' | 'questions'>('progress');
 
   constructor() {
     inject(VoiceListenerService).isSpeechSupportedInit();

@@ -1,13 +1,9 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
-import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsGigInfoComponent } from './game-results-gig-info.component';
 import { UnfinishedGigService } from './unfinished-gig.service';
@@ -15,19 +11,12 @@ import { UnfinishedGigService } from './unfinished-gig.service';
 /** The Gig: the monthly check of what a pupil knows. One that was left goes on where it stopped. */
 @Component({
   selector: 'qlv-baseline',
-  imports: [
-    GameHolderComponent,
-    GameResultsGigInfoComponent,
-    GameResultsQuestionsComponent,
-    GameScoresComponent,
-    LoadingComponent,
-    ResultDetailsComponent,
-  ],
+  imports: [GameResultsGigInfoComponent, ModePageComponent],
   providers: [ShownGame],
   templateUrl: './baseline.component.html',
 })
 export class BaselineComponent {
-  protected readonly store = inject(AppStore);
+  private readonly store = inject(AppStore);
   protected readonly shown = inject(ShownGame);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
@@ -37,11 +26,6 @@ export class BaselineComponent {
 
   /** The last question is answered, or the time is up; the result is not saved yet. */
   protected readonly isOver = computed(() => ['preEnd', 'end'].includes(this.shown.stage()?.stage ?? ''));
-  protected readonly tabs: readonly ResultTab<'info' | 'questions'>[] = [
-    { id: 'info', label: 'PLAY.gameResults.gigInfo' },
-    { id: 'questions', label: 'PLAY.game.questions' },
-  ];
-  protected readonly selectedView = signal<'info' | 'questions'>('info');
 
   constructor() {
     void this.startGame();

@@ -6,6 +6,7 @@ import type { UserResults } from '#app/game/engine/running/running-game';
 import { GigApi } from '#app/game/stats/gig.api';
 import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { ResultFigureComponent } from '#app/play/modes/page/result-figure.component';
 import { changeText, gigChange } from './gig-change';
 
 /**
@@ -14,7 +15,7 @@ import { changeText, gigChange } from './gig-change';
  */
 @Component({
   selector: 'qlv-game-results-gig-info',
-  imports: [LoadingComponent, TranslatePipe],
+  imports: [LoadingComponent, ResultFigureComponent, TranslatePipe],
   templateUrl: './game-results-gig-info.component.html',
   styleUrl: './game-results-gig-info.component.scss',
 })

@@ -1,13 +1,10 @@
 import { Component, DestroyRef, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { JammingChoice } from '#app/core/state/user-settings';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
-import { ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { defaultJammingChoice, JammingTablesService } from './jamming-tables.service';
 
@@ -16,38 +13,19 @@ const twoToTwelve = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 /** Jamming: the pupil's own choice of tables, without a clock. */
 @Component({
   selector: 'qlv-jammin',
-  imports: [GameHolderComponent, GameResultsQuestionsComponent, ResultDetailsComponent, TranslatePipe],
+  imports: [ModePageComponent],
   providers: [ShownGame],
   template: `
-    @if (shown.current(); as current) {
-      <qlv-game-holder
-        [game]="current.game"
-        [gamemode]="current.settings"
-        [stage]="shown.stage()"
-        [displayConfig]="{ showRightContent: false }"
-        [styleConfig]="{ bgPosition: 'bottom' }"
-        resultsText="PLAY.gameModeTitle.jammin"
-        (resetter)="startGame()"
-      >
-        @if (shown.hasEnded()) {
-          <qlv-result-details results-info>
-            <h2>{{ 'PLAY.game.questions' | translate }}</h2>
-            <qlv-game-results-questions [userResults]="shown.results()" />
-          </qlv-result-details>
-        }
-      </qlv-game-holder>
-    }
-  `,
-  styles: `
-    h2 {
-      margin: 0 0 var(--space-4);
-      font: 700 var(--text-xl) / 1.3 var(--font-display);
-      text-align: center;
-    }
+    <qlv-mode-page
+      resultsText="PLAY.gameModeTitle.jammin"
+      [showScores]="false"
+      [styleConfig]="{ bgPosition: 'bottom' }"
+      (resetter)="startGame()"
+    />
   `,
 })
 export class JamminComponent {
-  protected readonly shown = inject(ShownGame);
+  private readonly shown = inject(ShownGame);
   private readonly store = inject(AppStore);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);

@@ -5,32 +5,28 @@ import { AppStore } from '#app/core/state/app.store';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
+import { ResultFigureComponent } from '#app/play/modes/page/result-figure.component';
 
 /** Where the last ten Studio games, the one just played among them, have brought the pupil. */
 @Component({
   selector: 'qlv-game-results-studio-status',
-  imports: [LoadExternallyPipe, ToFixedPipe, TranslatePipe],
+  imports: [LoadExternallyPipe, ResultFigureComponent, ToFixedPipe, TranslatePipe],
   template: `
     <img [src]="'/assets/images/Trophy/' + status().icon | loadExternally" alt="" width="160" height="160" />
-    <dl>
-      <div>
-        <dd>{{ avg() }}</dd>
-        <dt>
-          {{ 'qlvoSoundcheckPage.averageScore' | translate }}
-          <small>{{ 'PLAY.gameResults.fromLast' | translate }}</small>
-        </dt>
-      </div>
-      <div>
-        <dd>
-          {{ store.userStats.vorlSpeed | toFixed: 2 }}
-          <small>{{ 'PLAY.gameResults.sec' | translate }}</small>
-        </dd>
-        <dt>
-          {{ 'COMMON.avgTime' | translate }}
-          <small>{{ 'PLAY.gameResults.fromLast' | translate }}</small>
-        </dt>
-      </div>
-    </dl>
+    <div class="figures">
+      <qlv-result-figure
+        [value]="avg()"
+        [label]="'qlvoSoundcheckPage.averageScore' | translate"
+        [note]="'PLAY.gameResults.fromLast' | translate"
+      />
+      <qlv-result-figure
+        [value]="store.userStats.vorlSpeed | toFixed: 2"
+        [label]="'COMMON.avgTime' | translate"
+        [note]="'PLAY.gameResults.fromLast' | translate"
+      >
+        <small>{{ 'PLAY.gameResults.sec' | translate }}</small>
+      </qlv-result-figure>
+    </div>
   `,
   styleUrl: './game-results-studio-status.component.scss',
 })

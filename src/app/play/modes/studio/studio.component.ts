@@ -1,13 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
-import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { type ResultTab, ResultDetailsComponent } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsStudioStatusComponent } from './game-results-studio-status.component';
 
@@ -17,15 +14,7 @@ const gamesForStatus = 10;
 /** The Studio: one minute of all facts up to 12 × 12, which sets the pupil's speed and status. */
 @Component({
   selector: 'qlv-studio',
-  imports: [
-    GameHolderComponent,
-    GameResultsQuestionsComponent,
-    GameResultsStudioStatusComponent,
-    GameScoresComponent,
-    ResultDetailsComponent,
-    TranslateHtmlPipe,
-    TranslatePipe,
-  ],
+  imports: [GameResultsStudioStatusComponent, ModePageComponent, TranslateHtmlPipe, TranslatePipe],
   providers: [ShownGame],
   templateUrl: './studio.component.html',
   styleUrl: './studio.component.scss',
@@ -39,11 +28,6 @@ export class StudioComponent {
   protected readonly gamesToStatus = computed(() =>
     Math.max(0, gamesForStatus - (this.store.userStats.last10?.length ?? 0)),
   );
-  protected readonly tabs: readonly ResultTab<'status' | 'questions'>[] = [
-    { id: 'status', label: 'PLAY.gameResults.vorlStatus' },
-    { id: 'questions', label: 'PLAY.game.questions' },
-  ];
-  protected readonly selectedView = signal<'status' | 'questions'>('status');
 
   constructor() {
     this.startGame();

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, type Observable, of, switchMap } from 'rxjs';
@@ -7,14 +8,11 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
-import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
-import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
-import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { GameApi } from '#app/game/stats/game.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import type { Bot } from '#app/play/modes/live/bots.service';
 import { PlayBotService } from '#app/play/modes/live/play-bot.service';
-import { ResultDetailsComponent, type ResultTab } from '#app/play/modes/page/result-details.component';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { GameResultsVorlslamComponent } from './game-results-vorlslam.component';
@@ -23,26 +21,20 @@ import type { VorlslamChallenge } from './vorlslam-challenge';
 /** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
 @Component({
   selector: 'qlv-dual',
-  imports: [
-    GameHolderComponent,
-    GameResultsQuestionsComponent,
-    GameResultsVorlslamComponent,
-    GameScoresComponent,
-    LoadingComponent,
-    ResultDetailsComponent,
-    TranslatePipe,
-  ],
+  imports: [GameResultsVorlslamComponent, LoadingComponent, MatButton, ModePageComponent, TranslatePipe],
   providers: [ShownGame],
   templateUrl: './dual.component.html',
   styles: `
+    p,
     .not-sent {
+      margin-block: var(--space-4);
       font-size: var(--text-lg);
       text-align: center;
     }
   `,
 })
 export class DualComponent {
-  protected readonly store = inject(AppStore);
+  private readonly store = inject(AppStore);
   protected readonly shown = inject(ShownGame);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
@@ -54,11 +46,6 @@ export class DualComponent {
   protected challengerBotSimulation$?: Observable<Bot[]>;
   /** As the service has saved them after the game; none while it is asked, empty when it has not saved any. */
   protected readonly challenges = signal<readonly VorlslamChallenge[] | null>(null);
-  protected readonly tabs: readonly ResultTab<'results' | 'questions'>[] = [
-    { id: 'results', label: 'PLAY.game.gameResults' },
-    { id: 'questions', label: 'PLAY.game.questions' },
-  ];
-  protected readonly selectedView = signal<'results' | 'questions'>('results');
 
   constructor() {
     inject(ActivatedRoute)
@@ -70,6 +57,14 @@ export class DualComponent {
         if (settings) this.startGame(settings);
         else void this.router.navigateByUrl(routePaths.play.root);
       });
+  }
+
+  protected sendAgain(): void {
+    const current = this.shown.current();
+    if (!current) return;
+    this.challenges.set(null);
+    const history = this.shown.results()?.history ?? [];
+    this.play.saveVorlslamAgain(history, current.settings, current.game.vorlslamResults$);
   }
 
   /** None when there is no challenge to answer. */

@@ -63,8 +63,8 @@ export class GameResultsVorlslamComponent {
       // The name stays on one line.
       name: name.replaceAll(' ', '\u00a0'),
       sides: [
-        { ...challenge.challenger, leads: challengerLeads },
-        { ...challenge.challengee, leads: challengeeLeads },
+        { ...challenge.challenger, leads: challengerLeads, unknown: '' },
+        { ...challenge.challengee, leads: challengeeLeads, unknown: '?' },
       ],
     };
   });

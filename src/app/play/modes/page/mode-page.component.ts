@@ -1,0 +1,44 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import type { LivePlayer } from '#app/game/engine/live/live-player';
+import type { StyleConfig } from '#app/game/screens/holder/game-holder-config';
+import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
+import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
+import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import type { Bot } from '#app/play/modes/live/bots.service';
+import { ShownGame } from './shown-game';
+
+/**
+ * What the pages of all modes have in common: the holder with the page's `ShownGame`, the score column beside it, and
+ * behind "See more" the answered questions next to the mode's own part, which the page projects.
+ */
+@Component({
+  selector: 'qlv-mode-page',
+  imports: [GameHolderComponent, GameResultsQuestionsComponent, GameScoresComponent, LoadingComponent, TranslatePipe],
+  templateUrl: './mode-page.component.html',
+  styleUrl: './mode-page.component.scss',
+})
+export class ModePageComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly shown = inject(ShownGame);
+
+  /** Translation key of the title of "See more". */
+  readonly resultsText = input.required<string>();
+  /** Translation key of the name of the mode's own part; without one there are only the questions. */
+  readonly detailsText = input<string>();
+  readonly gigMode = input(false);
+  readonly styleConfig = input<Partial<StyleConfig>>({});
+  readonly showScores = input(true);
+  /** Who climbs beside the pupil. */
+  readonly users$ = input<Observable<LivePlayer[]>>();
+  readonly bots$ = input<Observable<Bot[]>>();
+  readonly festivalMode = input(false);
+
+  readonly resetter = output();
+
+  /** Stays when the pupil plays again. */
+  protected readonly selectedView = signal<'details' | 'questions'>('details');
+}
