@@ -3,11 +3,12 @@ import { Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 
 /** The mascot speaks to the pupil, over the whole window. A press beside the bubble closes it too. */
 @Component({
   selector: 'qlv-tev-speech',
-  imports: [CdkTrapFocus, DvIconComponent, LoadExternallyPipe, TranslatePipe],
+  imports: [CdkTrapFocus, DvIconComponent, LoadExternallyPipe, ScrollAreaDirective, TranslatePipe],
   template: `
     <section
       class="bubble"
@@ -25,7 +26,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
           <dv-icon svgIcon="crossed" />
         </button>
       </div>
-      <ng-content />
+      <div class="text" qlvScrollArea><ng-content /></div>
     </section>
     <img alt="" [src]="'assets/images/tev-character2.png' | loadExternally" />
   `,

@@ -38,7 +38,7 @@ const touches = ['click', 'touchstart'] as const;
     </div>
   `,
   styleUrl: './gameplay-screen.scss',
-  host: { '[class.check]': 'isMtcGame()' },
+  host: { '[class.check]': 'isMtcGame()', '[class.manual]': 'gamemode().manualNextQuestion' },
 })
 export class GameGameplayMobileComponent extends GameplayScreen {
   private readonly play2Store = inject(Play2Store);

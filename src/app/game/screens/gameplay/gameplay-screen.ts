@@ -3,7 +3,7 @@ import {
   computed,
   DestroyRef,
   Directive,
-  type ElementRef,
+  ElementRef,
   inject,
   input,
   output,
@@ -16,6 +16,7 @@ import { distinctUntilChanged } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
 import { follow } from '#app/core/state/latest';
+import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import { keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
@@ -35,6 +36,7 @@ export abstract class GameplayScreen {
   protected readonly a11y = inject(A11yService);
   /** Hears of the voice switches, so that no music plays over a voice. */
   protected readonly voiceListener = inject(VoiceListenerService);
+  private readonly audio = inject(AudioService);
   private readonly snackBar = inject(MatSnackBar);
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
@@ -64,6 +66,7 @@ export abstract class GameplayScreen {
   protected readonly readerOn = signal(false);
 
   constructor() {
+    this.unlockSound(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
     afterNextRender(() => this.watchRoom());
     void this.initializeSpeech();
     follow(
@@ -85,6 +88,16 @@ export abstract class GameplayScreen {
     this.voiceListener.speakerClicked$.next(on);
     this.voiceListener.toggleSpeaker(on);
     this.a11y.enableQuestionReader(on);
+  }
+
+  /** A browser lets sound begin at a touch only, and a phone silences it again for a call. Some count just its end. */
+  private unlockSound(element: HTMLElement): void {
+    const unlock = () => {
+      if (this.audio.getAudioContext()?.state !== 'running') this.audio.unlockAudio();
+    };
+    for (const event of ['touchstart', 'touchmove', 'touchend']) {
+      element.addEventListener(event, unlock, { passive: true });
+    }
   }
 
   private async initializeSpeech(): Promise<void> {

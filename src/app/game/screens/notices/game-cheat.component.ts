@@ -3,7 +3,15 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameService } from '#app/game/engine/game.service';
 
 /** A game that nobody can play this fast is over at once. */
-@Component({ selector: 'qlv-game-cheat', template: `<p>Game error</p>` })
+@Component({
+  selector: 'qlv-game-cheat',
+  template: `<h1>Game error</h1>`,
+  styles: `
+    :host {
+      margin: auto;
+    }
+  `,
+})
 export class GameCheatComponent {
   constructor() {
     inject(AppStore).gameLocked = false;
