@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { of, Subject } from 'rxjs';
-import { AppStore } from '#app/core/state/app.store';
+import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
 import { MtcNamespaceApi } from './mtc-namespace.api';
 import { MtcService } from './mtc.service';
@@ -39,6 +39,31 @@ describe('MtcService', () => {
     vi.spyOn(router, 'url', 'get').mockReturnValue('/school/student/mtc/play/mtc/1?mtcstage=4');
     ended.next();
     expect(service.mtcStages[3].hide).toBe(false);
+  });
+
+  it.each([
+    ['a pupil before the warm-up', {}, 0, '/school/student/mtc/home/soundcheck', 0],
+    ['a pupil after the warm-up', {}, 50, '/school/student/mtc/play/soundcheck', 4],
+    ['a pupil without a connection', { offline: true }, 0, null, 0],
+    ['a pupil at home', { isFamily: true }, 0, null, 0],
+    ['a teacher', { isStudent: false }, 0, null, 0],
+    ['a pupil whose standing is known', { mtcUserActive: { active: true, progress: 0 } }, 0, null, 0],
+  ])('sends who takes part to the check: %s', async (_case, state, progress, target, mtcstage) => {
+    Object.assign(store, state);
+    activeUser.mockReturnValue(of({ active: true, progress }));
+    expect(await service.reRouteIfActiveMtcUser()).toBe(target !== null);
+    if (target) expect(router.navigate).toHaveBeenCalledWith([target], { queryParams: { mtcstage } });
+    else expect(activeUser).not.toHaveBeenCalled();
+  });
+
+  it('an answer that comes after the pupil has left is not kept for the next one', async () => {
+    const answer = new Subject<MtcUserStatus>();
+    activeUser.mockReturnValue(answer);
+    const sent = service.reRouteIfActiveMtcUser();
+    Object.assign(store, { user: { id: 5 } });
+    answer.next({ active: true, progress: 50 });
+    expect(await sent).toBe(false);
+    expect(store.mtcUserActive).toBeNull();
   });
 
   it.each([

@@ -138,7 +138,10 @@ export class MtcService {
   private async loadStatus(): Promise<MtcUserStatus | null> {
     const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
-    return (this.store.mtcUserActive = await firstValueFrom(this.mtcApi.activeUser(user.id, org.id)));
+    const status = await firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
+    // It is none of the next pupil's, if this one has left meanwhile.
+    if (this.store.user?.id !== user.id) return null;
+    return (this.store.mtcUserActive = status);
   }
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
@@ -51,10 +51,15 @@ export class GameSessionSummaryComponent {
 
   readonly game = input.required<GameModeSettings>();
 
+  /** Settled when the panel appears: the strip neither comes late nor changes while it is read. */
   protected readonly summary = computed(() => {
+    const game = this.game();
+    return untracked(() => this.summaryOf(game));
+  });
+
+  private summaryOf({ slug, length }: GameModeSettings) {
     const sessions = this.store.userSessions;
     if (!sessions) return null;
-    const { slug, length } = this.game();
     const matches = ({ game_type: type }: SessionRecord) =>
       type === slug ||
       (type === 'garage' && ['baseline', 'gig'].includes(slug)) ||
@@ -71,5 +76,5 @@ export class GameSessionSummaryComponent {
     const overshoot = length > 60 ? 2 : 0;
     const remaining = Number(completed.number_of_games);
     return remaining >= -overshoot ? { complete: true, remaining, inGames: false } : null;
-  });
+  }
 }
