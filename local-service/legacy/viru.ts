@@ -67,10 +67,10 @@ function eventRecord(call: Call, event: Tournament, org: Org) {
 }
 
 /** The events of a school with its own results. */
-const results = (over: boolean) => (call: Call) => {
+const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();
   const mine = [...tournaments(call.world).values()].filter(
-    (event) => event.state !== draft && event.end <= now === over && takesPart(call.world, event, call.org.id),
+    (event) => event.state !== draft && wanted(event, now) && takesPart(call.world, event, call.org.id),
   );
   return mine.map((event) => {
     const scores = playerScores(call.world, event);
@@ -80,7 +80,9 @@ const results = (over: boolean) => (call: Call) => {
   });
 };
 
-export const openTournaments = results(false);
+const openTournaments = results(({ end }, now) => end > now);
+/** Those that the play hub shows: open, or over for less than three days. */
+export const recentTournaments = results(({ end }, now) => end > now - 3 * 86_400);
 
 const events = (call: Call, wanted: (event: Tournament) => boolean) =>
   [...tournaments(call.world).values()].filter(wanted).map((event) => eventRecord(call, event, call.org));
@@ -105,7 +107,7 @@ const emailTexts = {
 /** Tournaments between schools. */
 export const legacyViru: Calls = {
   'Viru/competitionResults2': openTournaments,
-  'Viru/competitionOldResults2': results(true),
+  'Viru/competitionOldResults2': results(({ end }, now) => end <= now),
   'Viru/schoolResults': (call: Leaderboard) =>
     shown(
       ranking(playerScores(call.world, eventOf(call)), ({ orgId }) => orgId, rank(call.body.type)),

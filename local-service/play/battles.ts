@@ -179,6 +179,7 @@ export function battleFor(world: World, battle: Battle, viewer: User): Competiti
 
 export function addDemoBattles(world: World, orgId: number): void {
   const owner = world.usersOf(orgId).find(({ role }) => role === RoleId.Teacher);
+  const now = world.now();
   const morning = dayStart(world.seconds(), world.orgs.get(orgId)!.timezone) * 1000;
   const classes = (type: 'maths' | 'pastoral') =>
     world
@@ -187,22 +188,30 @@ export function addDemoBattles(world: World, orgId: number): void {
       .map(({ id, name }) => ({ bandId: id, name }));
   const years = ['Year 3', 'Year 4', 'Year 5'].map((yeargroup) => ({ yeargroup }));
   const genders = (['f', 'm'] as const).map((gender) => ({ roleId: RoleId.Student, gender }));
-  const demo: [string, string, BattleType, CompetitionGroup[], number, number, RecurringPeriod?][] = [
-    [
-      'Battle of the Maths Bands',
-      'TournamentsBlueBolt',
-      BattleType.MATHS,
-      classes('maths'),
-      -2,
-      5,
-      RecurringPeriod.Week,
-    ],
-    ['Year Group Showdown', 'TournamentsPinkCross', BattleType.YEARGROUP, years, -1, 3],
-    ['Spring Encore', 'TournamentsStar', BattleType.PASTORAL, classes('pastoral'), 7, 10],
-    ['Girls and Boys', 'TournamentsVibe', BattleType.GENDERWHOLESCHOOL, genders, -12, -7],
+  const days = (from: number, to: number): [number, number] => [
+    morning + from * day + 9 * hour,
+    morning + to * day + 15 * hour,
   ];
-  for (const [name, iconName, battleType, groups, from, to, recurringPeriod] of demo) {
-    const times = { startTs: morning + from * day + 9 * hour, endTs: morning + to * day + 15 * hour };
-    addBattle(world, orgId, { name, settings: { iconName, battleType }, groups, ...times, recurringPeriod }, owner);
+  const maths = { battleType: BattleType.MATHS, groups: classes('maths') };
+  const yearGroups = { battleType: BattleType.YEARGROUP, groups: years };
+  const pastoral = { battleType: BattleType.PASTORAL, groups: classes('pastoral') };
+  const all = { battleType: BattleType.GENDERWHOLESCHOOL, groups: genders };
+  // Whenever the world begins, one ends soon, one begins soon and one has just ended.
+  type Sides = { battleType: BattleType; groups: CompetitionGroup[] };
+  const demo: [string, string, Sides, [number, number], RecurringPeriod?][] = [
+    ['Lightning Round', 'TournamentsYellowCross', pastoral, [now - hour, now + 2 * hour]],
+    ['Battle of the Maths Bands', 'TournamentsBlueBolt', maths, days(-2, 5), RecurringPeriod.Week],
+    ['Year Group Showdown', 'TournamentsPinkCross', yearGroups, days(-1, 3)],
+    ['Homework Heroes', 'TournamentsTev', yearGroups, [now - 4 * day, now - 5 * hour]],
+    ['Spring Encore', 'TournamentsStar', pastoral, days(2, 5)],
+    ['Girls and Boys', 'TournamentsVibe', all, days(-12, -7)],
+  ];
+  for (const [name, iconName, { battleType, groups }, [startTs, endTs], recurringPeriod] of demo) {
+    addBattle(
+      world,
+      orgId,
+      { name, settings: { iconName, battleType }, groups, startTs, endTs, recurringPeriod },
+      owner,
+    );
   }
 }

@@ -1,5 +1,6 @@
 import { RoleId } from '#app/core/state/codes';
 import { dayStart } from '#local/world/clock';
+import { eventBanner } from '#local/demo/event-banner';
 import { girls, surnames, vorlname, vorlnameParts } from '#local/demo/names';
 import { Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
@@ -190,13 +191,34 @@ export function addDemoTournaments(world: World, schoolId: number, friendId: num
   const teacher = world.usersOf(schoolId).find((user) => user.role === RoleId.Teacher)!;
   const days = (from: number, to: number) => ({ start: today + from * day, end: today + to * day - 1 });
   const national = { isCustomViru: false, state: 5, population: 'United Kingdom', schoolFilters: 'nearby,schoolType' };
-  addTournament(world, staff, { ...national, name: 'Rad ad ida Vezaz', slug: 'rad', ...days(-2, 5) });
+  addTournament(world, staff, {
+    ...national,
+    name: 'Rad ad ida Vezaz',
+    slug: 'rad',
+    bannerImg: eventBanner('#261167', '#6f3fd0'),
+    ...days(-2, 5),
+  });
+  addTournament(world, staff, {
+    ...national,
+    name: 'Nines at Noon',
+    slug: 'nines',
+    bannerImg: eventBanner('#103b5c', '#3fa9f5'),
+    ...days(-5, -1),
+  });
+  addTournament(world, staff, {
+    ...national,
+    name: 'The Big Twelve',
+    slug: 'twelve',
+    bannerImg: eventBanner('#7a1145', '#ffb300'),
+    ...days(2, 4),
+  });
   addTournament(world, staff, { ...national, name: 'Rad ad ida Vezaz: Autumn', slug: 'rad-autumn', ...days(-60, -53) });
   addTournament(world, staff, {
     name: 'Fenshire Festival of Tables',
     slug: 'fenshire',
     state: 5,
     population: 'Fenshire',
+    bannerImg: eventBanner('#4a2984', '#e91e63', 'Fenshire Festival of Tables'),
     styles: {
       bgColor: '#4a2984',
       textColor: '#ffffff',
@@ -219,5 +241,11 @@ export function addDemoTournaments(world: World, schoolId: number, friendId: num
   ]);
   const group = { id, name: 'Fenwater neighbours', ownerOrgId: schoolId, ownerUserId: teacher.id, invited };
   schoolGroups(world).set(id, group);
-  addTournament(world, teacher, { name: 'Neighbours’ Cup', viru_group: id, state: 5, ...days(-3, 4) });
+  addTournament(world, teacher, {
+    name: 'Neighbours’ Cup',
+    viru_group: id,
+    state: 5,
+    bannerImg: eventBanner('#0b4f6c', '#c8d820', 'Neighbours’ Cup'),
+    ...days(-3, 4),
+  });
 }

@@ -1,6 +1,6 @@
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
-import { openTournaments } from '#local/legacy/viru';
+import { recentTournaments } from '#local/legacy/viru';
 import { autoSchedule } from '#local/legacy/play/auto-schedule';
 import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/play/games';
 import type { User } from '#local/world/records';
@@ -39,7 +39,7 @@ export const legacyGame: Calls = {
       ({ challengee, completed }) => !completed && challengee.userId === user.id,
     );
     return {
-      botws: openTournaments(call),
+      botws: recentTournaments(call),
       bands: userBands(world, user),
       sessions: userSessions(world, user),
       last10StudioGames: scores(lastStudioGames(user)),

@@ -1,6 +1,7 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
+import { hasNavbarBelow } from './navbar-below';
 
 /** The cookie notice in its corner of the hub's pages, clear of the phone's navigation bar. */
 @Component({
@@ -10,7 +11,7 @@ import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notifi
     @if (store.isStudent && store.isLoggedIn) {
       <dv-cookie-notification
         [class]="store.theme"
-        [class.above-navbar]="isAboveNavbar()"
+        [class.above-navbar]="hasNavbarBelow(store)"
         [isCollapsible]="!store.isMobileBuild"
       />
     }
@@ -29,8 +30,5 @@ import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notifi
 })
 export class HubCookieNoticeComponent {
   protected readonly store = inject(AppStore);
-  protected readonly isAboveNavbar = computed(() => {
-    const { isMobileView, isTabletView, isMobileBuild, isMobileNavbarVisible } = this.store;
-    return isMobileNavbarVisible && (isMobileView || isTabletView || isMobileBuild);
-  });
+  protected readonly hasNavbarBelow = hasNavbarBelow;
 }

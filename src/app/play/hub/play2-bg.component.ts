@@ -3,14 +3,16 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { SplashCrowdComponent } from '#app/shell/splash/splash-crowd.component';
+import { hasNavbarBelow } from './navbar-below';
 import { defaultPlayConfig } from './data/play-config';
 
 const slideMs = 7000;
 
-/** Blurred pictures of the games behind the hub, one fading into the next. */
+/** Blurred pictures of the games behind the hub, one fading into the next, and the audience before them. */
 @Component({
   selector: 'qlv-play2-bg',
-  imports: [LoadExternallyPipe],
+  imports: [LoadExternallyPipe, SplashCrowdComponent],
   template: `
     @if (isShown()) {
       @if (!store.settings.declutter) {
@@ -25,6 +27,9 @@ const slideMs = 7000;
         }
       }
       <div class="shade" [class.light]="store.a11yTheme || store.settings.declutter"></div>
+      @if (!store.a11yTheme) {
+        <qlv-splash-crowd clutter [class.above-navbar]="hasNavbarBelow(store)" />
+      }
     }
   `,
   styles: `
@@ -60,10 +65,14 @@ const slideMs = 7000;
     .light {
       opacity: 0.2;
     }
+    .above-navbar {
+      inset-block-end: 3.5rem;
+    }
   `,
 })
 export class Play2BgComponent {
   protected readonly store = inject(AppStore);
+  protected readonly hasNavbarBelow = hasNavbarBelow;
   protected readonly isShown = toSignal(inject(Play2Store).bg, { requireSync: true });
   protected readonly games = shuffled(defaultPlayConfig.games).map(({ id, image }) => ({
     id,

@@ -16,12 +16,13 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   `,
   styles: `
     img {
+      display: block;
       max-block-size: min(18rem, 28vh);
       max-inline-size: min(24rem, 80vw);
     }
     @media (width < 600px) {
       img {
-        max-block-size: 12rem;
+        max-block-size: min(12rem, 15vh);
         max-inline-size: 16rem;
       }
     }

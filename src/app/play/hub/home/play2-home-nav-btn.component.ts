@@ -34,14 +34,14 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
       display: flex;
       align-items: center;
       gap: var(--space-3);
-      min-block-size: 7rem;
+      min-block-size: 9rem;
       padding-inline-start: var(--space-5);
       border-radius: var(--radius-xl);
       background: var(--surface);
       box-shadow: var(--shadow-3);
       color: var(--ink);
       font-family: var(--font-display);
-      font-size: min(var(--text-2xl), 7.5cqi);
+      font-size: min(var(--text-3xl), 7.5cqi);
       font-weight: 800;
       text-decoration: none;
       transition: scale var(--motion) var(--ease);
@@ -66,9 +66,8 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     }
     img {
       align-self: stretch;
-      inline-size: min(8rem, 34cqi);
-      max-block-size: 9rem;
-      padding: var(--space-2);
+      inline-size: min(10rem, 34cqi);
+      padding: var(--space-3);
       background: var(--primary);
       clip-path: polygon(14% 0, 100% 0, 100% 100%, 0 100%);
       object-fit: contain;
@@ -79,6 +78,11 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     }
     :host-context(.a11y-theme) a {
       border: 2px solid var(--line);
+    }
+    @media (width < 600px) {
+      a {
+        min-block-size: 6rem;
+      }
     }
     .session {
       animation: shake 600ms 2s var(--ease);

@@ -42,12 +42,26 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
       line-height: 0;
     }
     nav {
-      display: grid;
-      gap: var(--space-4);
-      inline-size: min(28rem, 100%);
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: center;
+      gap: var(--space-4) var(--space-5);
+      inline-size: min(58rem, 100%);
+    }
+    qlv-play2-home-nav-btn {
+      flex: 0 1 28rem;
     }
     qlv-play2-tournament-list {
-      inline-size: min(34rem, 100%);
+      inline-size: min(40rem, 100%);
+    }
+    @media (width < 600px) {
+      .page {
+        gap: var(--space-4);
+        padding-block-start: var(--space-4);
+      }
+      nav {
+        gap: var(--space-3);
+      }
     }
   `,
 })

@@ -15,7 +15,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
         <dv-icon svgIcon="arrow_back" />
       </a>
       <h1><ng-content /></h1>
-      <ng-content select="[end]" />
+      <div class="end"><ng-content select="[end]" /></div>
     </div>
   `,
   styles: `
@@ -39,7 +39,8 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       color: var(--on-primary);
     }
     .row {
-      display: flex;
+      display: grid;
+      grid-template-columns: minmax(var(--touch), 1fr) auto minmax(var(--touch), 1fr);
       align-items: center;
       gap: var(--space-3);
       max-inline-size: 56rem;
@@ -55,8 +56,10 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
     :host-context([dir='rtl']) .back dv-icon {
       scale: -1 1;
     }
+    .end {
+      justify-self: end;
+    }
     h1 {
-      flex: 1;
       display: flex;
       align-items: center;
       justify-content: center;

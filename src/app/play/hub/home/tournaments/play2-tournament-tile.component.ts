@@ -48,7 +48,7 @@ import { rolePrefix } from '#app/shell/routes/role-prefix';
       text-decoration: none;
     }
     .tall {
-      min-block-size: 9rem;
+      min-block-size: 11rem;
     }
     a:focus-visible {
       outline-offset: -3px;
@@ -75,7 +75,8 @@ export class Play2TournamentTileComponent {
   readonly classes = input('');
   readonly hideImage = input(false);
 
-  protected readonly page = computed(() => {
+  /** None while this build has no page for it. */
+  readonly page = computed(() => {
     const address = rolePrefix(this.store) + this.link();
     return isRegistered(this.router, address) ? address : null;
   });

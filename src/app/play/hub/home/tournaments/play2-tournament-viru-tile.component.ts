@@ -3,14 +3,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
+import { Play2BattleTimeDisplayComponent } from './play2-battle-time-display.component';
 import { Play2TournamentTileComponent } from './play2-tournament-tile.component';
+import { getTournamentTimes } from './tournament-order';
 
 /** A tournament between schools, in its own colours. */
 @Component({
   selector: 'qlv-play2-tournament-viru-tile',
-  imports: [DatePipe, Play2TournamentTileComponent, TranslatePipe],
+  imports: [DatePipe, Play2BattleTimeDisplayComponent, Play2TournamentTileComponent, TranslatePipe],
   template: `
     <qlv-play2-tournament-tile
+      #tile
       link="/tournaments/topofthevorls"
       classes="tall"
       [img]="viru().safeBannerImgUrl"
@@ -18,13 +21,15 @@ import { Play2TournamentTileComponent } from './play2-tournament-tile.component'
       [queryParams]="{ filter: viru().status, open: viru().id }"
       [styles]="colours()"
     >
-      @if (!viru()['isCustomViru']) {
+      @if (isInWords()) {
         <div class="words">
           <strong>{{ viru().name }}</strong>
-          @if (hasEnded()) {
+          @if (!hasEnded()) {
+            <span>{{ 'BATTLES.endsIn' | translate }} {{ viru().end | qlvDate: 'relativeDateOnly' }}</span>
+          } @else if (tile.page()) {
             <span>{{ 'competition.viewResults' | translate }}</span>
           } @else {
-            <span>{{ 'BATTLES.endsIn' | translate }} {{ viru().end | qlvDate: 'relativeDateOnly' }}</span>
+            <qlv-play2-battle-time-display [timestamps]="times()" [responsive]="true" />
           }
         </div>
       } @else {
@@ -57,7 +62,12 @@ export class Play2TournamentViruTileComponent {
   protected readonly store = inject(AppStore);
   readonly viru = input.required<ViruResults>();
 
-  protected readonly hasEnded = computed(() => Number(this.viru().end) * 1000 <= Date.now());
+  /** A custom event's banner says it all, as long as it can be seen. */
+  protected readonly isInWords = computed(
+    () => !this.viru()['isCustomViru'] || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
+  );
+  protected readonly times = computed(() => getTournamentTimes(this.viru()));
+  protected readonly hasEnded = computed(() => this.times().endTs <= Date.now());
   /** An accessibility theme's own colours are the ones that the reader can read. */
   protected readonly colours = computed((): Record<string, string> => {
     const { bgColor, textColor } = this.viru().styles;
