@@ -1,7 +1,8 @@
 // Short films before and after play, one pair for each mode. Run: node tools/assets/clips.mjs
+// With the name of a mode only its films are drawn; with "sound" all films get their sound anew and keep their pictures.
 import { execFileSync } from 'node:child_process';
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { withPainter } from './bitmaps.mjs';
 import { assets, colour, lettering, star, svg } from './elements.mjs';
 import { modes, scene } from './scenes.mjs';
@@ -63,6 +64,8 @@ const codecs = {
   h265: ['-c:v', 'libx265', '-preset', 'slow', '-crf', '30', '-tag:v', 'hvc1', '-x265-params', 'log-level=error'],
 };
 const only = process.argv[2];
+const sound = (file) => ['-i', file, '-c:a', 'aac', '-b:a', '48k'];
+const ffmpeg = (...options) => execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...options].map(String));
 
 await withPainter(async ({ page, scratch }) => {
   await page.setViewportSize({ width, height });
@@ -70,11 +73,25 @@ await withPainter(async ({ page, scratch }) => {
   for (const [kind, { seconds, draw }] of Object.entries(films)) {
     const tape = new Tape(seconds);
     sounds[kind](tape);
-    const sound = join(scratch, `${kind}.mp3`);
-    tape.save(sound, { level: 0.6, fade: 0.4, kilobits: 96 });
+    const music = join(scratch, `${kind}.mp3`);
+    tape.save(music, { fade: 0.4, kilobits: 128 });
 
     for (const slug of Object.keys(modes)) {
-      if ((only && only !== slug) || (kind === 'outro' && slug === 'jamming')) continue;
+      if ((only && only !== slug && only !== 'sound') || (kind === 'outro' && slug === 'jamming')) continue;
+      const files = Object.keys(codecs).map((codec) => {
+        const name = `${slug}-${kind}${slug === 'studio' && kind === 'outro' ? '-v2' : ''}.${codec}.mp4`;
+        return join(assets, 'game-animations', codec, name);
+      });
+      const ending = ['-t', seconds, '-movflags', '+faststart'];
+      if (only === 'sound') {
+        for (const file of files) {
+          const copy = join(scratch, 'copy.mp4');
+          const tag = file.includes('h265') ? ['-tag:v', 'hvc1'] : [];
+          ffmpeg('-i', file, ...sound(music), '-map', '0:v', '-map', '1:a', '-c:v', 'copy', ...tag, ...ending, copy);
+          copyFileSync(copy, file);
+        }
+        continue;
+      }
       const frames = join(scratch, `${slug}-${kind}`);
       mkdirSync(frames);
       for (let i = 0; i < seconds * rate; i++) {
@@ -87,26 +104,11 @@ await withPainter(async ({ page, scratch }) => {
           await page.screenshot({ type: 'jpeg', quality: 95 }),
         );
       }
-      for (const [codec, options] of Object.entries(codecs)) {
-        const name = `${slug}-${kind}${slug === 'studio' && kind === 'outro' ? '-v2' : ''}.${codec}.mp4`;
-        const folder = join(assets, 'game-animations', codec);
-        mkdirSync(folder, { recursive: true });
-        const input = ['-framerate', rate, '-i', join(frames, '%03d.jpg'), '-i', sound];
-        const rest = [
-          '-pix_fmt',
-          'yuv420p',
-          '-c:a',
-          'aac',
-          '-b:a',
-          '40k',
-          '-t',
-          seconds,
-          '-movflags',
-          '+faststart',
-          join(folder, name),
-        ];
-        execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...input, ...options, ...rest].map(String));
-      }
+      Object.values(codecs).forEach((options, index) => {
+        mkdirSync(dirname(files[index]), { recursive: true });
+        const pictures = ['-framerate', rate, '-i', join(frames, '%03d.jpg')];
+        ffmpeg(...pictures, ...sound(music), ...options, '-pix_fmt', 'yuv420p', ...ending, files[index]);
+      });
     }
   }
 });
