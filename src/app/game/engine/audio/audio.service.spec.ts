@@ -66,6 +66,28 @@ describe('sound', () => {
     expect(music.volume).toBe(0.3);
   });
 
+  it('that fades out after a game stays silent once it was stopped', async () => {
+    await audio.loopMusic(60, 0);
+    const music = audio.musicFile as unknown as Player;
+    void audio.fadeOutMusic();
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(music.volume).toBeLessThan(1);
+    audio.stop(audio.musicFile);
+    const plays = music.play.mock.calls.length;
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([music.paused, music.play.mock.calls.length]).toEqual([true, plays]);
+  });
+
+  it('comes back from a fade when the next game begins', async () => {
+    await audio.loopMusic(60, 0);
+    const music = audio.musicFile as unknown as Player;
+    void audio.fadeOutMusic();
+    await vi.advanceTimersByTimeAsync(6000);
+    void audio.loopMusic(60);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([audio.musicFile === (music as unknown), music.paused, music.volume]).toEqual([true, false, 1]);
+  });
+
   it('is stopped only once it has begun', async () => {
     let begun = () => undefined as void;
     Player.begin = () => new Promise((resolve) => (begun = resolve));

@@ -1,5 +1,6 @@
-import { inject, Service } from '@angular/core';
-import { Subject } from 'rxjs';
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, fromEvent, merge, Subject } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { DownloadService, musicListKey } from './download.service';
@@ -13,6 +14,8 @@ interface FadeOptions {
 
 const fetchTimeoutMs = 5000;
 const countdownLoadMs = 1000;
+/** A sound that had to wait for longer than this belongs to something long past. */
+const lateMs = 150;
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 const errorName = (failure: unknown) => (failure as { name?: string } | null)?.name;
@@ -42,8 +45,8 @@ export class AudioService {
   private readonly audioFiles = new Map<SoundEffectName, HTMLAudioElement>();
   /** Plays that the browser has not begun yet; pausing one of them would break it. */
   private readonly playPromises = new Map<HTMLAudioElement, Promise<void>>();
-  /** Cleared to end every running fade. */
-  private fadingOutMusic = false;
+  /** Ends the running fade of a player. */
+  private readonly fades = new Map<HTMLAudioElement, () => void>();
   private playListLoaded = false;
   /** Counts how often music was stopped: a track that is still on its way then isn't played any more. */
   private musicStops = 0;
@@ -53,6 +56,15 @@ export class AudioService {
     this.musicList().catch((failure) => console.warn('No list of music yet', failure));
     this.loadAudioFiles();
     this.unlockAudio();
+    // Browsers are silent until the first touch or key press, phones once more after a call.
+    const document = inject(DOCUMENT);
+    const touches = ['pointerup', 'touchend', 'keydown'].map((name) => fromEvent(document, name, { capture: true }));
+    merge(...touches)
+      .pipe(
+        filter(() => this.context?.state !== 'running'),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.unlockAudio());
   }
 
   /** None where the browser has no Web Audio. */
@@ -64,7 +76,7 @@ export class AudioService {
   unlockAudio(): void {
     const { context } = this;
     if (!context) return;
-    if (context.state === 'suspended') context.resume().catch(() => undefined);
+    if (context.state !== 'running') context.resume().catch(() => undefined);
     this.start(context.createBuffer(1, 1, 22_050));
   }
 
@@ -130,7 +142,9 @@ export class AudioService {
     }
   }
 
+  /** Fetched only when it is played. */
   loadResultsAudioFile(): void {
+    this.resultAudioFile.preload = 'none';
     this.resultAudioFile.src = soundAssetPaths.RESULTS;
   }
 
@@ -175,6 +189,7 @@ export class AudioService {
   stop(player: HTMLAudioElement | null): void {
     if (player === this.musicFile) this.musicStops++;
     if (!player?.pause) return;
+    this.fades.get(player)?.();
     player.onended = null;
     const rewind = () => {
       player.pause();
@@ -205,10 +220,14 @@ export class AudioService {
     return this.downloads.downloadAudioFile(tracks[Math.floor(Math.random() * tracks.length)]);
   }
 
-  /** Puts a track on without playing it. */
-  async loadMusic(lengthSecs = this.gameLength): Promise<void> {
+  /**
+   * Puts a track on without playing it.
+   * @returns whether there is one of that length
+   */
+  async loadMusic(lengthSecs = this.gameLength): Promise<boolean> {
     const file = await this.getRandomFile(lengthSecs);
     if (file) this.changeMusic(file);
+    return !!file;
   }
 
   async playMusic(): Promise<void> {
@@ -224,13 +243,12 @@ export class AudioService {
   async loopMusic(lengthSecs: number, index?: number): Promise<void> {
     const stops = this.musicStops;
     const tracks = await this.tracksOf(lengthSecs);
-    this.fadingOutMusic = false;
     const playing = this.musicFile;
     if (this.playListLoaded && playing && !playing.paused && playing.volume < 1) {
+      this.fades.get(playing)?.();
       await wait(300);
-      await this.adjustVolume(playing, 1, { duration: 1000 });
-      playing.volume = 1;
-      return this.safePlayAudio(playing);
+      await this.fade(playing, 1, { duration: 1000 });
+      return;
     }
     this.playListLoaded = true;
     if (!tracks.length) throw new Error(`No music of ${lengthSecs} s`);
@@ -244,19 +262,17 @@ export class AudioService {
     };
   }
 
-  /** At the end of a game: quieter first, then out. */
+  /** At the end of a game: quieter first, then out. Music that begins meanwhile, or is stopped, is left alone. */
   async fadeOutMusic(): Promise<void> {
     const player = this.musicFile;
-    this.fadingOutMusic = true;
     await wait(1000);
     this.playSound('countScore');
-    if (!player) return;
-    await this.adjustVolume(player, 0.5, { duration: 3000 });
-    if (!this.fadingOutMusic) return;
-    player.volume = 0.5;
-    await this.safePlayAudio(player);
-    await this.adjustVolume(player, 0, { duration: 10_000 });
-    if (this.fadingOutMusic) this.stop(player);
+    if (!player || player !== this.musicFile || player.paused) return;
+    const out =
+      (await this.fade(player, 0.5, { duration: 3000 })) && (await this.fade(player, 0, { duration: 10_000 }));
+    if (!out) return;
+    this.stop(player);
+    player.volume = 1;
   }
 
   mute(): void {
@@ -269,37 +285,49 @@ export class AudioService {
     void this.safePlayAudio(this.musicFile);
   }
 
-  /** Fades to the target, then pauses the player and gives it back the volume that it had. */
-  adjustVolume(player: HTMLAudioElement, target: number, options: FadeOptions = {}): Promise<void> {
+  /**
+   * Fades to the target, then pauses the player and gives it back the volume that it had. Without the time for a fade
+   * the player stays at the target.
+   */
+  async adjustVolume(player: HTMLAudioElement, target: number, options: FadeOptions = {}): Promise<void> {
+    const before = player.volume;
     const { duration = 500, interval = 25 } = options;
-    const start = player.volume;
-    const steps = interval ? Math.floor(duration / interval) : 0;
-    if (target === start || steps < 2) {
+    if (target === before || duration < 2 * interval || !interval) {
       player.volume = target;
-      return Promise.resolve();
+      return;
     }
-    this.fadingOutMusic = true;
-    return new Promise((resolve) => {
-      let step = 1;
-      const timer = setInterval(() => {
-        const volume = start + this.swing(step / steps) * (target - start);
-        player.volume = Math.min(Math.max(volume, 0), 1);
-        step++;
-        if (this.fadingOutMusic && step < steps) return;
-        clearInterval(timer);
-        this.playPromises.delete(player);
-        if (this.fadingOutMusic) {
-          player.pause();
-          player.volume = start;
-        }
-        resolve();
-      }, interval);
-    });
+    if (!(await this.fade(player, target, options))) return;
+    player.pause();
+    player.volume = before;
   }
 
   /** Slow at both ends, from 0 to 1. */
   swing(p: number): number {
     return 0.5 - Math.cos(p * Math.PI) / 2;
+  }
+
+  /** @returns whether the player has come to the target; a stop or the next fade ends this one */
+  private fade(player: HTMLAudioElement, target: number, options: FadeOptions): Promise<boolean> {
+    const { duration = 500, interval = 25 } = options;
+    const start = player.volume;
+    const steps = interval && Math.floor(duration / interval);
+    this.fades.get(player)?.();
+    return new Promise((resolve) => {
+      let step = 0;
+      const move = () => {
+        step++;
+        const done = step >= steps;
+        player.volume = done ? target : start + this.swing(step / steps) * (target - start);
+        if (done) end(true);
+      };
+      const end = (arrived: boolean) => {
+        clearInterval(timer);
+        this.fades.delete(player);
+        resolve(arrived);
+      };
+      const timer = setInterval(move, interval);
+      this.fades.set(player, () => end(false));
+    });
   }
 
   /** The device's list; the first pupil who plays here brings it. */
@@ -363,7 +391,11 @@ export class AudioService {
 
   private async playBuffer(buffer: AudioBuffer | null): Promise<void> {
     if (!buffer || !this.context) return;
-    if (this.context.state === 'suspended') await this.context.resume();
+    if (this.context.state !== 'running') {
+      const asked = performance.now();
+      await this.context.resume();
+      if (performance.now() - asked > lateMs) return;
+    }
     this.start(buffer);
   }
 

@@ -49,6 +49,9 @@ export class GameMusicService {
   private spoken = false;
   /** The track that is being fetched to be played; none once the music was stopped. */
   private coming: object | null = null;
+  /** Whether a track of the game's own length was found before it began. */
+  private ownTrack = Promise.resolve(false);
+  private answerSounds: Promise<unknown> | null = null;
 
   constructor() {
     this.audio.audioEnded$.subscribe(() => {
@@ -65,6 +68,7 @@ export class GameMusicService {
         const effects = !!this.store.settings.enableSoundEffects;
         if (effects || spectate) this.classicCues(sound, spectate);
         else if (reader) this.loadAudio();
+        if (stage === 'countdown') this.ownTrack = Promise.resolve(false);
         if (!music && !spectate) return this.stop();
         if (stage === 'countdown') this.loadMusic(settings.length);
         if (stage === 'game') {
@@ -85,16 +89,18 @@ export class GameMusicService {
       tap(({ stage, reader, microphone, music }) => {
         const effects = !!this.store.settings.enableSoundEffects;
         if (effects || reader) this.loadAudio();
+        const fades = music && !reader && !microphone;
         if (effects) {
           this.audio.loadResultsAudioFile();
-          if (stage === 'end') this.audio.playSound('countScore');
+          // Music that fades out brings the count of the score along.
+          if (stage === 'end' && !fades) this.audio.playSound('countScore');
         }
         if (!music) return this.stop();
         if (stage === 'game') {
           if (reader || microphone) this.stop();
           else this.quietly(this.audio.loopMusic(loopedTrack));
         }
-        if (stage === 'end' && !reader && !microphone) void this.audio.fadeOutMusic();
+        if (stage === 'end' && fades) void this.audio.fadeOutMusic();
       }),
     );
   }
@@ -125,11 +131,11 @@ export class GameMusicService {
   }
 
   playSoundAnswer(): void {
-    if (this.answersAreHeard()) this.sound(this.audio.playAnswerSound());
+    if (this.answersAreHeard()) this.sound(() => this.audio.playAnswerSound());
   }
 
   playSoundWrongAnswer(): void {
-    if (this.answersAreHeard()) this.sound(this.audio.playWrongAnswerSound());
+    if (this.answersAreHeard()) this.sound(() => this.audio.playWrongAnswerSound());
   }
 
   private classicCues({ stage, reader }: Sound, spectate: boolean): void {
@@ -186,28 +192,42 @@ export class GameMusicService {
   }
 
   private loadAudio(): void {
-    if (this.audio.correctAnswerBuffer) return;
-    void this.audio.loadCorrectAnswerFile();
-    void this.audio.loadWrongAnswerFile();
+    if (this.audio.correctAnswerBuffer || this.answerSounds) return;
+    const files = [this.audio.loadCorrectAnswerFile(), this.audio.loadWrongAnswerFile()];
+    this.answerSounds = Promise.all(files).finally(() => (this.answerSounds = null));
     this.audio.loadMicrophoneReadyAudioFile();
   }
 
   private loadMusic(seconds: number): void {
     this.audio.setGameLength(seconds);
-    this.quietly(this.audio.loadMusic(seconds));
+    this.ownTrack = this.audio.loadMusic(seconds).catch((failure) => {
+      console.warn('No music:', failure);
+      return false;
+    });
   }
 
+  /** From the beginning, once the track is there; a game of an unusual length gets one for its minutes. */
   private play(): void {
     this.stop();
-    void this.audio.playMusic();
+    const track = (this.coming = {});
+    this.quietly(
+      this.ownTrack.then(async (found) => {
+        if (this.coming !== track) return;
+        this.coming = null;
+        if (found) await this.audio.playMusic();
+        else this.enqueueMusic();
+      }),
+    );
   }
 
   private answersAreHeard(): boolean {
     return !!this.store.settings.enableSoundEffects || this.speech.speakerTurnedOn;
   }
 
-  private sound(playing: Promise<void>): void {
-    playing.catch((failure) => console.error('Error playing countdown sound:', failure));
+  private sound(play: () => Promise<void>): void {
+    // Effects may have been switched on in the middle of the game.
+    this.loadAudio();
+    play().catch((failure) => console.error('Error playing countdown sound:', failure));
   }
 
   private quietly(music: Promise<unknown>): void {
