@@ -81,7 +81,11 @@ export function createWorld(): World {
         played: account.name !== 'new.pupil',
         own: { username: account.name, firstName: firstName!, lastName: lastName!, password, pin },
       });
-      if (account.name === 'mila.tarn') user.gig = { enabled: true, force: false };
+      if (account.name === 'mila.tarn') {
+        user.gig = { enabled: true, force: false };
+        // Both are off for a new pupil.
+        user.settings = { enableSoundEffects: true, enableMusic: true };
+      }
     } else {
       addUser(world, { ...adults[account.name]!, orgId: org.id, email: account.name, password });
     }

@@ -94,7 +94,9 @@ export function snare(seconds = 0.2) {
   return samples(seconds, (t) => {
     const hiss = noise(-1, 1);
     low += 0.25 * (hiss - low);
-    return swell(t, seconds, 0.001) * (0.55 * Math.exp(-t * 20) * (hiss - low) + 0.5 * Math.exp(-t * 24) * sine(190 * t));
+    return (
+      swell(t, seconds, 0.001) * (0.55 * Math.exp(-t * 20) * (hiss - low) + 0.5 * Math.exp(-t * 24) * sine(190 * t))
+    );
   });
 }
 export function hat(seconds = 0.05) {

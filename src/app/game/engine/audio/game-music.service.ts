@@ -27,6 +27,9 @@ const longestTrack = 180;
 /** Length of the tracks that play where a game has no clock. */
 const loopedTrack = 60;
 
+/** Seconds of the track for a game that goes on for so long: whole minutes, as the tracks are. */
+const trackFor = (seconds: number) => Math.min(Math.ceil(seconds / 60) * 60, longestTrack);
+
 interface Sound {
   stage: StageName;
   /** The question reader is on. */
@@ -49,9 +52,9 @@ export class GameMusicService {
   private spoken = false;
   /** The track that is being fetched to be played; none once the music was stopped. */
   private coming: object | null = null;
-  /** Whether a track of the game's own length was found before it began. */
-  private ownTrack = Promise.resolve(false);
-  private answerSounds: Promise<unknown> | null = null;
+  /** Whether a track was found before the game began. */
+  private track = Promise.resolve(false);
+  private answerSoundsAsked = false;
 
   constructor() {
     this.audio.audioEnded$.subscribe(() => {
@@ -68,7 +71,7 @@ export class GameMusicService {
         const effects = !!this.store.settings.enableSoundEffects;
         if (effects || spectate) this.classicCues(sound, spectate);
         else if (reader) this.loadAudio();
-        if (stage === 'countdown') this.ownTrack = Promise.resolve(false);
+        if (stage === 'countdown') this.track = Promise.resolve(false);
         if (!music && !spectate) return this.stop();
         if (stage === 'countdown') this.loadMusic(settings.length);
         if (stage === 'game') {
@@ -180,8 +183,7 @@ export class GameMusicService {
   private enqueueMusic(): void {
     if (this.coming) return;
     const track = (this.coming = {});
-    const length = Math.min(Math.ceil(this.remainingTime / 60) * 60, longestTrack);
-    const playing = this.audio.loadMusic(length).then(async () => {
+    const playing = this.audio.loadMusic(trackFor(this.remainingTime)).then(async () => {
       if (this.coming === track) await this.audio.playMusic();
     });
     this.quietly(
@@ -192,31 +194,33 @@ export class GameMusicService {
   }
 
   private loadAudio(): void {
-    if (this.audio.correctAnswerBuffer || this.answerSounds) return;
-    const files = [this.audio.loadCorrectAnswerFile(), this.audio.loadWrongAnswerFile()];
-    this.answerSounds = Promise.all(files).finally(() => (this.answerSounds = null));
+    if (this.audio.correctAnswerBuffer) return;
+    this.answerSoundsAsked = true;
+    void this.audio.loadCorrectAnswerFile();
+    void this.audio.loadWrongAnswerFile();
     this.audio.loadMicrophoneReadyAudioFile();
   }
 
   private loadMusic(seconds: number): void {
     this.audio.setGameLength(seconds);
-    this.ownTrack = this.audio.loadMusic(seconds).catch((failure) => {
-      console.warn('No music:', failure);
-      return false;
-    });
+    const own = this.audio.loadMusic(seconds);
+    this.track = own.then((found) => found || this.audio.loadMusic(trackFor(seconds)));
+    this.quietly(this.track);
   }
 
-  /** From the beginning, once the track is there; a game of an unusual length gets one for its minutes. */
+  /** From the beginning, once the track is there. */
   private play(): void {
     this.stop();
-    const track = (this.coming = {});
+    const coming = (this.coming = {});
     this.quietly(
-      this.ownTrack.then(async (found) => {
-        if (this.coming !== track) return;
-        this.coming = null;
-        if (found) await this.audio.playMusic();
-        else this.enqueueMusic();
-      }),
+      this.track
+        .catch(() => false)
+        .then(async (found) => {
+          if (this.coming !== coming) return;
+          this.coming = null;
+          if (found) await this.audio.playMusic();
+          else this.enqueueMusic();
+        }),
     );
   }
 
@@ -226,7 +230,7 @@ export class GameMusicService {
 
   private sound(play: () => Promise<void>): void {
     // Effects may have been switched on in the middle of the game.
-    this.loadAudio();
+    if (!this.answerSoundsAsked) this.loadAudio();
     play().catch((failure) => console.error('Error playing countdown sound:', failure));
   }
 
