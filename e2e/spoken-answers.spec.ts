@@ -1,21 +1,37 @@
 import type { Page } from '@playwright/test';
+import { results } from './playing';
 import { expect, signInPupil, test } from './stage';
 
-/** Speech of the browser, played by the page itself: it says at once, and hears what the journey tells it. */
-function fakeSpeech(): void {
-  const said: string[] = [];
-  const heard = { current: null as null | { onresult?: (event: unknown) => void }, open: 0 };
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+/** The microphone and the speech of the browser, played by the page itself. */
+interface FakeSpeech {
+  /** Texts read aloud. */
+  said: string[];
+  /** Recognizers that listen, and captures that nobody has ended. */
+  open(): number;
+  say(transcript: string): void;
+  /** The user answers the browser's question for the microphone. */
+  allow(): void;
+  show(state: DocumentVisibilityState): void;
+}
+
+function fakeSpeech({ asks }: { asks: boolean }): void {
   class Recognizer {
+    isOpen = false;
     onstart?: () => void;
+    onend?: () => void;
     onresult?: (event: unknown) => void;
+    constructor() {
+      recognizers.push(this);
+    }
     start() {
-      heard.current = this;
-      heard.open++;
-      this.onstart?.();
+      this.isOpen = true;
+      setTimeout(() => this.onstart?.());
     }
     stop() {
-      if (heard.current === this) heard.current = null;
-      heard.open--;
+      if (this.isOpen) setTimeout(() => this.onend?.());
+      this.isOpen = false;
     }
     abort() {
       this.stop();
@@ -28,6 +44,20 @@ function fakeSpeech(): void {
       this.text = text;
     }
   }
+  const recognizers: Recognizer[] = [];
+  const tracks: MediaStreamTrack[] = [];
+  const said: string[] = [];
+  let visibility: DocumentVisibilityState = 'visible';
+  let allow = () => undefined as void;
+  const capture = () => {
+    const { stream } = new AudioContext().createMediaStreamDestination();
+    tracks.push(...stream.getTracks());
+    return stream;
+  };
+  navigator.mediaDevices.getUserMedia = async () => {
+    if (asks) await new Promise<void>((resolve) => (allow = resolve));
+    return capture();
+  };
   const synthesis = {
     speaking: false,
     pending: false,
@@ -40,38 +70,45 @@ function fakeSpeech(): void {
       setTimeout(() => utterance.onend?.(), 50);
     },
   };
-  const say = (transcript: string) =>
-    heard.current?.onresult?.({ results: [Object.assign([{ transcript, confidence: 0.9 }], { isFinal: true })] });
-  Object.assign(window, { webkitSpeechRecognition: Recognizer, SpeechSynthesisUtterance: Utterance });
+  const fake: FakeSpeech = {
+    said,
+    open: () =>
+      recognizers.filter(({ isOpen }) => isOpen).length +
+      tracks.filter(({ readyState }) => readyState === 'live').length,
+    say: (transcript) =>
+      recognizers
+        .find(({ isOpen }) => isOpen)
+        ?.onresult?.({ results: [Object.assign([{ transcript, confidence: 0.9 }], { isFinal: true })] }),
+    allow: () => {
+      asks = false;
+      allow();
+    },
+    show: (state) => {
+      visibility = state;
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+  };
+  Object.defineProperty(document, 'visibilityState', { get: () => visibility });
   Object.defineProperty(window, 'speechSynthesis', { value: synthesis });
-  Object.assign(window, { fake: { said, heard, say } });
+  Object.assign(window, { webkitSpeechRecognition: Recognizer, SpeechSynthesisUtterance: Utterance, fake });
 }
 
-interface Fake {
-  said: string[];
-  heard: { open: number };
-  say(text: string): void;
-}
-
-const speech = (page: Page) =>
-  page.evaluate(() => {
-    const { said, heard } = (window as unknown as { fake: Fake }).fake;
-    return { said: [...said], open: heard.open };
-  });
-async function say(page: Page, text: string): Promise<void> {
-  await expect.poll(async () => (await speech(page)).open).toBe(1);
-  await page.evaluate((words) => (window as unknown as { fake: Fake }).fake.say(words), text);
-}
+const tell = <Name extends 'say' | 'allow' | 'show'>(page: Page, name: Name, ...values: Parameters<FakeSpeech[Name]>) =>
+  page.evaluate(
+    ({ name, values }) =>
+      (window as unknown as { fake: Record<string, (...all: unknown[]) => void> }).fake[name](...values),
+    { name: name as string, values: values as unknown[] },
+  );
+const said = (page: Page) => page.evaluate(() => (window as unknown as { fake: FakeSpeech }).fake.said);
+const microphones = (page: Page) => page.evaluate(() => (window as unknown as { fake: FakeSpeech }).fake.open());
+const expectMicrophones = (page: Page, count: number) => expect.poll(() => microphones(page)).toBe(count);
 
 test('a pupil has questions read aloud and speaks the answers; the microphone closes with the game', async ({
   page,
   context,
 }) => {
   await context.grantPermissions(['microphone']);
-  await page.addInitScript(fakeSpeech);
-  await page.addInitScript(() => {
-    navigator.mediaDevices.getUserMedia = async () => new MediaStream();
-  });
+  await page.addInitScript(fakeSpeech, { asks: false });
   await signInPupil(page);
 
   await page.goto('/school/student/game/play/studio');
@@ -83,17 +120,53 @@ test('a pupil has questions read aloud and speaks the answers; the microphone cl
 
   const [, left, operator, right] = /(\d+) ([×÷]) (\d+)\s+Type your answer/.exec(await unit.innerText()) ?? [];
   const next = await nextQuestion();
-  await say(page, String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right)));
+  await expectMicrophones(page, 1);
+  await tell(page, 'say', String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right)));
   // After a wrong one it would take longer.
   await expect.poll(nextQuestion, { timeout: 2000 }).not.toBe(next);
   await expect(microphone).toHaveAccessibleName(/is listening/);
 
   await page.getByRole('button', { name: /read/i }).click();
-  await expect.poll(async () => (await speech(page)).said).toContainEqual(expect.stringMatching(/times|divided by/));
+  await expect.poll(() => said(page)).toContainEqual(expect.stringMatching(/times|divided by/));
   await expect(microphone).toHaveAccessibleName(/is listening/);
-  expect((await speech(page)).open).toBe(1);
+  await expectMicrophones(page, 1);
 
   await page.getByRole('button', { name: 'Go Back' }).click();
   await expect(page).toHaveURL(/game\/home/);
-  expect((await speech(page)).open).toBe(0);
+  expect(await microphones(page)).toBe(0);
+});
+
+test('the browser asks for the microphone; it is open only while a question on the screen waits for its answer', async ({
+  page,
+}) => {
+  await page.clock.install();
+  await page.addInitScript(fakeSpeech, { asks: true });
+  await signInPupil(page);
+  await page.goto('/school/student/game/play/studio');
+  const microphone = page.getByRole('button', { name: /^Voice input/ });
+  await microphone.click({ timeout: 30_000 });
+  await tell(page, 'allow');
+  await expect(microphone).toHaveAccessibleName(/is disabled/);
+  expect(await microphones(page)).toBe(0);
+  await microphone.click();
+  await expectMicrophones(page, 1);
+
+  // From now on the game asks before it begins. Some browsers hide the question.
+  await page.reload();
+  await page.getByRole('button', { name: 'Play without the microphone' }).click();
+  await expect(microphone).toHaveAccessibleName(/permission required/);
+  await tell(page, 'allow');
+  await expect(microphone).toHaveAccessibleName(/is listening/);
+  await expectMicrophones(page, 1);
+
+  await tell(page, 'show', 'hidden');
+  await expectMicrophones(page, 0);
+  await tell(page, 'show', 'visible');
+  await expectMicrophones(page, 1);
+
+  await results(page);
+  expect(await microphones(page)).toBe(0);
+  await page.getByRole('button', { name: 'Report a microphone problem' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Thank you for telling us!')).toBeVisible();
 });

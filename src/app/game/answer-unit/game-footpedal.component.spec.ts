@@ -37,6 +37,8 @@ describe('the answer unit', () => {
     startVoiceLogging: vi.fn(),
     logQuestionResult: vi.fn(),
     forceStopAll: vi.fn(),
+    stopListening: vi.fn(),
+    microphoneState$: NEVER,
     destroy: vi.fn(),
     readQuestion: vi.fn(() => of({ status: 'completed' })),
     startListening: () => heard$,

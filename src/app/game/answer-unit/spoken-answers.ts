@@ -1,5 +1,6 @@
-import { DestroyRef, inject, type WritableSignal } from '@angular/core';
-import type { Subscription } from 'rxjs';
+import { DestroyRef, effect, inject, untracked, type WritableSignal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { distinctUntilChanged, map, skip, type Subscription } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerDetails } from '#app/game/engine/running/running-game';
@@ -31,6 +32,7 @@ const readingAfterAdvance = 150;
  */
 export class SpokenAnswers {
   private readonly speech = inject(SpeechService);
+  private readonly store = inject(AppStore);
   private reading?: Subscription;
   private listening?: Subscription;
   /** Waits to read the question or to listen. */
@@ -42,11 +44,21 @@ export class SpokenAnswers {
   private feedbackEnds = 0;
 
   constructor(private readonly unit: AnswerUnit) {
-    const { settings } = inject(AppStore);
-    this.speech.enableQuestionReader(!!settings.enableQuestionReader);
+    this.speech.enableQuestionReader(!!this.store.settings.enableQuestionReader);
     this.speech.setAutoSubmitDelays(shortNumberDelay, longNumberDelay);
-    // Off as well: the pupil before, on the same device, may have spoken.
-    this.speech.enableVoiceInput(!!settings.enableTextToSpeech && this.speech.voiceInputSupported);
+    this.enableVoiceInput();
+    effect(() => {
+      if (!unit.takesVoice()) untracked(() => this.speech.stopListening());
+    });
+    // The browser may have asked for the microphone while the game went on.
+    this.speech.microphoneState$
+      .pipe(
+        map(({ voiceInputSupported }) => voiceInputSupported),
+        distinctUntilChanged(),
+        skip(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe((isSupported) => isSupported && this.microphoneAllowed());
     inject(DestroyRef).onDestroy(() => {
       this.drop();
       this.speech.destroy();
@@ -93,6 +105,16 @@ export class SpokenAnswers {
     if (!on || !this.mayAnswer()) return;
     if (this.speech.questionReaderEnabled && this.unit.speechAvailable()) this.read();
     else this.listen();
+  }
+
+  private microphoneAllowed(): void {
+    this.enableVoiceInput();
+    if (this.mayAnswer() && !this.speech.isCurrentlyReading) this.listen();
+  }
+
+  /** Off as well: the pupil before, on the same device, may have spoken. */
+  private enableVoiceInput(): void {
+    this.speech.enableVoiceInput(!!this.store.settings.enableTextToSpeech && this.speech.voiceInputSupported);
   }
 
   private begin(): void {

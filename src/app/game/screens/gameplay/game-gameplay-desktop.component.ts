@@ -72,11 +72,6 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
     return !!this.gamemode().voiceInput && this.showsControls() && !offline && !isPhoneView && appType === 'web';
   });
 
-  constructor() {
-    super();
-    this.speech.enableVoiceInput(!!this.store.settings.enableTextToSpeech && this.speech.voiceInputSupported);
-  }
-
   protected fit(height: number, width: number, mode: KeypadMode): UnitSize {
     return this.numpad.setDesktopHeightAndWidth(height, width, mode);
   }
