@@ -68,17 +68,22 @@ describe('the answer unit', () => {
     const gamemode = settingsOf(slug, changes);
     game = new Run(gamemode, world);
     sent = [];
+    game.countdown$.subscribe();
     game.currentQuestion$.subscribe((shown) => (question = shown));
     game.answerDetails$.subscribe((details) => details && sent.push(details));
     game.submittedAnswer$.subscribe((answer) => answer !== null && sent.push(answer));
+    await show(gamemode);
+    game.stage$.next({ stage: 'game', length: 60 });
+    await pass(shortly);
+  }
+
+  async function show(gamemode: GameModeSettings): Promise<void> {
     fixture = TestBed.createComponent(GameFootpedalComponent);
     for (const [name, value] of Object.entries({ game, gamemode, height: 800, width: 600 })) {
       fixture.componentRef.setInput(name, value);
     }
     element = fixture.nativeElement;
     await fixture.whenStable();
-    game.stage$.next({ stage: 'game', length: 60 });
-    await pass(shortly);
   }
 
   /** Lets the clock of the game run, and the screen follow. */
@@ -276,6 +281,14 @@ describe('the answer unit', () => {
       await fixture.whenStable();
     }
     expect(sent.filter((entry) => typeof entry === 'number')).toHaveLength(2);
+
+    // The device is turned in the middle of a question.
+    next.click();
+    await pass(shortly);
+    const settings = fixture.componentInstance.gamemode();
+    fixture.destroy();
+    await show(settings);
+    expect(answerBox()).toBe(`${question.left} × ${question.right} =`);
   });
 
   it('hides clock and counts at a press, and lets Enter send the answer all the same', async () => {

@@ -20,7 +20,7 @@ import { Play2Store } from '#app/core/storage/play2.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
-import type { AnswerDetails, RunningGame } from '#app/game/engine/running/running-game';
+import type { AnswerDetails, ClockValue, RunningGame } from '#app/game/engine/running/running-game';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { GameKeypadHeaderJammingComponent } from '#app/game/keypads/headers/game-keypad-header-jamming.component';
 import { GameKeypadHeaderSoundcheckComponent } from '#app/game/keypads/headers/game-keypad-header-soundcheck.component';
@@ -118,9 +118,13 @@ export class GameFootpedalComponent {
       () => !!this.store.settings.invertedNumpad && !(soundcheck && this.play2Store.mtcModeSettings.mtcMode),
     );
   });
-  /** The pupil asks for each question by hand, and the game waits for that. */
-  protected readonly waiting = linkedSignal(() => !!this.gamemode().manualNextQuestion);
-  protected readonly firstQuestion = signal(true);
+  /** The pupil asks for each question by hand, and the game waits for that; its clock runs again afterwards. */
+  protected readonly waiting = linkedSignal<ClockValue | undefined, boolean>({
+    source: this.time,
+    computation: (time, previous) =>
+      !!this.gamemode().manualNextQuestion && typeof time !== 'number' && (previous?.value ?? true),
+  });
+  protected readonly firstQuestion = computed(() => this.submitted() == null);
   private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
 
   private readonly spoken = new SpokenAnswers({
@@ -175,7 +179,6 @@ export class GameFootpedalComponent {
   /** The pupil asks for the next question. */
   protected advance(): void {
     this.waiting.set(false);
-    this.firstQuestion.set(false);
     this.game().advanceQuestion$?.next(true);
     this.game().advanceQuestion$?.next(false);
     this.spoken.advanced();
@@ -184,10 +187,7 @@ export class GameFootpedalComponent {
   /** The engine notes how the answer was given before it judges it. */
   private submit(details: AnswerDetails): void {
     const game = this.game();
-    if (this.gamemode().manualNextQuestion) {
-      this.waiting.set(true);
-      this.firstQuestion.set(false);
-    }
+    this.waiting.set(!!this.gamemode().manualNextQuestion);
     this.spoken.answering(details);
     game.answerDetails$.next(details);
     game.submittedAnswer$.next(details.answer);

@@ -139,7 +139,7 @@ export class ClientWorldService implements GameWorld {
       this.speech.toggleQuestionReader();
       this.speech.toggleSpeaker(true);
     }
-    if (enableTextToSpeech && !this.speech.recordingEnabled && this.speech.voiceInputIsSupported) {
+    if (enableTextToSpeech && !this.speech.recordingEnabled && this.speech.mayListen) {
       this.speech.toggleTextToSpeech();
     }
   }

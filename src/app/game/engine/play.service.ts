@@ -52,26 +52,24 @@ export class PlayService {
 
   /** A timed game: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view of one. */
   setupGame(settings: GameModeSettings): RunningGame {
-    this.resetVoice();
+    this.resetVoice(settings);
     this.speech.voiceAnswers = [];
-    this.speech.log = new VoiceLog();
-    this.speech.log.gameCreatedAt = settings.timestamp;
     const game = new ClassicRun(settings, this.world);
     game.music$ = this.music.classic(game.stage$, settings);
     return game;
   }
 
   setupSoundcheck(settings: GameModeSettings): RunningGame {
-    this.resetVoice();
+    this.resetVoice(settings);
     const game = new SoundcheckRun(settings, this.world);
     const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
-    const microphone = !!enableTextToSpeech && this.speech.voiceInputIsSupported;
+    const microphone = !!enableTextToSpeech && this.speech.mayListen;
     game.music$ = this.music.questions(game.stage$, !!enableQuestionReader, microphone);
     return game;
   }
 
   setupJammin(settings: GameModeSettings): RunningGame {
-    this.resetVoice();
+    this.resetVoice(settings);
     const game = new JammingRun(settings, this.world);
     game.music$ = this.music.questions(game.stage$);
     return game;
@@ -150,7 +148,9 @@ export class PlayService {
     return { valueChanges: () => this.vaultline.list(type, this.getGameKey(type, timestamp, bandId)) };
   }
 
-  private resetVoice(): void {
+  private resetVoice({ timestamp }: GameModeSettings): void {
+    this.speech.log = new VoiceLog();
+    this.speech.log.gameCreatedAt = timestamp;
     this.speech.micClicked$ = new Subject();
     this.speech.speakerClicked$ = new Subject();
     this.speech.toggleSpeaker(false);

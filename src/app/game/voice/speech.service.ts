@@ -171,8 +171,9 @@ export class SpeechService {
     return this.platform.voiceInputSupported;
   }
 
+  /** No permission would help: the browser hears nothing, or not well enough. */
   get isBrowserUnsupported(): boolean {
-    return this.platform.isBrowserUnsupported;
+    return !this.platform.isVoiceSupportedByBrowser;
   }
 
   /** A reading that is going on goes on. */

@@ -71,6 +71,11 @@ export class VoiceListenerService {
     this.store.voiceRecognitionSupported = this.voiceInputIsSupported;
   }
 
+  /** Possible here, wanted by the school and allowed by the user: only then answers are heard, and music would disturb. */
+  get mayListen(): boolean {
+    return this.platform.voiceInputSupported;
+  }
+
   /** Fails with the browser's refusal. */
   async askMicrophonePermission(): Promise<MediaStream | undefined> {
     if (!this.voiceInputIsSupported || this.platform.isSpeechDisabled()) return undefined;
