@@ -28,7 +28,7 @@ import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
       </div>
       <div class="text" qlvScrollArea><ng-content /></div>
     </section>
-    <img alt="" [src]="'assets/images/tev-character2.png' | loadExternally" />
+    <img alt="" width="640" height="640" [src]="'assets/images/tev-character2.png' | loadExternally" />
   `,
   styleUrl: './tev-speech.component.scss',
   host: {

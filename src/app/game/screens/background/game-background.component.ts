@@ -38,7 +38,14 @@ const pictures = [
       flex-direction: column;
       min-block-size: calc(100dvh - var(--toolbar-height));
       background-color: var(--game-secondary);
-      color: var(--game-title);
+      color: var(--game-on-stage);
+      --game-stage: var(--game-secondary);
+      --game-on-stage: var(--game-title);
+    }
+    /* The pictures are dark in every theme. */
+    :host(.pictured) {
+      --game-stage: #080015;
+      --game-on-stage: #fff;
     }
     :host(.full) {
       min-block-size: 100dvh;
@@ -59,6 +66,7 @@ const pictures = [
     'declutter-bg': '',
     '[class]': '[store.typography, bgClass()]',
     '[class.a11y-theme]': 'store.a11yTheme',
+    '[class.pictured]': 'pictured()',
     '[class.full]': 'store.fullHeight',
     '(contextmenu)': '$event.preventDefault()',
   },
@@ -81,4 +89,7 @@ export class GameBackgroundComponent {
       return path ? [{ stage, url: this.assetUrl.of(path) }] : [];
     });
   });
+  protected readonly pictured = computed(
+    () => !this.plainBackground() && this.layers().some(({ stage }) => stage === this.stage()),
+  );
 }

@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -54,6 +55,7 @@ const views: Partial<Record<StageName, GameStage>> = {
     GameTimeNotificationComponent,
     GameWrecklessComponent,
     LoadingComponent,
+    MatProgressBar,
     MicrophoneReportComponent,
     TranslatePipe,
     WellbeingBreakPopupComponent,
@@ -119,6 +121,10 @@ export class GameHolderComponent {
   });
   /** The pupil has asked for another game, and is told first that it is the day's last. */
   protected readonly warnsOfLastGame = signal(false);
+  /** The game after which the pupil has asked for another one. */
+  private readonly followed = signal<RunningGame | null>(null);
+  /** The next game is being prepared. */
+  protected readonly restarts = computed(() => this.followed() === this.game());
 
   protected readonly gameStage = computed((): GameStage => {
     if (this.loading()) return 'loading';
@@ -160,7 +166,7 @@ export class GameHolderComponent {
 
   playAgain(): void {
     const { slug } = this.gamemode();
-    if (this.dailyPlay.blocks(slug)) return;
+    if (this.restarts() || this.dailyPlay.blocks(slug)) return;
     if (this.dailyPlay.isLastGame(slug)) this.warnsOfLastGame.set(true);
     else void this.doPlayAgain();
   }
@@ -207,8 +213,11 @@ export class GameHolderComponent {
       await this.router.navigateByUrl(routePaths.play.garage);
       return;
     }
+    this.followed.set(this.game());
     const allowed = await this.holderService.restartGame(this.liteGame(), settings);
-    if (allowed && !this.destroyRef.destroyed) this.resetter.emit();
+    if (this.destroyRef.destroyed) return;
+    if (allowed) this.resetter.emit();
+    else this.followed.set(null);
   }
 
   private async askForMicrophone(): Promise<void> {
