@@ -16,6 +16,9 @@ import { TranslatePipe } from '@ngx-translate/core';
       justify-items: center;
       gap: var(--space-4);
       padding: var(--space-5);
+      border-radius: var(--radius-lg);
+      background: var(--surface);
+      color: var(--on-surface);
       text-align: center;
     }
   `,

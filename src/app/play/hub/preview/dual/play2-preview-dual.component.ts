@@ -34,7 +34,7 @@ import { DualChallengeeListComponent } from './dual-challengee-list.component';
       text-align: center;
     }
     .stacked {
-      grid-auto-flow: row;
+      flex-direction: column;
     }
   `,
 })

@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
   selector: 'qlv-tables-list',
   template: `
     @for (table of tables(); track table) {
-      <li [class.plain]="store.settings.declutter">{{ table }}</li>
+      <li [class.large]="table >= 100" [class.plain]="store.settings.declutter">{{ table }}</li>
     }
   `,
   styles: `
@@ -19,26 +19,33 @@ import { AppStore } from '#app/core/state/app.store';
     li {
       display: grid;
       place-items: center;
-      inline-size: 64px;
+      inline-size: 80px;
       aspect-ratio: 1;
       border-radius: 50%;
       background:
-        radial-gradient(circle, var(--highlight) 0 44%, transparent 45%),
+        radial-gradient(closest-side, var(--highlight) 0 72%, transparent 73%),
         repeating-radial-gradient(circle, #17131f 0 3px, #2b2536 4px);
       box-shadow: var(--shadow-2);
       color: var(--on-highlight);
-      font-family: var(--font-display);
-      font-size: 1.25rem;
-      font-weight: 800;
+      font: 800 40px/1 var(--font-display);
+      letter-spacing: -0.06em;
       list-style: none;
     }
+    .large {
+      font-size: 26px;
+    }
     .plain {
-      inline-size: 2em;
+      inline-size: 1.5em;
       border: 1px solid var(--line-strong);
       border-radius: var(--radius-sm);
       background: none;
       box-shadow: none;
       color: inherit;
+    }
+    @media (width < 600px) {
+      li:not(.plain) {
+        zoom: 0.75;
+      }
     }
   `,
   host: { role: 'list' },

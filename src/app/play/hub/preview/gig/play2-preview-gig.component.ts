@@ -23,7 +23,7 @@ const gigQuestionCount = 100;
   imports: [LoadingComponent, NotLoadedComponent, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
   templateUrl: './play2-preview-gig.component.html',
   styles: `
-    .panel {
+    .preview-panel {
       display: grid;
       gap: var(--space-3);
       align-content: center;

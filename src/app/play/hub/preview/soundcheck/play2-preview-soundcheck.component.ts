@@ -7,6 +7,7 @@ import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameApi } from '#app/game/stats/game.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { SoundcheckChartComponent } from '#app/play/modes/soundcheck/soundcheck-chart.component';
@@ -17,6 +18,7 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   selector: 'qlv-play2-preview-soundcheck',
   imports: [
     LoadingComponent,
+    NotLoadedComponent,
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     SoundcheckChartComponent,
@@ -24,6 +26,13 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
     TranslatePipe,
   ],
   templateUrl: './play2-preview-soundcheck.component.html',
+  styles: `
+    @media (width >= 640px) {
+      .preview-columns .history {
+        flex-grow: 1.5;
+      }
+    }
+  `,
 })
 export class Play2PreviewSoundcheckComponent {
   protected readonly store = inject(AppStore);
@@ -33,6 +42,7 @@ export class Play2PreviewSoundcheckComponent {
   readonly gameStarted = output<GameModeSettings>();
 
   protected readonly loadingSoundCheck = signal(true);
+  protected readonly failed = signal(false);
   /** In the practice of the national check only the latest game counts. */
   protected readonly isMtcPreview = inject(Router).url.split('?')[0].includes('mtc');
   protected readonly selectedDataset = signal<SoundcheckGameRecord | null>(null);
@@ -45,11 +55,21 @@ export class Play2PreviewSoundcheckComponent {
     this.gameStarted.emit(this.selectedGame());
   }
 
-  private async load(): Promise<void> {
+  /** What the pointer does on the chart, for the keyboard. */
+  protected selectNeighbour(step: 1 | -1): void {
+    const games = this.store.soundCheckGames;
+    const shown = games.findIndex(({ when_ts }) => when_ts === this.selectedDataset()?.when_ts);
+    this.selectedDataset.update((game) => games[shown + step] ?? game);
+  }
+
+  protected async load(): Promise<void> {
+    this.loadingSoundCheck.set(true);
+    this.failed.set(false);
     try {
       const userId = this.store.user?.id ?? 0;
       if (!this.store.offline) await lastValueFrom(this.gameApi.soundCheckGames(userId), { defaultValue: null });
     } catch (failure) {
+      this.failed.set(true);
       console.warn(`Only the games that are known already show: ${errorToText(failure)}`);
     }
     this.loadingSoundCheck.set(false);
