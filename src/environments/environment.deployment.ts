@@ -40,6 +40,7 @@ export const environment: Environment = {
   trackedOrgIds: [],
   endGameButtonOrgIds: [],
   hostUrl: 'https://play.quilvo.example',
+  merrowinHostUrl: 'https://play.merrowin.example',
   embedUrl: 'embed.quilvo.example',
 
   googleClientId: '',

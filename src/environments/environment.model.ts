@@ -83,8 +83,9 @@ export interface Environment {
   trackedOrgIds: readonly number[];
   /** Organisations whose pupils can end a game before its time is over. */
   endGameButtonOrgIds: readonly number[];
-  /** The pupils' play site, and the host of the client when other sites embed it. */
+  /** The pupils' play site, that of the second edition, and the host of the client when other sites embed it. */
   hostUrl: string;
+  merrowinHostUrl: string;
   embedUrl: string;
 
   googleClientId: string;

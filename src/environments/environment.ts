@@ -48,6 +48,7 @@ export const environment: Environment = {
   trackedOrgIds: [],
   endGameButtonOrgIds: [],
   hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
+  merrowinHostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   embedUrl: 'embed.localhost',
 
   googleClientId: '',

@@ -108,7 +108,9 @@ export class OrgAutocompleteComponent {
     });
     effect(() => {
       this.options();
-      untracked(() => this.field.setValue(''));
+      untracked(() => {
+        if (this.field.value) this.field.setValue('');
+      });
     });
     effect((onCleanup) => {
       this.found();
@@ -126,7 +128,7 @@ export class OrgAutocompleteComponent {
         this.searching.set(false);
       });
     this.field.valueChanges.pipe(takeUntilDestroyed()).subscribe((value) => {
-      if (this.showSearchInList() && value) this.searchChanged.emit(isText(value) ? { name: value } : value);
+      if (this.showSearchInList()) this.searchChanged.emit(isText(value) ? { name: value } : value);
     });
   }
 

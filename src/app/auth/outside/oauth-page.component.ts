@@ -28,7 +28,9 @@ import { type ProviderId, SignInStateService } from './sign-in-state.service';
 type View =
   | { action: 'loading' }
   /** The school, or only this teacher, is not connected yet. */
-  | { action: 'connectAccount' | 'connectTeacherAccount' | 'teacherNeedsToImport'; data: ConnectAccountData }
+  | { action: 'connectAccount' | 'connectTeacherAccount'; data: ConnectAccountData }
+  /** The service may say no more than that. */
+  | { action: 'teacherNeedsToImport'; data?: ConnectAccountData; service?: OutsideService }
   | { action: 'reloginExternal'; service: OutsideService }
   | { action: 'error'; message: string; service?: OutsideService };
 
@@ -39,6 +41,9 @@ const providers: Readonly<Record<ProviderId, OutsideService>> = {
 const isProvider = (service: string): service is ProviderId => Object.hasOwn(providers, service);
 
 const LINKED_MS = 5000;
+
+/** Where a sign-in failed, for the reports. */
+type Tags = Record<string, string>;
 
 /** Where outside sign-in providers send people back to: signs them in, or shows how to connect an account. */
 @Component({
@@ -79,7 +84,8 @@ export class OAuthPageComponent {
 
   protected readonly service = computed((): OutsideService | undefined => {
     const view = this.view();
-    return 'data' in view ? view.data.service : 'service' in view ? view.service : undefined;
+    if ('data' in view && view.data) return view.data.service;
+    return 'service' in view ? view.service : undefined;
   });
   protected readonly icon = computed(() => {
     const { iconUrl = '' } = this.service() ?? {};
@@ -106,7 +112,7 @@ export class OAuthPageComponent {
     try {
       await ((service.service ?? service.id) === 'mylogin' ? this.myLogin : this.classLink).redirectToLogin();
     } catch (error) {
-      this.report(error, 'redirect_to_login');
+      this.report(error, { stage: 'redirect_to_login' });
       this.view.set({ action: 'reloginExternal', service });
     }
   }
@@ -116,7 +122,7 @@ export class OAuthPageComponent {
     try {
       await this.auth3.createNewTeacherAndLogin(service.id, token);
     } catch (failure) {
-      this.processErrors(failure);
+      this.processErrors(failure, { stage: 'new_account', action: 'connectTeacherAccount' });
       return;
     }
     const text: string = this.translate.instant('LOGIN.connect.created', { service: service.name ?? service.id });
@@ -128,7 +134,7 @@ export class OAuthPageComponent {
     this.location.replaceState(`${routePaths.auth.root}/oauth/${encodeURIComponent(provider)}`);
     this.note('Initializing OAuth flow', { hasCode: !!code });
     if (!isProvider(provider)) {
-      this.report(new Error('Invalid OAuth service'), 'init', 'invalid_service');
+      this.report(new Error('Invalid OAuth service'), { stage: 'init', errorType: 'invalid_service' });
       this.view.set({ action: 'reloginExternal', service: { id: provider, name: provider } });
       return;
     }
@@ -141,61 +147,79 @@ export class OAuthPageComponent {
         await this.signIn(provider, code);
         return;
       }
-      this.report(new Error('Missing OAuth token'), 'init', 'missing_token');
+      this.report(new Error('Missing OAuth token'), { stage: 'init', errorType: 'missing_token' });
     } catch (error) {
-      this.report(error, 'init', 'unexpected');
+      this.report(error, { stage: 'init', errorType: 'unexpected' });
     }
     this.view.set({ action: 'reloginExternal', service: providers[provider] });
   }
 
   private async signIn(provider: ProviderId, code: string): Promise<void> {
     const did = this.store.loginHeartbeatCheck?.did ?? null;
+    const { origin } = window.location;
+    let tags: Tags = { stage: 'sso_login', domain: origin };
     try {
       const reply =
         provider === 'mylogin'
-          ? await this.api.myLoginSSOLogin(code, did, window.location.origin)
+          ? await this.api.myLoginSSOLogin(code, did, origin)
           : await this.api.classLinkSSOLogin(code, did);
-      this.note('SSO login successful', { isStudent: !!reply['isStudent'] });
+      this.note('SSO login successful');
       if (reply['isStudent']) {
+        tags = { stage: 'student_login', isStudent: 'true' };
         await this.jwt.saveJwt(String(reply['token']));
+        this.note('JWT saved for student');
         await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
       } else {
+        tags = { stage: 'non_student_login', isStudent: 'false' };
         await this.auth3.processLoginSuccess(reply as unknown as LoginSummary);
+        this.note('Non-student login processed successfully');
       }
     } catch (failure) {
-      this.processErrors(failure);
+      this.processErrors(failure, tags);
     }
   }
 
-  private processErrors(failure: unknown): void {
+  private processErrors(failure: unknown, tags: Tags): void {
     const refusal = ((failure as { error?: OutsideRefusal | null }).error ?? {}) as OutsideRefusal;
     const { connectionError, data, expiredToken, general } = refusal;
     const service = refusal.service ?? (isProvider(this.provider) ? providers[this.provider] : undefined);
     // The failure itself holds the connection token.
-    this.report(new Error('The outside sign-in was refused'), 'sso_login', connectionError);
-    this.note('Processing OAuth error', { connectionError, expiredToken });
-    if (connectionError && data) {
-      const actions = {
-        requiresConnection: 'connectAccount',
-        requiresTeacherConnection: 'connectTeacherAccount',
-        studentWondeNotImported: 'teacherNeedsToImport',
-      } as const;
-      this.isLogin.set(connectionError === 'requiresTeacherConnection' && !!data.userExists);
-      this.view.set({ action: actions[connectionError], data });
+    this.report(new Error('The outside sign-in was refused'), {
+      action: 'unknown',
+      ...tags,
+      connectionError: connectionError ?? 'unknown',
+    });
+    this.reports.addBreadcrumb({ category: 'error_handling', message: 'Processing OAuth error' });
+    if (connectionError === 'studentWondeNotImported') {
+      this.note('Student Wonde not imported');
+      this.view.set({ action: 'teacherNeedsToImport', data, service });
+    } else if (connectionError === 'requiresConnection' && data) {
+      this.note('Connection required');
+      this.view.set({ action: 'connectAccount', data });
+    } else if (connectionError === 'requiresTeacherConnection' && data) {
+      this.note('Teacher connection required');
+      this.isLogin.set(!!data.userExists);
+      this.view.set({ action: 'connectTeacherAccount', data });
     } else if (expiredToken && service) {
+      this.note('Token expired', {}, 'warning');
       this.view.set({ action: 'reloginExternal', service });
     } else {
+      this.note('General error occurred', {}, 'error');
       const message: string = general || this.translate.instant('LOGIN.connect.failed');
       this.view.set({ action: 'error', message, service });
     }
   }
 
   /** Neither codes nor tokens belong in here. */
-  private note(message: string, data: Record<string, unknown>): void {
-    this.reports.addBreadcrumb({ category: 'auth_flow', message, data: { provider: this.provider, ...data } });
+  private note(
+    message: string,
+    data: Record<string, unknown> = {},
+    level: 'info' | 'warning' | 'error' = 'info',
+  ): void {
+    this.reports.addBreadcrumb({ category: 'auth_flow', message, level, data: { provider: this.provider, ...data } });
   }
 
-  private report(error: unknown, stage: string, errorType = 'unknown'): void {
-    this.reports.captureCritical(error, { tags: { stage, errorType, provider: this.provider || 'unknown' } });
+  private report(error: unknown, tags: Tags): void {
+    this.reports.captureCritical(error, { tags: { provider: this.provider || 'unknown', ...tags } });
   }
 }

@@ -55,9 +55,12 @@ export class ForgottenPwComponent {
   protected readonly sending = signal(false);
   protected readonly submitted = signal(false);
   protected readonly isOffline = signal(false);
+  /** The address is being corrected. */
+  protected readonly isTyping = signal(false);
   /** Said once the user has left the field, and for an address that was passed in at once. */
   protected readonly emailError = computed(() => {
     const field = this.fields.email();
+    if (this.isTyping()) return false;
     return field.errors().some(({ kind }) => kind === 'invalid') && (field.touched() || field.value() === this.email());
   });
 

@@ -160,6 +160,7 @@ export const merrowinAppConfig: ProductConfig = {
   ...shared,
   id: 'mrw',
   name: 'Merrowin',
+  hostUrl: environment.merrowinHostUrl,
   version: '4.24.0415.1610',
   logo: { main: 'qlvo_login_logo.svg', mainSmall: 'qlvo-header-logo.svg' },
   build: { service: 'qlvo', appType: 'webApp' },

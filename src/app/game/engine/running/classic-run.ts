@@ -39,10 +39,11 @@ export class ClassicRun extends GameRun {
     const timeRemaining = (resumed ? settings.resumeTime : null) ?? settings.length;
     const speed = (resumed && settings.resumeSpeed) || null;
     const position = supply.position;
+    const history = (resumed && settings.resumeHistory) || [];
     super(settings, world, supply.list?.[position] ?? world.questions.generateNewQuestion(settings, 0), {
-      history: (resumed && settings.resumeHistory) || [],
+      history,
       totals,
-      results: { ...totals, timeRemaining, speed, skip: true },
+      results: { ...totals, timeRemaining, speed, skip: true, history },
     });
     this.isGig = settings.id === 'b';
     this.list = supply.list;

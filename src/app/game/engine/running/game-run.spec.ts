@@ -171,6 +171,9 @@ describe('a gig', () => {
     expect(first.world.ended).toEqual([]);
     expect(first.world.gigTime).toBe(200);
 
+    const unanswered = play(settingsOf('gig', resumed(first.world)), []);
+    expect(unanswered.results).toMatchObject({ correct: 20, history: { length: 22 } });
+
     const second = play(settingsOf('gig', resumed(first.world)), right(28, 1000));
     expect(second.asked[0]).toMatchObject({ left: first.asked[22].left, right: first.asked[22].right });
     expect(second.stages.slice(1).map(([stage]) => stage)).toEqual(['game', 'preEnd', 'end']);
