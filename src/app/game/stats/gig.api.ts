@@ -3,6 +3,10 @@ import { firstValueFrom } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+
+/** A gig waits no longer for its configuration. */
+const patienceMs = 6000;
 
 export interface UserGigSettings extends GigSettings {
   /** A gig is open to the pupil. */
@@ -28,7 +32,8 @@ export class GigApi {
 
   /** JSON text with the levels and the length of a gig. */
   async gigGameConfig(): Promise<string | null> {
-    const config = await this.post<string | null>('gigGameConfig', { userId: this.store.user?.id }).catch(() => null);
+    const answer = this.post<string | null>('gigGameConfig', { userId: this.store.user?.id });
+    const config = await withTimeout(answer, 'gig configuration', patienceMs).catch(() => null);
     if (!config) return this.play2Store.gigGameConfig.catch(() => null);
     this.play2Store.gigGameConfig = config;
     return config;

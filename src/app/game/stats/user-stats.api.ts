@@ -5,6 +5,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { type DayStat, type DayStatReply, dayStats } from './day-stat';
 import { averaged, type FlatHeatmap, flattenQuestionCache, type QuestionCache } from './question-cache';
 
@@ -24,6 +25,8 @@ export interface PlayedDay {
   numCoins: number;
   [further: string]: unknown;
 }
+
+const patienceMs = 6000;
 
 /** Reads one pupil's statistics. */
 @Service()
@@ -54,10 +57,11 @@ export class UserStatsApi {
     return this.post('lastSeen', { userId });
   }
 
-  /** Never fails: without an answer the signed-in user's stored cache is given, and nothing when there is none. */
+  /** Never fails, and lets no game wait for long: without an answer the signed-in user's stored cache is given, and nothing when there is none. */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     try {
-      const cache = await firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
+      const answer = firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
+      const cache = await withTimeout(answer, 'answer times', patienceMs);
       const ownId = this.store.user?.id;
       if (ownId && Number(ownId) !== Number(userId)) return cache;
       if (cache == null) return await this.storedCache();

@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
@@ -41,4 +41,18 @@ export class ModePageComponent {
 
   /** Stays when the pupil plays again. */
   protected readonly selectedView = signal<'details' | 'questions'>('details');
+  /** The pupil has asked for another game, which the page still prepares. */
+  protected readonly preparesNext = linkedSignal({ source: this.shown.current, computation: () => false });
+
+  constructor() {
+    // The holder does the same, but comes only with the game.
+    this.store.fullHeight = true;
+    inject(DestroyRef).onDestroy(() => (this.store.fullHeight = false));
+  }
+
+  protected playAgain(): void {
+    if (this.preparesNext()) return;
+    this.preparesNext.set(true);
+    this.resetter.emit();
+  }
 }

@@ -2,13 +2,15 @@ import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { from, type Observable, of, switchMap } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
 import { GameApi } from '#app/game/stats/game.api';
+import { MessageService } from '#app/kit/dialogs/message.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import type { Bot } from '#app/play/modes/live/bots.service';
 import { PlayBotService } from '#app/play/modes/live/play-bot.service';
@@ -17,6 +19,8 @@ import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { GameResultsVorlslamComponent } from './game-results-vorlslam.component';
 import type { VorlslamChallenge } from './vorlslam-challenge';
+
+const patienceMs = 10_000;
 
 /** Vorl Slam: a game that challenges somebody, or that answers challenges against their recorded scores. */
 @Component({
@@ -41,6 +45,8 @@ export class DualComponent {
   private readonly playBots = inject(PlayBotService);
   private readonly gameApi = inject(GameApi);
   private readonly router = inject(Router);
+  private readonly messages = inject(MessageService);
+  private readonly translate = inject(TranslateService);
 
   /** The challengers, as they played. */
   protected challengerBotSimulation$?: Observable<Bot[]>;
@@ -90,11 +96,16 @@ export class DualComponent {
     const { user, org } = this.store;
     if (!user || !org) return [];
     try {
-      if (id === 'all') return await this.gameApi.userNewChallenges<VorlslamChallenge>(user.id, org.id);
-      const challenge = await this.gameApi.vorlslam<VorlslamChallenge | null>(user.id, org.id, Number(id));
-      return challenge?.id ? [challenge] : [];
+      const answer: Promise<VorlslamChallenge[] | VorlslamChallenge | null> =
+        id === 'all'
+          ? this.gameApi.userNewChallenges<VorlslamChallenge>(user.id, org.id)
+          : this.gameApi.vorlslam<VorlslamChallenge | null>(user.id, org.id, Number(id));
+      const challenges = await withTimeout(answer, 'challenges', patienceMs);
+      return [challenges ?? []].flat().filter((challenge) => challenge.id);
     } catch (reason) {
       console.warn('Challenges not loaded', reason);
+      const [title, message] = ['PLAY.gameModeTitle.vorlslam', 'PLAY.gameResults.vorlslamNotLoaded'];
+      this.messages.alert({ title: this.translate.instant(title), message: this.translate.instant(message) });
       return [];
     }
   }
