@@ -49,10 +49,6 @@ export class GameService {
   private readonly gameApi = inject(GameApi);
   private readonly router = inject(Router);
 
-  /** Seconds of a Garage game. */
-  garageTime = 60;
-  leveledUp?: boolean;
-
   getTheme(): GameThemeFlags {
     return flagsOf(this.store.theme);
   }

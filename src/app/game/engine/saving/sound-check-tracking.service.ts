@@ -12,6 +12,7 @@ export const CACHE_KEY = 'soundcheck_game_cache';
 const CHECK_INTERVAL = 300_000;
 const MAX_CACHE_AGE = 7_200_000;
 const MAX_VERIFICATION_ATTEMPTS = 5;
+const prefix = '[SoundCheck Tracking]';
 /** A game on the server this near in time to the one that was sent may be the same. */
 const sameGameMs = 60_000;
 
@@ -50,7 +51,9 @@ export class SoundCheckTrackingService {
   private timer: ReturnType<typeof setInterval> | undefined;
 
   cacheBeforeSubmission(gameData: GameResult, userId: number, orgId: number | undefined, url: string): Promise<void> {
-    return this.inTurn('cache_before_submission_failure', async () => {
+    const details = { userId, orgId, gameServerUrl: url, result: gameData };
+    const failure = 'Failed to cache soundcheck game before submission';
+    return this.inTurn('cache_before_submission_failure', { message: failure, ...details }, async () => {
       if (!userId || !orgId) {
         const missing = userId ? 'org' : 'user';
         this.note(`Cannot cache soundcheck game: no ${missing} ID`, { gameName: gameData.gameName }, 'warning');
@@ -76,7 +79,8 @@ export class SoundCheckTrackingService {
 
   /** Adds the server's reply, if the kept entry is still this game of this user. */
   updateWithResult(reply: unknown, game: Pick<GameResult, 'gameName'>, userId: number): Promise<void> {
-    return this.inTurn('update_result_failure', async () => {
+    const message = 'Failed to update cached game with result';
+    return this.inTurn('update_result_failure', { message, result: reply }, async () => {
       const entry = await this.entry();
       if (entry?.gameData.gameName !== game.gameName || Number(entry.userId) !== Number(userId)) return;
       await this.storage.setItem(CACHE_KEY, { ...entry, submissionResult: reply });
@@ -108,24 +112,28 @@ export class SoundCheckTrackingService {
 
   /** Reports the kept game as lost when it is too old or wasn't found too often. One that waits to be sent is safe. */
   checkCachedGames(): Promise<void> {
-    return this.inTurn('verification_error', async () => {
+    return this.inTurn('verification_error', { message: 'Error during verification check' }, async () => {
       const entry = await this.entry();
       if (!entry || this.isWaiting(entry)) return;
+      const { userId, verificationAttempts: attempts } = entry;
       if (Date.now() - entry.timestamp > MAX_CACHE_AGE) return this.giveUp(entry);
+      this.note('Found cached game, verifying', { cachedAt: entry.attemptedAt, userId, attempts });
       let found: boolean;
       try {
-        found = this.findGameInServerResults(entry, await this.serverGames(entry.userId));
+        found = this.findGameInServerResults(entry, await this.serverGames(userId));
       } catch (failure) {
         await this.countAttempt(entry);
-        if (!entry.verificationAttempts) throw failure;
+        const message = 'Error during verification check (first attempt)';
+        const cacheAge = Date.now() - entry.timestamp;
+        if (!attempts) this.report('verification_error', failure, { message, userId, cacheAge });
         return;
       }
       if (found) {
-        const attemptsNeeded = entry.verificationAttempts + 1;
-        this.note('Game verified successfully', { userId: entry.userId, timestamp: entry.timestamp, attemptsNeeded });
+        const { timestamp } = entry;
+        this.note('Game verified successfully', { userId, timestamp, attemptsNeeded: attempts + 1 });
         return this.clearCache();
       }
-      if (entry.verificationAttempts + 1 >= MAX_VERIFICATION_ATTEMPTS) return this.giveUp(entry);
+      if (attempts + 1 >= MAX_VERIFICATION_ATTEMPTS) return this.giveUp(entry);
       await this.countAttempt(entry);
     });
   }
@@ -143,8 +151,12 @@ export class SoundCheckTrackingService {
   }
 
   async clearCache(): Promise<void> {
-    await this.storage.removeItem(CACHE_KEY);
-    this.note('Cache cleared', {});
+    try {
+      await this.storage.removeItem(CACHE_KEY);
+      this.note('Cache cleared', {});
+    } catch (failure) {
+      this.report('cache_clear_failure', failure, { message: 'Failed to clear cache' });
+    }
   }
 
   private entry(): Promise<SoundcheckCacheEntry | null> {
@@ -202,15 +214,18 @@ export class SoundCheckTrackingService {
   }
 
   private note(message: string, data: Record<string, unknown>, level: 'info' | 'warning' = 'info'): void {
+    if (level === 'warning') console.warn(prefix, message);
     this.reports.addBreadcrumb({ category: 'soundcheck_tracking', message, level, data });
   }
 
-  private inTurn(action: string, change: () => Promise<void>): Promise<void> {
-    const result = this.lastChange.then(change).catch((failure) => {
-      console.error(`[SoundCheck Tracking] ${action}`, failure);
-      this.reports.captureException(failure, { tags: { category: 'soundcheck_tracking', action } });
-    });
+  private inTurn(action: string, extra: Record<string, unknown>, change: () => Promise<void>): Promise<void> {
+    const result = this.lastChange.then(change).catch((failure) => this.report(action, failure, extra));
     this.lastChange = result;
     return result;
+  }
+
+  private report(action: string, failure: unknown, extra: Record<string, unknown>): void {
+    console.error(prefix, action, failure);
+    this.reports.captureException(failure, { tags: { category: 'soundcheck_tracking', action }, extra });
   }
 }
