@@ -10,8 +10,8 @@ const duration = 5;
 @Component({
   selector: 'qlv-basic-countdown',
   template: `
+    <span class="sr-only" aria-live="assertive" aria-atomic="true">{{ secondsLeft() }}</span>
     @if (secondsLeft() !== null) {
-      <span class="sr-only" aria-live="assertive" aria-atomic="true">{{ secondsLeft() }}</span>
       <div class="marks" aria-hidden="true">
         @for (lit of marks(); track $index) {
           <svg [class.lit]="lit" [class.changed]="lit === (type() === 'intro')" viewBox="12.09 9.31 63.01 83.04">

@@ -14,6 +14,8 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   imports: [DvIconComponent, MatTooltip, TranslatePipe],
   templateUrl: './game-bar.component.html',
   styleUrl: './game-bar.component.scss',
+  // A press leaves the focus where it is, or Enter after the next answer would press the same button again.
+  host: { '(mousedown)': '$event.preventDefault()' },
 })
 export class GameBarComponent {
   protected readonly store = inject(AppStore);
