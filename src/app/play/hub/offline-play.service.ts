@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
 import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -8,6 +9,8 @@ import { iconGroups } from '#app/kit/dv/icons/icon-names';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
 import { modeRoutes } from '#app/play/mode.routes';
+import { defaultPlayConfig } from './data/play-config';
+import { offeredGames } from './data/offered-games';
 
 /** Icons of the hub and of the games. */
 const playIcons = [
@@ -36,12 +39,16 @@ export class OfflinePlayService {
   private readonly gigApi = inject(GigApi);
   private readonly userStatsApi = inject(UserStatsApi);
   private readonly icons = inject(IconService);
+  private readonly assets = inject(AssetUrlService);
+  /** The games' pictures; held, so that the browser doesn't let them go. */
+  private pictures: HTMLImageElement[] = [];
 
   /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
   cachePrerequisiteGameData(): void {
     // Without a connection the next visit tries again.
     for (const load of playPages) Promise.resolve(load()).catch(() => undefined);
     this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
+    if (!this.store.settings.declutter) this.loadPictures();
     const { user, isFamily, isTutor } = this.store;
     if (!user || isFamily || isTutor) return;
     // Each call keeps its answer on the device itself.
@@ -55,6 +62,15 @@ export class OfflinePlayService {
         .then((stored) => stored || call())
         .catch((failure) => console.warn(`${name} is not on this device yet`, failure));
     }
+  }
+
+  private loadPictures(): void {
+    const games = defaultPlayConfig.games.filter(({ id }) => offeredGames.includes(id));
+    this.pictures = games.map(({ image }) => {
+      const picture = new Image();
+      picture.src = this.assets.of(`/assets/game-bg/${image}BG-l.avif`);
+      return picture;
+    });
   }
 
   /** Stores the settings when some are given, and reads them otherwise. */

@@ -6,9 +6,10 @@ import { SessionService } from '#app/core/domain/session.service';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { MtcApi } from '#app/core/net/endpoints/mtc.api';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { UserBand } from '#app/core/session/session-records';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
@@ -63,6 +64,10 @@ export class Play2Service {
   private readonly isMtcOrg = signal(false);
   private mtcIdleConfirmedForUserId: number | null = null;
 
+  /** The pupil's battles, and the tournaments between schools, as the store keeps them too. */
+  readonly battles = signal<readonly Competition[]>([]);
+  readonly botws = signal<readonly ViruResults[]>([]);
+
   /** What the signed-in user may play. It follows the sessions, also when a game that had waited is saved. */
   readonly config = computed(() => {
     this.looked();
@@ -96,7 +101,10 @@ export class Play2Service {
    * The stored list of games can't: it may be that of somebody else who plays on the device.
    */
   async useLastKnown(): Promise<void> {
-    this.store.userSessions ??= await this.play2Store.sessions.catch(() => null);
+    const none = () => null;
+    this.store.userSessions ??= await this.play2Store.sessions.catch(none);
+    this.battles.set(((await this.play2Store.battles.catch(none)) ?? []) as Competition[]);
+    this.botws.set(((await this.play2Store.botws.catch(none)) ?? []) as ViruResults[]);
     await this.setupPlayConfig();
   }
 
@@ -154,17 +162,22 @@ export class Play2Service {
     return (await this.router.navigateByUrl(address)) && this.router.url === address;
   }
 
-  /** Never fails; without an answer there are no battles. */
+  /** Never fails; without an answer there are no battles. A late one still shows them. */
   private async setupBattles(): Promise<void> {
     const now = Date.now();
     const filter = { status: CompetitionStatus.Custom, startTs: now - battleSpanMs, endTs: now + battleSpanMs };
     try {
-      const found = await withTimeout(this.competitionApi.searchForUser(filter), 'battles', patienceMs);
-      this.play2Store.battles = found.data ?? [];
+      const found = this.competitionApi.searchForUser(filter).then(({ data }) => this.keepBattles(data ?? []));
+      await withTimeout(found, 'battles', patienceMs);
     } catch (failure) {
       this.reports.captureException(failure);
-      this.play2Store.battles = [];
+      this.keepBattles([]);
     }
+  }
+
+  private keepBattles(battles: Competition[]): void {
+    this.battles.set(battles);
+    this.play2Store.battles = battles;
   }
 
   /** Steers a pupil who has a check to take to its page. Never fails. */
@@ -202,8 +215,10 @@ export class Play2Service {
 
   private keepPlayData(data: PlayData): void {
     const { play2Store } = this;
-    const botws = data.botws as Parameters<ViruApi['cleanViruData']>[0];
-    play2Store.botws = this.viruApi.cleanViruData(botws, this.store.user?.id);
+    const events = data.botws as Parameters<ViruApi['cleanViruData']>[0];
+    const botws = this.viruApi.cleanViruData(events, this.store.user?.id);
+    this.botws.set(botws);
+    play2Store.botws = botws;
     play2Store.bands = data.bands ?? [];
     play2Store.last10StudioGames = data.last10StudioGames ?? {};
     play2Store.settings = (data.settings as Record<string, unknown> | null) ?? {};

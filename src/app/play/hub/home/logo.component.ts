@@ -9,6 +9,8 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   template: `
     <img
       alt="Logo"
+      width="738"
+      height="402"
       [class]="imgClass()"
       [src]="'/assets/logo/qlvo_login_logo.svg' | loadExternally"
       (load)="audio.playSound('vorlIntro')"
@@ -17,6 +19,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   styles: `
     img {
       display: block;
+      object-fit: contain;
       max-block-size: min(18rem, 28vh);
       max-inline-size: min(24rem, 80vw);
     }

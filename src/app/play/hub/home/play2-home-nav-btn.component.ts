@@ -41,7 +41,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
       box-shadow: var(--shadow-3);
       color: var(--ink);
       font-family: var(--font-display);
-      font-size: min(var(--text-3xl), 7.5cqi);
+      font-size: min(var(--text-3xl), 7cqi);
       font-weight: 800;
       text-decoration: none;
       transition: scale var(--motion) var(--ease);

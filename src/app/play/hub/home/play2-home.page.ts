@@ -1,8 +1,6 @@
-import { Component, computed, inject, resource } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
-import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { Play2Service } from '#app/play/hub/data/play2.service';
 import { HubCookieNoticeComponent } from '#app/play/hub/hub-cookie-notice.component';
 import { LogoComponent } from './logo.component';
@@ -21,7 +19,7 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
         }
       </nav>
       @if (!store.settings.disableTournamentsTiles) {
-        <qlv-play2-tournament-list [battles]="battles.value() ?? []" [botws]="botws.value() ?? []" />
+        <qlv-play2-tournament-list [battles]="play2Service.battles()" [botws]="play2Service.botws()" />
       }
     </div>
     <qlv-hub-cookie-notice />
@@ -67,19 +65,10 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
 })
 export class Play2HomePage {
   protected readonly store = inject(AppStore);
-  private readonly play2Store = inject(Play2Store);
-  private readonly play2Service = inject(Play2Service);
-
+  protected readonly play2Service = inject(Play2Service);
   protected readonly filters = computed(() => this.play2Service.config().filters);
-  /** Without a readable copy there are simply none. */
-  protected readonly battles = resource({
-    loader: () => this.play2Store.battles.catch(() => null) as Promise<Competition[] | null>,
-  });
-  protected readonly botws = resource({
-    loader: () => this.play2Store.botws.catch(() => null) as Promise<ViruResults[] | null>,
-  });
 
   constructor() {
-    this.play2Store.bg.next(true);
+    inject(Play2Store).bg.next(true);
   }
 }
