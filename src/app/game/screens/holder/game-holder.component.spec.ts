@@ -62,18 +62,15 @@ describe('GameHolderComponent', () => {
     expect(running.stage$.value.stage).toBe(to);
   });
 
-  it('asks for one next game, however often the pupil presses, and tracks each game', async () => {
-    const { holder, show, asked } = await host(game('end'));
-    holder.playAgain();
-    holder.playAgain();
-    await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(1));
-    holder.playAgain();
-    expect(restartGame).toHaveBeenCalledTimes(1);
-
-    await show(game('end'));
-    holder.playAgain();
-    await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
-    expect(trackGame).toHaveBeenCalledTimes(2);
+  it('tracks each game that it shows, once', async () => {
+    const first = game('countdown');
+    const { show } = await host(first);
+    first.stage$.next({ stage: 'game' });
+    await show(first);
+    expect(trackGame.mock.calls).toEqual([[first, gamemode]]);
+    const next = game('countdown');
+    await show(next);
+    expect(trackGame.mock.calls.slice(1)).toEqual([[next, gamemode]]);
   });
 
   it('keeps to the limit of the day, and tells of its last game first', async () => {

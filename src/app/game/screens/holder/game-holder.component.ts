@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -55,7 +54,6 @@ const views: Partial<Record<StageName, GameStage>> = {
     GameTimeNotificationComponent,
     GameWrecklessComponent,
     LoadingComponent,
-    MatProgressBar,
     MicrophoneReportComponent,
     TranslatePipe,
     WellbeingBreakPopupComponent,
@@ -121,10 +119,6 @@ export class GameHolderComponent {
   });
   /** The pupil has asked for another game, and is told first that it is the day's last. */
   protected readonly warnsOfLastGame = signal(false);
-  /** The game after which the pupil has asked for another one. */
-  private readonly followed = signal<RunningGame | null>(null);
-  /** The next game is being prepared. */
-  protected readonly restarts = computed(() => this.followed() === this.game());
 
   protected readonly gameStage = computed((): GameStage => {
     if (this.loading()) return 'loading';
@@ -166,7 +160,7 @@ export class GameHolderComponent {
 
   playAgain(): void {
     const { slug } = this.gamemode();
-    if (this.restarts() || this.dailyPlay.blocks(slug)) return;
+    if (this.dailyPlay.blocks(slug)) return;
     if (this.dailyPlay.isLastGame(slug)) this.warnsOfLastGame.set(true);
     else void this.doPlayAgain();
   }
@@ -213,11 +207,8 @@ export class GameHolderComponent {
       await this.router.navigateByUrl(routePaths.play.garage);
       return;
     }
-    this.followed.set(this.game());
     const allowed = await this.holderService.restartGame(this.liteGame(), settings);
-    if (this.destroyRef.destroyed) return;
-    if (allowed) this.resetter.emit();
-    else this.followed.set(null);
+    if (allowed && !this.destroyRef.destroyed) this.resetter.emit();
   }
 
   private async askForMicrophone(): Promise<void> {
