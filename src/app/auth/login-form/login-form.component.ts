@@ -131,7 +131,6 @@ export class LoginFormComponent implements OnInit {
   /** True for the picture PIN, false for a password, null while nothing is chosen. */
   protected readonly pinMode = signal<boolean | null>(null);
   protected readonly showPass = signal(false);
-  protected readonly usernameIsFocused = signal(false);
   /** The organisation of the last visit is being looked up. */
   protected readonly loading = signal(false);
   protected readonly submittingForm = signal(false);

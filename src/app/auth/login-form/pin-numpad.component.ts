@@ -23,7 +23,7 @@ export class PinNumpadComponent {
   /** The PIN is not complete: Enter does nothing yet. */
   readonly disabled = input(false);
   readonly hideEnter = input(false);
-  /** Takes the digits typed on the keyboard of the device, from the whole window. */
+  /** Takes the digits typed on the keyboard of the device, from the whole window but its text fields. */
   readonly focused = input<boolean>();
   readonly maxWidth = input<boolean>();
   /** Shows the key of this digit pressed, and reports nothing. */
@@ -64,7 +64,7 @@ export class PinNumpadComponent {
   }
 
   protected keyboardInput(event: KeyboardEvent): void {
-    if (!this.focused() || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (!this.focused() || event.target instanceof HTMLInputElement || event.ctrlKey || event.metaKey || event.altKey) return;
     if (event.key === 'Backspace' || event.key === 'Delete') {
       event.preventDefault();
       this.keyboardDel();
