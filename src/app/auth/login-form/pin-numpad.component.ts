@@ -64,7 +64,8 @@ export class PinNumpadComponent {
   }
 
   protected keyboardInput(event: KeyboardEvent): void {
-    if (!this.focused() || event.target instanceof HTMLInputElement || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (!this.focused() || event.target instanceof HTMLInputElement || event.ctrlKey || event.metaKey || event.altKey)
+      return;
     if (event.key === 'Backspace' || event.key === 'Delete') {
       event.preventDefault();
       this.keyboardDel();
