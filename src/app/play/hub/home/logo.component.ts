@@ -35,6 +35,11 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
         max-inline-size: 14rem;
       }
     }
+    @media (height < 500px) {
+      img {
+        max-block-size: 4.5rem;
+      }
+    }
   `,
 })
 export class LogoComponent {

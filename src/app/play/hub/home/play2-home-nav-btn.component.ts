@@ -34,14 +34,14 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
       display: flex;
       align-items: center;
       gap: var(--space-3);
-      min-block-size: 9rem;
+      min-block-size: max(9rem, 30cqi);
       padding-inline-start: var(--space-5);
       border-radius: var(--radius-xl);
       background: var(--surface);
       box-shadow: var(--shadow-3);
       color: var(--ink);
       font-family: var(--font-display);
-      font-size: min(var(--text-3xl), 7cqi);
+      font-size: min(3rem, 7cqi);
       font-weight: 800;
       text-decoration: none;
       transition: scale var(--motion) var(--ease);
@@ -66,7 +66,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     }
     img {
       align-self: stretch;
-      inline-size: min(10rem, 34cqi);
+      inline-size: 34cqi;
       padding: var(--space-3);
       background: var(--primary);
       clip-path: polygon(14% 0, 100% 0, 100% 100%, 0 100%);
@@ -79,7 +79,7 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     :host-context(.a11y-theme) a {
       border: 2px solid var(--line);
     }
-    @media (width < 600px) {
+    @media (width < 600px) or (height < 500px) {
       a {
         min-block-size: 6rem;
       }

@@ -52,6 +52,27 @@ import { Play2TournamentListComponent } from './tournaments/play2-tournament-lis
     qlv-play2-tournament-list {
       inline-size: min(40rem, 100%);
     }
+    /* A classroom board is read from the back row. */
+    @media (width >= 1600px) and (height >= 900px) {
+      .page {
+        gap: var(--space-7);
+      }
+      nav {
+        inline-size: min(78rem, 100%);
+      }
+      qlv-play2-home-nav-btn {
+        flex-basis: 38rem;
+      }
+      qlv-play2-tournament-list {
+        inline-size: 54rem;
+      }
+    }
+    /* A phone held sideways shows both buttons at once. */
+    @media (height < 500px) {
+      qlv-play2-home-nav-btn {
+        flex-basis: 18rem;
+      }
+    }
     @media (width < 600px) {
       .page {
         gap: var(--space-4);
