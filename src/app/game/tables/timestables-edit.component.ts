@@ -59,7 +59,10 @@ const schoolTables = 11;
       background: var(--primary);
       color: var(--on-primary);
     }
-    .closed {
+    :host-context(.a11y-theme) button {
+      border: 2px solid var(--line);
+    }
+    button.closed {
       border: 2px dashed currentcolor;
       background: none;
       color: var(--on-surface-dim);

@@ -47,6 +47,10 @@ export interface SimpleDialogData {
       min-block-size: 30px;
       max-inline-size: 400px;
     }
+    .text ::ng-deep :is(th, td) {
+      padding-block: var(--space-1);
+      text-align: start;
+    }
     .link {
       cursor: pointer;
     }

@@ -27,6 +27,12 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   ],
   templateUrl: './play2-preview-soundcheck.component.html',
   styles: `
+    .history {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      align-content: start;
+      gap: var(--space-3);
+    }
     @media (width >= 640px) {
       .preview-columns .history {
         flex-grow: 1.5;

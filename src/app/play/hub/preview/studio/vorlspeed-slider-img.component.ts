@@ -16,6 +16,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
       [diagToolbar]="false"
       [padding]="false"
       [contentPadding]="false"
+      [maxFullContentHeight]="true"
       [noHolder]="true"
       [hideHoveringExit]="true"
     >
@@ -34,8 +35,10 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
     }
     img {
       display: block;
-      max-block-size: 75vh;
+      block-size: 75vh;
+      max-inline-size: 100%;
       margin: auto;
+      object-fit: contain;
     }
   `,
 })
