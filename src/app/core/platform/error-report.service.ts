@@ -1,6 +1,7 @@
 import { inject, InjectionToken, Service } from '@angular/core';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey, userTypeOf, type UserType } from '#app/core/state/codes';
 import { FeatureService } from './feature.service';
@@ -16,11 +17,6 @@ export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings)
     },
   },
 );
-
-const whenIdle = () =>
-  new Promise<unknown>((resolve) =>
-    'requestIdleCallback' in window ? requestIdleCallback(resolve, { timeout: 2000 }) : setTimeout(resolve, 500),
-  );
 
 /** Fills in the sender's address at the reporting service. */
 const anyone = { ip_address: '{{auto}}' };

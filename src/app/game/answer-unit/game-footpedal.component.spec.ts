@@ -192,7 +192,8 @@ describe('the answer unit', () => {
     expect(press('3').defaultPrevented).toBe(true);
     await pass(2000);
     expect(answerBox()).toBe('');
-    expect([...element.querySelectorAll('.counts text')].map((count) => count.textContent)).toEqual(['0', '1']);
+    const counts = () => [...element.querySelectorAll('.counts text')].map((count) => count.textContent);
+    await vi.waitFor(() => expect(counts()).toEqual(['0', '1']));
   });
 
   it('moves the focus over the keys', async () => {

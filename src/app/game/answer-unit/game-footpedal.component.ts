@@ -13,6 +13,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { afterFrame } from '#app/core/display/frames';
 import { UserService } from '#app/core/domain/users/user.service';
 import { AppStore } from '#app/core/state/app.store';
 import { follow, latest } from '#app/core/state/latest';
@@ -91,7 +92,8 @@ export class GameFootpedalComponent {
   protected readonly question = signal<Question | null>(null);
   protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
   protected readonly time = latest(() => this.game().countdown$);
-  protected readonly results = latest(() => this.game().results$);
+  /** Scores and lights follow the next question. */
+  protected readonly results = latest(() => this.game().results$.pipe(afterFrame()));
   protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
   protected readonly submitted = latest(() => this.game().submittedAnswer$);
   protected readonly entry: AnswerEntry = {

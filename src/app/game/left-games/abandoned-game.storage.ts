@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { END_STAGES, type TrackedGame } from './tracked-game';
@@ -13,13 +14,24 @@ export class AbandonedGameStorage {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private last: Promise<unknown> = Promise.resolve();
+  /** Waits for its turn to be written. */
+  private unsaved: { game: TrackedGame; saved: Promise<void> } | null = null;
 
   getGameKey({ userId, startTime }: Pick<TrackedGame, 'userId' | 'startTime'>): string {
     return `${STORAGE_PREFIX}${userId}_${startTime}`;
   }
 
+  /** A game changes with every answer: it is written as it is once the device has time for it. */
   saveGame(game: TrackedGame): Promise<void> {
-    return this.inTurn(() => this.storage.storeJson(this.getGameKey(game), game));
+    if (this.unsaved?.game !== game) {
+      const write = async () => {
+        await whenIdle();
+        this.unsaved = null;
+        await this.storage.storeJson(this.getGameKey(game), game);
+      };
+      this.unsaved = { game, saved: this.inTurn(write) };
+    }
+    return this.unsaved.saved;
   }
 
   removeGame(game: TrackedGame): Promise<void> {

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { Subscription } from 'rxjs';
+import { afterFrame } from '#app/core/display/frames';
 import { SessionService } from '#app/core/domain/session.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -24,7 +25,8 @@ export class ShownGame {
   readonly current = this.shown.asReadonly();
   readonly stage = this.latestStage.asReadonly();
   readonly results = this.latestResults.asReadonly();
-  readonly correct = computed(() => this.latestResults()?.correct ?? 0);
+  /** For what climbs beside the game, after the next question. */
+  readonly correct = signal(0);
   readonly hasEnded = computed(() => this.latestStage()?.stage === 'end');
   /** The score column stands beside the game only while it is played, and not on phones. */
   readonly showsScores = computed(() => this.latestStage()?.stage === 'game' && !this.store.isPhoneView);
@@ -59,6 +61,7 @@ export class ShownGame {
     if (sounds) this.running.add(game.music$.subscribe());
     this.running.add(game.stage$.subscribe((stage) => this.latestStage.set(stage)));
     this.running.add(game.results$.subscribe((results) => this.latestResults.set(results)));
+    this.running.add(game.results$.pipe(afterFrame()).subscribe(({ correct }) => this.correct.set(correct)));
     if (listens) {
       this.running.add(game.updateAnswerDetails$.subscribe());
       this.voice.pauseTimer$ = game.pauseTimer$;
