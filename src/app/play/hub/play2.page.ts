@@ -36,6 +36,13 @@ const posterEnds = new Date(2023, 5, 23).getTime();
       display: grid;
       place-items: center;
       min-block-size: inherit;
+      /* A quick opening shows no spinner. */
+      animation: appear 200ms 300ms backwards;
+    }
+    @keyframes appear {
+      from {
+        opacity: 0;
+      }
     }
   `,
 })

@@ -30,6 +30,7 @@ describe('Play2Service', () => {
   let refusedTo: string | null;
   const mtc = { userStatus: vi.fn() };
   const authUi = { checkExpiredLoginTime: vi.fn() };
+  const battles = { searchForUser: vi.fn() };
 
   beforeEach(async () => {
     data = {
@@ -39,6 +40,7 @@ describe('Play2Service', () => {
     };
     mtc.userStatus.mockReset().mockResolvedValue({ active: false, progress: 0, isMtcOrg: true });
     authUi.checkExpiredLoginTime.mockReset().mockResolvedValue(false);
+    battles.searchForUser.mockReset().mockRejectedValue(new Error('offline'));
     TestBed.configureTestingModule({
       providers: [
         provideRouter([{ path: 'school/student/mtc/play/mtc', component: Page }]),
@@ -46,7 +48,7 @@ describe('Play2Service', () => {
         { provide: SessionHost, useValue: {} },
         provideTranslateService(),
         { provide: Play2Api, useValue: { playData: async () => structuredClone(data) } },
-        { provide: CompetitionApi, useValue: { searchForUser: () => Promise.reject(new Error('offline')) } },
+        { provide: CompetitionApi, useValue: battles },
         { provide: MtcApi, useValue: mtc },
         { provide: AuthUiService, useValue: authUi },
       ],
@@ -81,6 +83,19 @@ describe('Play2Service', () => {
     store.userSessions = { active: [{ ...session, number_of_games: 1 } as SessionRecord], completed: [] };
     await hub.setupData();
     expect(store.userSessions?.active[0].number_of_games).toBe(1);
+  });
+
+  it('opens without battles that keep it waiting, and shows them when they come', async () => {
+    let answer!: (found: { data: unknown[] }) => void;
+    battles.searchForUser.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const opened = hub.setupData();
+    await vi.advanceTimersByTimeAsync(5000);
+    vi.useRealTimers();
+    await opened;
+    expect(hub.battles()).toEqual([]);
+    answer({ data: [{ id: 1 }] });
+    await vi.waitFor(() => expect(hub.battles()).toHaveLength(1));
   });
 
   it('asks for the state of the national check only while it may have changed', async () => {
