@@ -8,8 +8,11 @@ import { GameHolderComponent } from '#app/game/screens/holder/game-holder.compon
 import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { IconService } from '#app/kit/dv/icons/icon.service';
 import type { Bot } from '#app/play/modes/live/bots.service';
 import { ShownGame } from './shown-game';
+
+const resultIcons = 'exit game-coin correct incorrect stopwatch info play-again arrow_back'.split(' ');
 
 /**
  * What the pages of all modes have in common: the holder with the page's `ShownGame`, the score column beside it, and
@@ -45,6 +48,8 @@ export class ModePageComponent {
   protected readonly preparesNext = linkedSignal({ source: this.shown.current, computation: () => false });
 
   constructor() {
+    // The hub fetches them too, but a reload leads straight here: the results must be whole without a connection.
+    inject(IconService).preload(resultIcons);
     // The holder does the same, but comes only with the game.
     this.store.fullHeight = true;
     inject(DestroyRef).onDestroy(() => (this.store.fullHeight = false));
