@@ -11,11 +11,10 @@ import type { FrameDrawing } from './frame-drawing';
         <svg:stop offset="0.49" stop-color="#878787" stop-opacity="0.2" />
         <svg:stop offset="0.51" stop-opacity="0.2" />
       </svg:linearGradient>
-      <svg:linearGradient id="frame-light" x2="0" y2="1">
-        <svg:stop class="above" offset="0" stop-opacity="0.6" />
-        <svg:stop class="above" offset="0.5" stop-opacity="0" />
-        <svg:stop class="below" offset="0.5" stop-opacity="0" />
-        <svg:stop class="below" offset="1" stop-opacity="0.7" />
+      <svg:linearGradient id="frame-plate" x2="0" y2="1">
+        <svg:stop class="above" offset="0" />
+        <svg:stop class="middle" offset="0.5" />
+        <svg:stop class="below" offset="1" />
       </svg:linearGradient>
     </svg:defs>
     @for (layer of layers(); track layer.name) {
@@ -35,17 +34,16 @@ import type { FrameDrawing } from './frame-drawing';
       fill: none;
     }
     .plate {
-      fill: var(--game-body);
+      fill: url('#frame-plate');
     }
     .above {
-      stop-color: var(--game-key);
+      stop-color: color-mix(in srgb, var(--game-key) 60%, var(--game-body));
+    }
+    .middle {
+      stop-color: var(--game-body);
     }
     .below {
-      stop-color: var(--game-edge);
-    }
-    .light {
-      fill: url('#frame-light');
-      opacity: var(--game-shade);
+      stop-color: color-mix(in srgb, var(--game-edge) calc(var(--game-shade) * 70%), var(--game-body));
     }
     .bevel {
       stroke: url('#frame-bevel');
@@ -66,7 +64,6 @@ export class FrameBodyComponent {
     const inset = edge + bevel / 2;
     return [
       { name: 'plate', inset: 0, radius, stroke: 0 },
-      { name: 'light', inset: 0, radius, stroke: 0 },
       { name: 'bevel', inset, radius: Math.max(0, radius - inset), stroke: bevel },
       { name: 'edge', inset: edge / 2, radius: Math.max(0, radius - edge / 2), stroke: edge },
     ];

@@ -17,17 +17,21 @@ export interface PadDrawing {
   /** How far a pressed key goes down. */
   depth: number;
   gloss: string;
+  /** The lit upper edge of a key. */
+  edge: string;
   /** Transformations that bring the keys to their places, and an icon of 100 units into the middle of its key. */
   places: readonly string[];
   iconPlace: string;
 }
 
 export function drawPad({ width, height, columns, rows, key }: PadMeasures): PadDrawing {
+  const depth = 0.045 * key.height;
   return {
     viewBox: `0 0 ${width} ${height}`,
     key,
-    depth: 0.045 * key.height,
+    depth,
     gloss: glossPath(0, 0, key.width, key.height, key.radius),
+    edge: `M${key.radius} ${depth / 4}H${key.width - key.radius}`,
     places: rows.flatMap((y) => columns.map((x) => `translate(${x} ${y})`)),
     iconPlace: `translate(${key.width / 2} ${key.height / 2}) scale(${key.height / 108})`,
   };
