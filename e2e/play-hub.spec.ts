@@ -1,3 +1,4 @@
+import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 const larkhill = 101;
@@ -54,6 +55,24 @@ test('a session set by the teacher keeps the other games closed', async ({ page,
   await expect(page.getByRole('heading', { name: 'Game Closed' })).toBeVisible();
   await page.goto('/school/student/game/play/studio');
   await expect(page).toHaveURL(/play\/studio$/);
+});
+
+test('with the last game of a session every game is open again', async ({ page, stage }) => {
+  const session = { bandIds: [robinsMaths], game_type: 'studio', number_of_games: 1 };
+  await askAsTeacher(stage.service, 'Session/newSessions', { orgId: larkhill, session });
+  await page.clock.install();
+  await signInPupil(page);
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await page.getByRole('link', { name: /^Studio/ }).click();
+  await begin(page);
+  for (let count = 0; count < 5; count++) await answer(page);
+  await results(page);
+  await page.getByRole('button', { name: 'Leave the game' }).click();
+
+  await expect(page).toHaveURL(/game\/home/);
+  await page.getByRole('link', { name: 'Go back' }).click();
+  await expect(page.getByRole('button', { name: /1 \/ 1/ })).toBeVisible();
+  await expect(page.getByRole('link', { name: /^Garage/ })).toBeEnabled();
 });
 
 test('a game that is left in the middle is reported once', async ({ page }) => {
