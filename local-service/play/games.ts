@@ -1,4 +1,4 @@
-import { extraTables, factIndex } from '#app/game/stats/question-cache';
+import { extraTables, factIndex } from '#app/game/stats/facts/question-cache';
 import { Random } from '#local/demo/random';
 import { type User } from '#local/world/records';
 

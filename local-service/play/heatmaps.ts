@@ -1,4 +1,4 @@
-import { factIndex } from '#app/game/stats/question-cache';
+import { factIndex } from '#app/game/stats/facts/question-cache';
 import { heatAt, heatNow } from '#local/play/games';
 import { type User } from '#local/world/records';
 

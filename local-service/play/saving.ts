@@ -1,6 +1,6 @@
 import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
 import { isRequestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
-import { addAnswerTimes } from '#app/game/stats/question-cache';
+import { addAnswerTimes } from '#app/game/stats/facts/question-cache';
 import { Refusal } from '#local/http/calls';
 import { coinsForAnswer, type GameCode, type PlayedGame, questionCache } from '#local/play/games';
 import type { User } from '#local/world/records';

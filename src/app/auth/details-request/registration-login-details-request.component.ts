@@ -9,7 +9,7 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { routePaths } from '#app/shell/routes/route-paths';

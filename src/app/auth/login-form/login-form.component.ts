@@ -30,7 +30,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { OrgService } from '#app/core/domain/org.service';
 import { Auth3Service, type SignInOrgKind } from '#app/core/session/auth3.service';
 import { AuthService } from '#app/core/session/auth.service';
-import { OfflineModeService } from '#app/core/session/offline-mode.service';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { type KeypadKey, pinKeys } from '#app/core/state/picture-keys';
 import { LoadingComponent } from '#app/kit/cards/loading.component';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of, Subject } from 'rxjs';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AppStore } from '#app/core/state/app.store';
 import { AuthCache } from './auth-cache';
 import { AutocompleteService, type OrgSearch } from './autocomplete.service';

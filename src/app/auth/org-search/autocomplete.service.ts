@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { distinctUntilChanged, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import type { SignInOrgKind } from '#app/core/session/auth3.service';
-import type { OrgSearchQuery } from '#app/core/net/endpoints/org-records';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
+import type { OrgSearchQuery } from '#app/core/net/endpoints/school/org-records';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AppStore } from '#app/core/state/app.store';
 import { AuthCache } from './auth-cache';
 import { OrgApi2, type OrgSearchFilter, type OrgSearchResult } from './org-api2';

@@ -1,7 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings, ViewedStates } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';

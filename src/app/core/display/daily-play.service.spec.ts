@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
-import type { UserRecord } from '#app/core/session/session-records';
+import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { DailyPlayService } from './daily-play.service';
 import type { DailyPlayStats } from './daily-play-stats';

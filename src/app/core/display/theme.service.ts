@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, Subject } from 'rxjs';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import { OverlayClassesService } from './overlay-classes.service';
 import { RainbowService } from './rainbow.service';

@@ -1,4 +1,4 @@
-import type { BandListEntry } from '#app/core/session/session-records';
+import type { BandListEntry } from '#app/core/session/account/session-records';
 
 /** A class as list and detail deliver it. */
 export interface BandRecord extends BandListEntry {

@@ -5,10 +5,10 @@ import { catchError, defer, EMPTY, firstValueFrom, from, map, type Observable, o
 import { DateFactory, type DateValue } from '#app/core/display/date-factory';
 import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
-import { BandApi, type BandSection, type TeleportReply } from '#app/core/net/endpoints/band.api';
+import { BandApi, type BandSection, type TeleportReply } from '#app/core/net/endpoints/school/band.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { FeatureService } from '#app/core/platform/feature.service';
-import type { BandType } from '#app/core/session/session-records';
+import type { BandType } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import { pinKeys } from '#app/core/state/picture-keys';

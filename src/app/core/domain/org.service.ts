@@ -3,12 +3,17 @@ import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, defer, firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DataService } from '#app/core/net/clients/data.service';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
-import type { NameDisplayFormat, StatsSettings, StatsSettingsChange, YesNo } from '#app/core/net/endpoints/org-records';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import type {
+  NameDisplayFormat,
+  StatsSettings,
+  StatsSettingsChange,
+  YesNo,
+} from '#app/core/net/endpoints/school/org-records';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
-import { roleList } from '#app/core/session/build-records';
-import type { OrgRecord } from '#app/core/session/session-records';
+import { roleList } from '#app/core/session/account/build-records';
+import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { ConfirmationService, escapeMarkup } from './confirmation.service';

@@ -5,14 +5,14 @@ import { firstValueFrom } from 'rxjs';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { DateFactory } from '#app/core/display/date-factory';
 import { JwtService } from '#app/core/net/clients/jwt.service';
-import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
+import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import {
   BattleType,
   CompetitionStatus,
   RecurringPeriod,
 } from '#app/core/net/endpoints/competition/competition-records';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { SessionApi } from '#app/core/net/endpoints/session.api';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';

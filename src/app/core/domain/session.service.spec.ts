@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, firstValueFrom, type Observable, of, throwError } from 'rxjs';
 import { SessionApi } from '#app/core/net/endpoints/session.api';
-import type { OrgRecord } from '#app/core/session/session-records';
+import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from './confirmation.service';
 import type { SessionRecord } from './session-record';

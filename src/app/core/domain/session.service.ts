@@ -15,9 +15,9 @@ import {
 } from 'rxjs';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
-import type { Weekday } from '#app/core/net/endpoints/org-records';
+import type { Weekday } from '#app/core/net/endpoints/school/org-records';
 import { SessionApi, type SessionPage } from '#app/core/net/endpoints/session.api';
-import type { BandListEntry } from '#app/core/session/session-records';
+import type { BandListEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { ConfirmationService } from './confirmation.service';

@@ -2,7 +2,7 @@ import { computed, inject, Service, type Signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import type { FeatureRecord } from '#app/core/session/session-records';
+import type { FeatureRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import { StorageService } from '#app/core/storage/storage.service';

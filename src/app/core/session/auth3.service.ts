@@ -6,9 +6,9 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { readClaims } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache, type SummaryExtras } from '#app/core/net/clients/summary-cache';
-import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
-import { ProfileApi } from '#app/core/net/endpoints/profile.api';
+import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { OrgKind, RoleId } from '#app/core/state/codes';
@@ -16,13 +16,20 @@ import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
 import { PermissionId } from '#app/core/state/permission-id';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { withTimeout } from '#app/core/storage/storage.service';
-import { buildOrg, buildTeacherClasses, buildUser, buildUserStats, isFamilyOrg, isTutorOrg } from './build-records';
+import {
+  buildOrg,
+  buildTeacherClasses,
+  buildUser,
+  buildUserStats,
+  isFamilyOrg,
+  isTutorOrg,
+} from '#app/core/session/account/build-records';
 import { DeviceHeartbeatService } from './device-heartbeat.service';
 import { LogoutService } from './logout.service';
-import { OfflineGamesService } from './offline-games.service';
-import { OfflineModeAuth3Service } from './offline-mode-auth3.service';
-import { SessionAccess } from './session-access';
-import type { LoginSummary } from './session-records';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import { SessionAccess } from '#app/core/session/account/session-access';
+import type { LoginSummary } from '#app/core/session/account/session-records';
 
 export type SecretKind = 'pw' | 'pin';
 export type SignInOrgKind = 'school' | 'family' | 'tutor';

@@ -4,13 +4,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, of, Subject, tap, type Observable } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { AppStore } from '#app/core/state/app.store';
 import { SetupStep } from '#app/core/state/constants';
 import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
-import { isFamilyOrg, isTutorOrg } from './build-records';
-import type { UserRecord, VorlnameSuggestion } from './session-records';
+import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
+import type { UserRecord, VorlnameSuggestion } from '#app/core/session/account/session-records';
 
 export interface SetupPhase {
   id: SetupStep;

@@ -4,8 +4,8 @@ import { PlatformStore, type PlatformId } from '#app/core/config/platform.store'
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
-import type { OrgStudentStats } from '#app/core/net/endpoints/org-student-stats.api';
-import type { PendingGame } from '#app/core/session/pending-game';
+import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-student-stats.api';
+import type { PendingGame } from '#app/core/session/offline/pending-game';
 import type {
   BandListEntry,
   FeatureRecord,
@@ -16,7 +16,7 @@ import type {
   StudioGameEntry,
   UserBand,
   UserRecord,
-} from '#app/core/session/session-records';
+} from '#app/core/session/account/session-records';
 import { AuthStore } from './auth.store';
 import { DeviceService } from './device.service';
 import {

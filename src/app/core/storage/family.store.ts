@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { BandRecord } from '#app/core/domain/band-record';
-import type { OrgRecord } from '#app/core/session/session-records';
+import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { playKey, type GigSettings } from './play2.store';
 import { StorageService } from './storage.service';

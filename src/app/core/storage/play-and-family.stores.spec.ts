@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { OrgRecord, UserRecord } from '#app/core/session/session-records';
+import type { OrgRecord, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore, type FamilyUser } from './family.store';
 import { Play2Store } from './play2.store';

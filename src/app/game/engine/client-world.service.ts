@@ -4,7 +4,7 @@ import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { GameApi } from '#app/game/stats/game.api';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { AudioService } from './audio/audio.service';
 import { GameMusicService } from './audio/game-music.service';
 import type { GameModeSettings } from './catalogue/game-mode-settings';

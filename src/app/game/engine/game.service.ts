@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, firstValueFrom, type Observable } from 'rxjs';
-import { UserApi } from '#app/core/net/endpoints/user.api';
-import type { UserRecord } from '#app/core/session/session-records';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { routePaths } from '#app/shell/routes/route-paths';

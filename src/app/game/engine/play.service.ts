@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { type BehaviorSubject, type Observable, Subject, type Subscription } from 'rxjs';
-import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GigApi } from '#app/game/stats/gig.api';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
-import { VoiceLog } from '#app/game/voice/voice-log';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
+import { VoiceLog } from '#app/game/voice/listening/voice-log';
 import { GameMusicService } from './audio/game-music.service';
 import type { GameModeSettings } from './catalogue/game-mode-settings';
 import { ClientWorldService } from './client-world.service';

@@ -1,16 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
-import { OfflineGamesService } from '#app/core/session/offline-games.service';
-import type { UnsavedGame } from '#app/core/session/pending-game';
-import type { AutoSchedule, UserRecord } from '#app/core/session/session-records';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import type { UnsavedGame } from '#app/core/session/offline/pending-game';
+import type { AutoSchedule, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerRecord, UserResults } from '#app/game/engine/running/running-game';
 import type { SavedAnswer } from '#app/game/engine/saving/game-result';
-import { AutoScheduleService } from './auto-schedule.service';
+import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { GameApi } from './game.api';
 
 interface GigQuestions {

@@ -6,7 +6,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { type DialogText, QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { PlayDataCache, playDataCacheKey } from '#app/core/net/endpoints/play-data-cache';
 import { type CallTexts, WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
-import type { AutoSchedule, UserRecord } from '#app/core/session/session-records';
+import type { AutoSchedule, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';

@@ -1,16 +1,16 @@
-import { effortStudent, addToday, type EffortClassRow, normaliseEffort } from './effort';
-import { getSchoolYearStart, getYearGroupOffsetOfTimestamp, yearGroupsOf } from './class-fluency';
+import { effortStudent, addToday, type EffortClassRow, normaliseEffort } from '#app/game/stats/class/effort';
+import { getSchoolYearStart, getYearGroupOffsetOfTimestamp, yearGroupsOf } from '#app/game/stats/class/class-fluency';
 import { summariseGigs } from './game-summaries';
 import {
   createMatrixForGarageQuestions,
   createMatrixForHeatmapDay,
   buildBandHeatmap,
   isFullHeatmap,
-} from './heatmap-matrix';
-import { addAnswerTimes, averaged, factIndex, makeEmptyQuestionCache } from './question-cache';
-import { getSpeedStandard, isGreen, measured, tableBreakdown } from './table-breakdown';
+} from '#app/game/stats/facts/heatmap-matrix';
+import { addAnswerTimes, averaged, factIndex, makeEmptyQuestionCache } from '#app/game/stats/facts/question-cache';
+import { getSpeedStandard, isGreen, measured, tableBreakdown } from '#app/game/stats/facts/table-breakdown';
 import { statusLevel } from './vorl-status.service';
-import { lowestHeatmapTableFacts } from './weakest-facts';
+import { lowestHeatmapTableFacts } from '#app/game/stats/facts/weakest-facts';
 
 const range = (min: number, max: number) => Array.from({ length: max - min + 1 }, (_, i) => min + i);
 const answer = (left: number, right: number, time: number, operator: '*' | 'm' = '*', ok: 'y' | 'n' = 'y') => ({

@@ -3,9 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { GigLevel } from '#app/game/engine/questions/question';
-import { AutoScheduleService } from './auto-schedule.service';
-import { ClassStatsApi } from './class-stats.api';
-import { getSchoolYearStart } from './class-fluency';
+import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
+import { ClassStatsApi } from '#app/game/stats/class/class-stats.api';
+import { getSchoolYearStart } from '#app/game/stats/class/class-fluency';
 import { StatsService } from './stats.service';
 
 const day = 86_400;

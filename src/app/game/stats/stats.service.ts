@@ -17,16 +17,16 @@ import {
   getYearGroupOffsetOfTimestamp,
   type StudentFluency,
   yearGroupsOf,
-} from './class-fluency';
-import { ClassStatsApi, type HeatmapHistoryRow, type PupilStatsRow } from './class-stats.api';
+} from '#app/game/stats/class/class-fluency';
+import { ClassStatsApi, type HeatmapHistoryRow, type PupilStatsRow } from '#app/game/stats/class/class-stats.api';
 import {
   buildBandHeatmap,
   createMatrixForGarageQuestions,
   createMatrixForHeatmapDay,
   type HeatmapMatrix,
   isFullHeatmap,
-} from './heatmap-matrix';
-import { type FlatHeatmap, mean, type QuestionCache } from './question-cache';
+} from '#app/game/stats/facts/heatmap-matrix';
+import { type FlatHeatmap, mean, type QuestionCache } from '#app/game/stats/facts/question-cache';
 import {
   type BreakdownWords,
   getSpeedStandard,
@@ -34,7 +34,7 @@ import {
   measured,
   type TableBreakdown,
   tableBreakdown,
-} from './table-breakdown';
+} from '#app/game/stats/facts/table-breakdown';
 import { type HeatmapHistory, UserStatsApi } from './user-stats.api';
 
 type FlatMap = Record<string, number> | number[];

@@ -6,8 +6,13 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { withTimeout } from '#app/core/storage/storage.service';
-import { type DayStat, type DayStatReply, dayStats } from './day-stat';
-import { averaged, type FlatHeatmap, flattenQuestionCache, type QuestionCache } from './question-cache';
+import { type DayStat, type DayStatReply, dayStats } from '#app/game/stats/class/day-stat';
+import {
+  averaged,
+  type FlatHeatmap,
+  flattenQuestionCache,
+  type QuestionCache,
+} from '#app/game/stats/facts/question-cache';
 
 /** A pupil's heat maps over time, by Unix seconds in rising order. */
 export interface HeatmapHistory {

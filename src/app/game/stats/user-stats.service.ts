@@ -7,28 +7,28 @@ import { SessionService } from '#app/core/domain/session.service';
 import { DataService } from '#app/core/net/clients/data.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
-import { studioGames } from '#app/core/session/build-records';
-import { OfflineModeAuth3Service } from '#app/core/session/offline-mode-auth3.service';
-import { OfflineModeService } from '#app/core/session/offline-mode.service';
-import { knownSpeed } from '#app/core/session/known-speed';
-import type { StudioGameEntry, UserRecord } from '#app/core/session/session-records';
+import { studioGames } from '#app/core/session/account/build-records';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
+import { knownSpeed } from '#app/core/session/account/known-speed';
+import type { StudioGameEntry, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { AnswerRecord, GameTotals } from '#app/game/engine/running/running-game';
 import type { SavedAnswer } from '#app/game/engine/saving/game-result';
 import { savedAnswers } from '#app/game/engine/saving/saved-answer';
-import type { HeatmapMatrix } from './heatmap-matrix';
+import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import {
   addAnswerTimes,
   type FlatHeatmap,
   flattenQuestionCache,
   makeEmptyQuestionCache,
   type QuestionCache,
-} from './question-cache';
+} from '#app/game/stats/facts/question-cache';
 import { type HeatmapHistory, UserStatsApi } from './user-stats.api';
 import { statusLevel, VorlStatusService } from './vorl-status.service';
-import { lowestHeatmapTableFacts, type TableFact } from './weakest-facts';
+import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
 /** The pupil's figures as the legacy API keeps them. */
 export interface UserGameSettingsRecord {

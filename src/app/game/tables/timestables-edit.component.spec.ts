@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { MessageService } from '#app/kit/dialogs/message.service';

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { UserApi } from '#app/core/net/endpoints/user.api';
-import type { UserRecord } from '#app/core/session/session-records';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { MessageService } from '#app/kit/dialogs/message.service';

@@ -1,9 +1,9 @@
 import { inject, Injector, Service } from '@angular/core';
-import { NativeTextToSpeechAdapter } from './native-text-to-speech.adapter';
-import type { Speaker } from './speaker';
+import { NativeTextToSpeechAdapter } from '#app/game/voice/speaking/native-text-to-speech.adapter';
+import type { Speaker } from '#app/game/voice/speaking/speaker';
 import { VoicePlatformService } from './voice-platform.service';
-import { WebSpeechRecognitionAdapter } from './web-speech-recognition.adapter';
-import { WebSpeechSynthesisAdapter } from './web-speech-synthesis.adapter';
+import { WebSpeechRecognitionAdapter } from '#app/game/voice/listening/web-speech-recognition.adapter';
+import { WebSpeechSynthesisAdapter } from '#app/game/voice/speaking/web-speech-synthesis.adapter';
 
 /** Hands out the application's one speaker and its one recognizer. */
 @Service()

@@ -7,8 +7,8 @@ import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Question } from '#app/game/engine/questions/question';
 import { LanguageService } from '#app/shell/i18n/language.service';
-import { PrerecordedVoiceService } from './prerecorded-voice.service';
-import type { SpeechRecognizer } from './speech-recognition';
+import { PrerecordedVoiceService } from '#app/game/voice/speaking/prerecorded-voice.service';
+import type { SpeechRecognizer } from '#app/game/voice/listening/speech-recognition';
 import { SpeechService, type SpeechStatus, type VoiceResult } from './speech.service';
 
 const question: Question = {

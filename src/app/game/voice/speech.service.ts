@@ -25,13 +25,13 @@ import {
 import type { Question } from '#app/game/engine/questions/question';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { AdapterFactoryService } from './adapter-factory.service';
-import { PrerecordedVoiceService } from './prerecorded-voice.service';
-import type { SpeechStatus } from './speaker';
+import { PrerecordedVoiceService } from '#app/game/voice/speaking/prerecorded-voice.service';
+import type { SpeechStatus } from '#app/game/voice/speaking/speaker';
 import { VoiceLanguageService } from './voice-language.service';
 import { VoicePlatformService } from './voice-platform.service';
-import type { RecognitionResult } from './web-speech-recognition.adapter';
+import type { RecognitionResult } from '#app/game/voice/listening/web-speech-recognition.adapter';
 
-export type { SpeechStatus } from './speaker';
+export type { SpeechStatus } from '#app/game/voice/speaking/speaker';
 
 /** What a heard text was taken for. */
 export type VoiceResult =

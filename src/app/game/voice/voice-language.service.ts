@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { LanguageService } from '#app/shell/i18n/language.service';
-import { english, joinWords, numberWords, splitWords } from './number-words';
+import { english, joinWords, numberWords, splitWords } from '#app/game/voice/listening/number-words';
 
 /** What is spoken of a question; `internal` says which number is hidden. */
 export interface SpokenQuestion {
@@ -95,7 +95,7 @@ export class VoiceLanguageService {
 
   private async loadNumberWords(locale: string): Promise<void> {
     // Without them English is understood, and digits, which is how browsers write most numbers.
-    const module = await import('./foreign-number-words').catch(() => null);
+    const module = await import('#app/game/voice/listening/foreign-number-words').catch(() => null);
     const numerals = module?.foreignNumerals[locale.split('-')[0]];
     if (numerals && locale === this.locale) this.useNumbers(numberWords(numerals));
   }

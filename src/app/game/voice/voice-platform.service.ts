@@ -5,8 +5,8 @@ import { FeatureService } from '#app/core/platform/feature.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { FeatureKey } from '#app/core/state/codes';
-import { hasSpeechSynthesis, waitForVoices } from './platform-voices';
-import { recognizerType } from './speech-recognition';
+import { hasSpeechSynthesis, waitForVoices } from '#app/game/voice/speaking/platform-voices';
+import { recognizerType } from '#app/game/voice/listening/speech-recognition';
 
 const iosBritishVoices = ['Kate', 'Serena', 'Martha', 'Daniel', 'Arthur'];
 const macBritishVoices = ['Kate', 'Serena', 'Stephanie', 'Martha', 'Daniel', 'Oliver'];

@@ -3,8 +3,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { escapeMarkup } from '#app/core/domain/confirmation.service';
 import { AppStore } from '#app/core/state/app.store';
-import { ClassStatsApi } from '#app/game/stats/class-stats.api';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { ClassStatsApi } from '#app/game/stats/class/class-stats.api';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { TevSpeechComponent } from './tev-speech.component';
 
 const timeNotificationMinutes = 30;

@@ -4,7 +4,7 @@ import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { TevSpeechComponent } from './tev-speech.component';
 
 /** The coach's word on a pupil's time: one more game, or enough for today. Once closed it stays away until tomorrow. */

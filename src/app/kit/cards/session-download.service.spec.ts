@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 import { SessionService } from '#app/core/domain/session.service';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { SessionDownloadError, SessionDownloadService, sessionRow } from './session-download.service';
 

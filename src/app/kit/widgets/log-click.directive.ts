@@ -1,5 +1,5 @@
 import { Directive, inject, input } from '@angular/core';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 
 /** Records clicks on a link or menu entry; they do what they do anyway. */
 @Directive({ selector: '[qlvLogClick]', host: { '(click)': 'record()' } })

@@ -7,10 +7,10 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { FamilySidebarComponent } from './family-sidebar.component';
-import { MobileNavbarComponent } from './mobile-navbar.component';
-import { PublicBottomBarComponent } from './public-bottom-bar.component';
-import { ToolbarStudentComponent } from './toolbar-student.component';
+import { FamilySidebarComponent } from '#app/shell/chrome/bars/family-sidebar.component';
+import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.component';
+import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
+import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
 
 /** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
 @Component({

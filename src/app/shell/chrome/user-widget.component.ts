@@ -7,7 +7,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { ThemeService } from '#app/core/display/theme.service';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';

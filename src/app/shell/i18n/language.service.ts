@@ -32,7 +32,7 @@ export class LanguageService {
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
   private readonly userApi = injectAsync(() =>
-    import('#app/core/net/endpoints/user.api').then((module) => module.UserApi),
+    import('#app/core/net/endpoints/account/user.api').then((module) => module.UserApi),
   );
   private readonly larger = signal(false);
 

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { isSetUp } from '#app/core/session/build-records';
+import { isSetUp } from '#app/core/session/account/build-records';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';

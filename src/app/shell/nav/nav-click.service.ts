@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { environment } from '#env';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { NavClickRecorder } from '#app/core/net/endpoints/nav-click-recorder';
+import { NavClickRecorder } from '#app/core/net/endpoints/log/nav-click-recorder';
 import { DeviceService } from '#app/core/state/device.service';
 
 export interface NavClickEvent {

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { AdminService } from '#app/core/platform/admin.service';
 import { FeatureService } from '#app/core/platform/feature.service';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuGroup } from '#app/core/state/menus';
 import { PermissionId } from '#app/core/state/permission-id';

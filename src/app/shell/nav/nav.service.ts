@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminService } from '#app/core/platform/admin.service';
 import { FeatureService } from '#app/core/platform/feature.service';
-import type { BandListEntry } from '#app/core/session/session-records';
+import type { BandListEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import {
   oldPaperMenu,
@@ -28,7 +28,7 @@ export class NavService {
   private readonly state = inject(NavStateService);
   private readonly store = inject(AppStore);
   private readonly userApi = injectAsync(() =>
-    import('#app/core/net/endpoints/user.api').then((module) => module.UserApi),
+    import('#app/core/net/endpoints/account/user.api').then((module) => module.UserApi),
   );
 
   /** Slug of the open group. */

@@ -3,7 +3,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { ClientService } from '#app/core/platform/start/client.service';
-import { OfflineModeService } from '#app/core/session/offline-mode.service';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 
 /** A device whose shorter side is below this many pixels is held upright. */
 const TABLET_SIDE = 600;

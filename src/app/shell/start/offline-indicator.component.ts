@@ -5,7 +5,7 @@ import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { RetryStatus } from '#app/core/net/clients/legacy-rules';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 
 /** Longer than the upload waits for further games before it starts. */

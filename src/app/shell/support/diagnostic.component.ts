@@ -3,7 +3,7 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
 import { withTimeout } from '#app/core/storage/storage.service';
 import { CardComponent } from '#app/kit/cards/card.component';

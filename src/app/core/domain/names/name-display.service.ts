@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
-import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 
 type MaybeFormat = NameDisplayFormat | null | undefined;

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { RoleId } from '#app/core/state/codes';
 
 /** Whatever carries a person's name: a user, a score row, an entry of a roster. */

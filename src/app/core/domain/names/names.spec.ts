@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
-import { OrgApi } from '#app/core/net/endpoints/org.api';
-import type { OrgRecord } from '#app/core/session/session-records';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { NameDisplayService } from './name-display.service';
 import { type NamedPerson, NameFormatterService } from './name-formatter.service';

@@ -1,5 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
-import type { UserBand } from '#app/core/session/session-records';
+import type { UserBand } from '#app/core/session/account/session-records';
 
 /** A pupil as the management screens read and edit it. Password and PIN are there for staff and parents. */
 export interface PupilRecord {

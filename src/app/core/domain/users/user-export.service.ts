@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DateFactory, type DateValue } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import { UserApi } from '#app/core/net/endpoints/user.api';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { CsvExport, type CsvCell } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import type { PupilRecord } from './pupil-record';

@@ -19,8 +19,8 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import type { UnsavedGame } from '#app/core/session/pending-game';
-import { OfflineGamesService } from '#app/core/session/offline-games.service';
+import type { UnsavedGame } from '#app/core/session/offline/pending-game';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { buildVersion } from '#app/core/config/product-config';
-import type { LoginSummary, UserProductBlock } from '#app/core/session/session-records';
+import type { LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
 import { RoleId, SUMMARY_CACHE_KEY, SUMMARY_TTL_OTHER_MS, SUMMARY_TTL_STUDENT_MS } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';

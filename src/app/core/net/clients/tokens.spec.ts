@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import type { LoginSummary } from '#app/core/session/session-records';
+import type { LoginSummary } from '#app/core/session/account/session-records';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import type { JwtClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';

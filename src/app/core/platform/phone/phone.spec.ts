@@ -4,7 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { FileSaverService } from '#app/core/platform/file-saver.service';

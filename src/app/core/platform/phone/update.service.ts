@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { LogApi } from '#app/core/net/endpoints/log.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { StorageService } from '#app/core/storage/storage.service';
 import { MobileService } from './mobile.service';
 

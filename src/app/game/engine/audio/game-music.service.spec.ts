@@ -4,7 +4,7 @@ import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { StageName, StageRecord } from '#app/game/engine/running/running-game';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { AudioService } from './audio.service';
 import { GameMusicService } from './game-music.service';
 

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { concatMap, delay, firstValueFrom, map, startWith } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline-games.service';
-import type { PendingGame } from '#app/core/session/pending-game';
+import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
+import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
 import { withTimeout } from '#app/core/storage/storage.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';

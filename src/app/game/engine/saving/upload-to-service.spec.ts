@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { VirtualTimeScheduler } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
-import { Auth3Api } from '#app/core/net/endpoints/auth3.api';
+import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';

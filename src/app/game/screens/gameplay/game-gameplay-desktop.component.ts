@@ -2,7 +2,7 @@ import { Component, computed, type ElementRef, input, viewChild } from '@angular
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
 import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
-import { MicrophoneComponent } from '#app/game/voice/microphone.component';
+import { MicrophoneComponent } from '#app/game/voice/listening/microphone.component';
 import { GameBarComponent } from './game-bar.component';
 import { GameplayScreen } from './gameplay-screen';
 import { mediaQuery } from './media-query';

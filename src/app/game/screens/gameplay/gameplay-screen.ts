@@ -22,7 +22,7 @@ import type { RunningGame } from '#app/game/engine/running/running-game';
 import { keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
 import { NumpadService, type UnitSize } from '#app/game/keypads/numpads/numpad.service';
 import { SpeechService } from '#app/game/voice/speech.service';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 
 /**
  * What the play screens of phones and of larger windows share: the room of the answer unit and its size in it, and the

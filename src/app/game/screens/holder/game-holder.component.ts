@@ -19,7 +19,7 @@ import { GameCheatComponent } from '#app/game/screens/notices/game-cheat.compone
 import { GameTimeNotificationComponent } from '#app/game/wellbeing/game-time-notification.component';
 import { GameWrecklessComponent } from '#app/game/screens/notices/game-wreckless.component';
 import { GameResultsDetailsComponent } from '#app/game/screens/results/game-results-details.component';
-import { MicrophoneReportComponent } from '#app/game/voice/microphone-report.component';
+import { MicrophoneReportComponent } from '#app/game/voice/listening/microphone-report.component';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MessageService } from '#app/kit/dialogs/message.service';

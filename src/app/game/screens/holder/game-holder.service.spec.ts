@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { GameHolderService } from './game-holder.service';
 
 const solo = { players: 'solo' } as GameModeSettings;

@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 
 const microphoneRefused =
   "We don't have permission to use your microphone - please check your browser settings and try again .";

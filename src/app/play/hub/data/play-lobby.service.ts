@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
-import type { StudioGameEntry } from '#app/core/session/session-records';
+import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 
 /** A learner's practice for each day. */

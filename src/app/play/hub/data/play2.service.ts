@@ -11,7 +11,7 @@ import { MtcApi } from '#app/core/net/endpoints/mtc.api';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
-import type { UserBand } from '#app/core/session/session-records';
+import type { UserBand } from '#app/core/session/account/session-records';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService, withTimeout } from '#app/core/storage/storage.service';
@@ -19,7 +19,7 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/practice-goals';
-import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
+import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';

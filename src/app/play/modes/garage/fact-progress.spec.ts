@@ -1,6 +1,6 @@
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
-import { createMatrixForHeatmapDay } from '#app/game/stats/heatmap-matrix';
-import { factIndex } from '#app/game/stats/question-cache';
+import { createMatrixForHeatmapDay } from '#app/game/stats/facts/heatmap-matrix';
+import { factIndex } from '#app/game/stats/facts/question-cache';
 import { factProgress } from './fact-progress';
 
 /** "7x8 2400" is a correct answer after 2400 ms, "7x8 -2400" a wrong one; "56/7 900" a division. */

@@ -1,6 +1,6 @@
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
-import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
-import { mean } from '#app/game/stats/question-cache';
+import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
+import { mean } from '#app/game/stats/facts/question-cache';
 
 /** A multiplication that was asked in a game, with the pupil's mean answer times in milliseconds. */
 export interface FactProgress {

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserResults } from '#app/game/engine/running/running-game';
-import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
+import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { SpeedcolorPipe } from '#app/kit/pipes/speedcolor.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
+import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 
 /** Answers of a gig whose configuration names no levels. */

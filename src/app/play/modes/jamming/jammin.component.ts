@@ -3,7 +3,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { JammingChoice } from '#app/core/state/user-settings';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { defaultJammingChoice, JammingTablesService } from './jamming-tables.service';

@@ -3,7 +3,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { debounceTime, type Observable, startWith, switchMap } from 'rxjs';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
-import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player';

@@ -5,7 +5,7 @@ import { SessionService } from '#app/core/domain/session.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame, StageRecord, UserResults } from '#app/game/engine/running/running-game';
-import { VoiceListenerService } from '#app/game/voice/voice-listener.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 
 /**
  * The game on a mode's page, with what must run for as long as it is shown. The next game takes the place of the one

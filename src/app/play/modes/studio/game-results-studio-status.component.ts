@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { StudioGameEntry } from '#app/core/session/session-records';
+import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';

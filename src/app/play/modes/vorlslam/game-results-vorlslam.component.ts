@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, defaultIfEmpty, map, of } from 'rxjs';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
-import { NameDisplayFormat } from '#app/core/net/endpoints/org-records';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';

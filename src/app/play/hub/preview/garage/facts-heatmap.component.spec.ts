@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { createBaseMatrix } from '#app/game/stats/heatmap-matrix';
-import { extraTables } from '#app/game/stats/question-cache';
+import { createBaseMatrix } from '#app/game/stats/facts/heatmap-matrix';
+import { extraTables } from '#app/game/stats/facts/question-cache';
 import { FactsHeatmapComponent } from './facts-heatmap.component';
 
 describe('FactsHeatmapComponent', () => {

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RainbowService } from '#app/core/display/rainbow.service';
-import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
-import { mean } from '#app/game/stats/question-cache';
-import type { TableFact } from '#app/game/stats/weakest-facts';
+import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
+import { mean } from '#app/game/stats/facts/question-cache';
+import type { TableFact } from '#app/game/stats/facts/weakest-facts';
 
 /** Small tables in the order in which they are learnt. */
 const learningOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];

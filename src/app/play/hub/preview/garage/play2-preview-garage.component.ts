@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { AutoSchedule } from '#app/core/session/session-records';
+import type { AutoSchedule } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameService } from '#app/game/engine/game.service';
-import type { HeatmapMatrix } from '#app/game/stats/heatmap-matrix';
-import { extraTables } from '#app/game/stats/question-cache';
+import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
+import { extraTables } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';

@@ -4,7 +4,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { PlayService } from '#app/game/engine/play.service';
-import { AutoScheduleService } from '#app/game/stats/auto-schedule.service';
+import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { GigApi } from '#app/game/stats/gig.api';
 import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { LoadingComponent } from '#app/kit/cards/loading.component';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
-import type { StudioGameEntry } from '#app/core/session/session-records';
+import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type BehaviorSubject, skip, type Subject } from 'rxjs';
 import { environment } from '#env';
 import { AuthUiService } from '#app/auth/auth-ui.service';
-import type { BandListEntry } from '#app/core/session/session-records';
+import type { BandListEntry } from '#app/core/session/account/session-records';
 import { TimeService } from '#app/core/display/time.service';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';

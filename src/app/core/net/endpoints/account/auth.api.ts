@@ -1,0 +1,103 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import type { LegacyLoginReply } from '#app/core/session/account/session-records';
+
+/** What a sign-in by name or e-mail sends. */
+export interface Credentials {
+  username?: string | null;
+  email?: string | null;
+  password?: string | null;
+  pin?: string | null;
+  orgId?: number | null;
+  device?: string;
+  /** Device id. */
+  did?: string | null;
+  deviceVersion?: string | null;
+}
+
+const namespace = 'Auth';
+
+/** Sign-in on the legacy API, on the maker's account base, and the first REST sign-ins. */
+@Service()
+export class AuthApi {
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly dvApi = inject(DvApi);
+
+  login(
+    username: string,
+    password: string | null,
+    pin: string | null,
+    orgId: number,
+    device: string,
+    deviceVersion: string | null,
+  ): Observable<LegacyLoginReply> {
+    return this.qlvoApi.post({ username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
+  }
+
+  /** @param s code of the site that signs in */
+  login2(
+    user: string,
+    pass: string,
+    oid: number,
+    device: string,
+    s: string,
+    did: string | null,
+    deviceVersion: string | null,
+  ): Observable<LegacyLoginReply> {
+    return this.qlvoApi.dvPugsPost({ user, pass, oid, device, s, did, deviceVersion }, 'auth');
+  }
+
+  login3(credentials: Credentials): Promise<LegacyLoginReply | null> {
+    const { username, email, password, pin, orgId, device, did, deviceVersion } = credentials;
+    const user = username || email;
+    const legacy = { user, pass: password, pin, oid: orgId, device, service: 'qlvo', did, deviceVersion };
+    return this.dvApi.postDvpugs('auth/login', credentials, null, null, 'auth', legacy);
+  }
+
+  login4(credentials: Credentials): Promise<LegacyLoginReply | null> {
+    return this.dvApi.postDvpugs('auth/login', credentials);
+  }
+
+  loginWithKey(key: string): Observable<LegacyLoginReply> {
+    return this.qlvoApi.post({ key }, namespace, 'loginWithKey');
+  }
+
+  switchOrg(orgId: number): Observable<LegacyLoginReply> {
+    return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
+  }
+
+  /** Without a connection, the answer that this device had last: check whose it is before using it. */
+  loginInfo(): Observable<LegacyLoginReply | null> {
+    return this.qlvoApi.postOffline({}, namespace, 'loginInfoConfig');
+  }
+
+  resetPw(key: string, password: string, sendEmail: boolean): Observable<unknown> {
+    return this.qlvoApi.post({ key, password, sendEmail }, namespace, 'resetPw');
+  }
+
+  googleLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
+    return this.dvApi.post('auth/googleLogin', { token, orgId });
+  }
+
+  amazonLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
+    return this.dvApi.post('auth/amazonLogin', { token, orgId });
+  }
+
+  msLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
+    return this.dvApi.post('auth/msLogin', { token, orgId });
+  }
+
+  appleLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
+    return this.dvApi.post('auth/appleLogin', { token, orgId });
+  }
+
+  hb(uid: number, did: string): Observable<unknown> {
+    return this.qlvoApi.dvPugsPost({ uid, did }, 'auth/hb');
+  }
+
+  logout(uid: number, did: string | null, reason: string): Observable<unknown> {
+    return this.qlvoApi.dvPugsPost({ uid, did, r: reason }, 'auth/logout');
+  }
+}

@@ -1,0 +1,118 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import type { LoginSummary } from '#app/core/session/account/session-records';
+
+const RE_AUTHENTICATE_LIMIT_MS = 10_000;
+const withSummary = { includeSummary: true };
+
+/** A new session without its summary. */
+export interface TokenReply {
+  jwt: string;
+  [further: string]: unknown;
+}
+
+/** What the server says to a heartbeat. */
+export interface HeartbeatReply {
+  /** Seconds until the next one. */
+  hb: number;
+  /** The device that holds the session. */
+  did: string;
+}
+
+/** The new login API. Every call rejects on failure. */
+@Service()
+export class Auth3Api {
+  private readonly nest = inject(NestService);
+
+  loginEmail(email: string, password: string): Promise<LoginSummary> {
+    return this.nest.post('auth3/email', { email, password }, withSummary);
+  }
+
+  loginOrg(
+    orgId: number,
+    username: string,
+    password: string,
+    kind: 'pw' | 'pin',
+    orgType: 'school' | 'family' | 'tutor',
+  ): Promise<LoginSummary> {
+    return this.nest.post(`auth3/un/${kind}/${orgType}/${orgId}`, { username, password }, withSummary);
+  }
+
+  hb(): Promise<HeartbeatReply> {
+    return this.nest.get('auth3/hb');
+  }
+
+  /** Renews the token; gives up after ten seconds. */
+  async reAuthenticate(includeSummary = true): Promise<LoginSummary> {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const limit = new Promise<never>((_, reject) => {
+      timer = setTimeout(() => reject(new Error('reAuthenticate timed out after 10s')), RE_AUTHENTICATE_LIMIT_MS);
+    });
+    try {
+      const reply = this.nest.get<LoginSummary>('auth3/token/refresh', includeSummary ? withSummary : undefined);
+      return await Promise.race([reply, limit]);
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  logout(reason: string): Promise<unknown> {
+    return this.nest.post('auth3/logout', { reason }, undefined, { silent: true });
+  }
+
+  googleLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/google', { token });
+  }
+
+  amazonLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/amazon', { token });
+  }
+
+  msLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/ms', { token });
+  }
+
+  appleLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/apple', { token });
+  }
+
+  loginWithResetKey(key: string): Promise<LoginSummary> {
+    return this.nest.post(`auth3/key/${this.nest.sanitizeUrlSegment(key)}`, {}, withSummary);
+  }
+
+  loginWithMagicLink(token: string): Promise<LoginSummary> {
+    return this.nest.post(`auth3/magic-link/${this.nest.sanitizeUrlSegment(token)}`, {}, withSummary);
+  }
+
+  classLinkSSOLogin(token: string, did: string | null): Promise<TokenReply> {
+    return this.nest.post('auth3/token/classLink', { token, did });
+  }
+
+  myLoginSSOLogin(token: string, did: string | null, domain: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/myLogin', { token, did, domain });
+  }
+
+  connectByEmail(email: string, password: string, serviceId: number | string, token: string): Promise<LoginSummary> {
+    return this.nest.post(`auth3/service/${serviceId}/connect/email`, { email, password, token }, withSummary);
+  }
+
+  connectNewAccount(serviceId: number | string, token: string): Promise<LoginSummary> {
+    return this.nest.post(`auth3/service/${serviceId}/connect/new/teacher`, { token }, withSummary);
+  }
+
+  connectAccount(serviceId: number | string, token: string): Promise<unknown> {
+    return this.nest.patch(`auth3/service/${serviceId}/connect`, { token });
+  }
+
+  disconnectAccount(serviceId: number | string): Promise<unknown> {
+    return this.nest.delete(`auth3/service/${serviceId}`);
+  }
+
+  connectedServices(): Promise<unknown> {
+    return this.nest.get('auth3/connectedServices');
+  }
+
+  unlockAccount(key: string): Promise<unknown> {
+    return this.nest.delete(`auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
+  }
+}

@@ -1,0 +1,315 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { EmptyError, firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { AppStore } from '#app/core/state/app.store';
+import type { UserSettings } from '#app/core/state/user-settings';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
+import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
+
+type Row = Record<string, unknown>;
+/** A user as forms send it. */
+export type UserForm = Row & { id?: number | null; first_name?: string; last_name?: string; name?: string };
+export type ProductChoice = 'qlvo' | 'cogwick' | 'both';
+
+/**
+ * Endpoints of single users. Results are promises: with nothing where the transport has no answer to give
+ * (offline, or after a failure that it has shown), and rejected where it passes a failure on.
+ */
+@Service()
+export class UserApi {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly dvApi = inject(DvApi);
+  private readonly nest = inject(NestService);
+  private readonly calls = inject(WordedCallsService);
+  private readonly summaryCache = inject(SummaryCache);
+  private readonly playData = inject(PlayDataCache);
+  private readonly play2Store = inject(Play2Store);
+  private readonly translate = inject(TranslateService);
+  private formDataReply: unknown = null;
+
+  async studentDetail(userId: number): Promise<PupilRecord | null> {
+    const path = `school/${this.orgId}/pupil/${userId}`;
+    const reply = await this.dvApi.get<PupilRecord>(path, {}, 'User', 'studentDetail', { userId });
+    if (!reply) return null;
+    const pupil = decoratePupil(reply);
+    this.store.usersFull = { ...this.store.usersFull, [userId]: pupil };
+    return pupil;
+  }
+
+  async editStudent(user: UserForm): Promise<unknown> {
+    const [success, error] = await this.pupilTexts(user);
+    const path = `school/${this.orgId}/pupil/${user.id ? 'edit' : 'add'}`;
+    return this.dvApi.post(path, user, error, success, 'User', 'editStudent', { user, orgId: this.orgId });
+  }
+
+  /** As `editStudent`, for the learners of a family. */
+  async editStudent2(user: UserForm): Promise<unknown> {
+    const [success, error] = await this.pupilTexts(user);
+    return this.dvApi.post(`family/${this.orgId}/student${user.id ? '/edit' : ''}`, user, error, success);
+  }
+
+  /** Choices for the forms; asked for until it has answered once. */
+  async formData<T = unknown>(): Promise<T | null> {
+    this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
+    return this.formDataReply as T | null;
+  }
+
+  props(userId: number): Promise<number[] | null> {
+    return this.legacy('props', { userId });
+  }
+
+  /** Sets a pupil's times tables. Without a connection it gives the settings that the device knows. */
+  async setTables(tables: number[], userId: number): Promise<unknown> {
+    this.playData.invalidate();
+    try {
+      const reply = await firstValueFrom(this.qlvoApi.post({ tables, userId }, 'User', 'setTables'));
+      await this.summaryCache.updateActiveTables(Number(userId), tables);
+      this.play2Store.setUserActiveTables(tables, userId);
+      return reply;
+    } catch (failure) {
+      const offline = failure instanceof EmptyError || (failure as { status?: unknown }).status === 0;
+      if (!offline) throw failure;
+      return this.play2Store.userGigSettings;
+    }
+  }
+
+  updateUser(user: UserForm, orgId: number): Promise<unknown> {
+    return this.legacy('updateUser', { user, orgId });
+  }
+
+  /** The server says itself why an invitation failed. */
+  inviteParent(user: UserForm, orgId: number): Promise<unknown> {
+    const path = `school/${orgId}/teacher/invite`;
+    return this.dvApi.post(path, { user }, true, null, 'User', 'inviteParent', { user, orgId });
+  }
+
+  async editTeacher(user: UserForm, orgId: number): Promise<unknown> {
+    const [success, error] = await this.texts(user, 'serviceMessage.editTeacher', 'serviceMessage.editTeacherError');
+    return this.dvApi.post(`school/${orgId}/teacher`, user, error, success, 'Teacher', 'edit', { user, orgId });
+  }
+
+  passwordReset(userId: number, orgId: number): Promise<unknown> {
+    return this.legacy('passwordReset', { userId, orgId });
+  }
+
+  authInfo(userId: number): Promise<unknown> {
+    return this.legacy('authInfo', { userId });
+  }
+
+  bestStatusCert(userId: number, colour: string, nameType = 'real'): Promise<Blob> {
+    return this.file('bestStatusCert', { userId, colour, nameType }, 'certificate.pdf');
+  }
+
+  /** The rows of the user export. */
+  usersDataCsv(userIds: number[], service: ProductChoice): Promise<Row[] | null> {
+    return this.legacy('usersDataCsv2', { userIds, service });
+  }
+
+  parentLettersPdf2(
+    users: readonly { id: number }[],
+    service: ProductChoice,
+    outputFormat: string,
+    passwordType: string,
+  ): Promise<void> {
+    const names = {
+      both: `${this.prefix}_Cogwick_parent_letters`,
+      qlvo: `${this.prefix}_Parent_Letters`,
+      cogwick: 'Cogwick_parent_letters',
+    };
+    const type = outputFormat === 'single' ? 'pdf' : 'zip';
+    const body = { userIds: users.map((user) => user.id), service, passwordType, outputFormat };
+    return this.nest.downloadFilePost('user/parentLetters', `${names[service]}.${type}`, `application/${type}`, body);
+  }
+
+  userAvatars(users: readonly { id: number }[]): Promise<Blob> {
+    return this.file('userAvatars', { userIds: users.map((user) => user.id) }, `${this.prefix} User Avatars.pdf`);
+  }
+
+  printHeatmap(user: UserForm, type: string): Promise<Blob> {
+    const name = `${this.prefix} Heatmap - ${user.first_name} ${user.last_name}.jpg`;
+    return this.file('printHeatmap', { userId: user.id, type }, name, 'image/jpeg');
+  }
+
+  editSetting(userId: number, setting: unknown): Promise<unknown> {
+    return this.legacy('editSetting', { userId, setting });
+  }
+
+  deleteAccount(userId: number): Promise<unknown> {
+    return this.legacy('deleteAccount', { userId });
+  }
+
+  exists<T = unknown>(email: string): Promise<T> {
+    return firstValueFrom(this.qlvoApi.dvPugsGet<T>('userexists', { email }));
+  }
+
+  existsFull<T = unknown>(email: string): Promise<T> {
+    return firstValueFrom(this.qlvoApi.dvPugsGet<T>('userexistsFull', { email }));
+  }
+
+  changeBand(bandId: number, studentIds: number[]): Promise<unknown> {
+    return this.legacy('changeBand', { bandId, studentIds });
+  }
+
+  getUsernames(orgId: number): Promise<string[] | null> {
+    return this.dvApi.get(`org/${orgId}/userNames`);
+  }
+
+  recalcBaselineScore(userId: number): Promise<unknown> {
+    return this.legacy('recalcBaselineScore', { userId });
+  }
+
+  editGender(user: UserForm, orgId: number): Promise<unknown> {
+    return this.legacy(
+      'editStudent',
+      { user, orgId },
+      {
+        success: 'serviceMessage.editGender',
+        title: 'serviceMessage.editGenderError',
+        error: 'serviceMessage.editGenderErrorMessage',
+      },
+    );
+  }
+
+  /** Whether the e-mail is on its way; the user has been told either way. */
+  async forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<boolean> {
+    const path = 'auth/forgottenPassword';
+    const sentText = 'Email sent';
+    if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
+      return (await this.dvApi.post(path, body, errorText, sentText, 'Auth', 'forgottenPw', body)) !== null;
+    }
+    try {
+      // A success may come without a word, which the account client could not tell from a failure.
+      await this.nest.post(path, body, undefined, { successMsg: sentText, errorMsg: errorText });
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  setProfile(profile: unknown): Promise<unknown> {
+    return this.dvApi.post('profile/assign', profile);
+  }
+
+  editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
+    return this.dvApi.put(`family2/${orgId}/student/${userId}`, user);
+  }
+
+  editTeacherFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
+    return this.dvApi.put(`family2/${orgId}/teacher/${userId}`, user);
+  }
+
+  addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
+    return this.dvApi.post(`family2/${orgId}/student`, user);
+  }
+
+  /** Nothing when the learner could not be deleted. */
+  deleteStudentFamily(userId: number, orgId: number): Promise<unknown> {
+    return this.dvApi.delete(`family2/${orgId}/student/${userId}`);
+  }
+
+  deleteTeacherFamily(userId: number, orgId: number): Promise<unknown> {
+    return this.dvApi.delete(`family2/${orgId}/teacher/${userId}`);
+  }
+
+  emailSubscriptions(userId: number): Promise<unknown> {
+    return this.legacy('emailSubscriptions', { userId });
+  }
+
+  /**
+   * Saves settings of the signed-in user.
+   * @param viaNest takes the texts as translation keys and rejects on failure; otherwise they are texts, and it doesn't
+   */
+  async saveSettings(
+    settings: Partial<UserSettings>,
+    errorText: string | null = null,
+    successText: string | null = null,
+    viaNest = false,
+  ): Promise<unknown> {
+    await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
+    if (!viaNest) return this.dvApi.post('user/saveSettings', settings, errorText, successText);
+    const options = { successMsg: successText ?? undefined, errorMsg: errorText ?? undefined };
+    return this.nest.post('user/saveSettings', settings, undefined, options);
+  }
+
+  /** Tells the user nothing; rejects when the server didn't save. */
+  async saveSettingsQuietly(settings: Partial<UserSettings>): Promise<unknown> {
+    await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
+    return this.nest.post('user/saveSettings', settings, undefined, { silent: true });
+  }
+
+  saveSettingsForUser(userId: number, settings: Partial<UserSettings>): Promise<unknown> {
+    return this.nest.post(`user/saveSettingsForUser/${userId}`, settings);
+  }
+
+  currentLocale(): string {
+    return this.translate.getCurrentLang() || this.appInfo.config.i18n.default.code;
+  }
+
+  getSwitchUserInfo<T = unknown>(idA: number, idB: number): Promise<T> {
+    return this.nest.get(`user/switch/${idA}/${idB}/info`);
+  }
+
+  switchUsers(idA: number, idB: number, user1: unknown, user2: unknown): Promise<unknown> {
+    return this.nest.post(`user/switch/${idA}/${idB}`, { user1, user2 });
+  }
+
+  gameLog<T = unknown>(query: object): Promise<T> {
+    return this.nest.post('user/gameLog', query);
+  }
+
+  aggregatedGameLog<T = unknown>(query: object): Promise<T> {
+    return this.nest.post('user/aggregatedGameLog', query);
+  }
+
+  updateUserGender(userId: number, gender: string): Promise<unknown> {
+    return this.nest.post(`user/updateGender/${userId}`, { gender });
+  }
+
+  deleteUsers(userIds: number[]): Promise<unknown> {
+    return this.nest.post('user/deleteUsers', { userIds });
+  }
+
+  savePromoSettings(settings: Row): Promise<unknown> {
+    return this.nest.post('user/savePromoSettings', settings);
+  }
+
+  private get orgId(): number | undefined {
+    return this.store.org?.id;
+  }
+
+  private get prefix(): string {
+    return this.store.isMerrowin ? 'MRW' : 'QLVO';
+  }
+
+  private legacy<T>(func: string, body: object, texts?: CallTexts): Promise<T | null> {
+    const call = texts
+      ? this.calls.post<T | null>(body, 'User', func, texts)
+      : this.qlvoApi.post<T | null>(body, 'User', func);
+    return firstValueFrom(call, { defaultValue: null });
+  }
+
+  private file(func: string, body: object, name: string, type = 'application/pdf'): Promise<Blob> {
+    return firstValueFrom(this.qlvoApi.getFile(body, 'User', func, type, name));
+  }
+
+  private pupilTexts(user: UserForm): Promise<[success: string, error: string]> {
+    return user.id
+      ? this.texts(user, 'serviceMessage.pupilEditSuccess', 'serviceMessage.pupilEditError')
+      : this.texts(user, 'serviceMessage.pupilAddedSuccess', 'serviceMessage.pupilAddedError');
+  }
+
+  private async texts(user: UserForm, success: string, error: string): Promise<[success: string, error: string]> {
+    const name = [user.first_name, user.last_name].filter(Boolean).join(' ') || user.name;
+    const words = await firstValueFrom(this.translate.get([success, error], { user: name }));
+    return [words[success], words[error]];
+  }
+}

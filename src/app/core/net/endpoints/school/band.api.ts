@@ -1,0 +1,253 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
+import type { BandRecord, BandStats } from '#app/core/domain/band-record';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi, type ExportReply } from '#app/core/net/clients/qlvo.api';
+import type { BandType, UserBand } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
+
+type Row = Record<string, unknown>;
+
+/** One PDF, or a ZIP of one for each pupil. */
+export type DocumentFileType = 'single' | 'multiple';
+
+/** A group of a class's pupils with settings of its own. */
+export interface BandSection {
+  id: number;
+  name: string;
+  /** JSON text until parsed. */
+  settings?: string | (Row & { tables?: unknown }) | null;
+  [further: string]: unknown;
+}
+
+export interface ShopStatus {
+  isLocked: boolean;
+  bandId: number | string;
+  /** Unix seconds. */
+  endTs: number;
+}
+
+export interface TeleportReply {
+  newName?: string;
+  logout?: boolean;
+  orgId?: number;
+  error?: string;
+}
+
+const namespace = 'Band';
+
+/** The classes' endpoints. A failed GET of the account client gives no value. */
+@Service()
+export class BandApi {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly dvApi = inject(DvApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly calls = inject(WordedCallsService);
+  private readonly play2Store = inject(Play2Store);
+  private readonly translate = inject(TranslateService);
+
+  /** The organisation's classes with the user's favourite marks. */
+  favBands(orgId: number): Observable<BandRecord[] | null> {
+    return from(this.dvApi.get<BandRecord[]>(`band/fav/${orgId}`, {}, namespace, 'bands', { orgId, favs: true }));
+  }
+
+  nonFavBands(orgId: number): Observable<BandRecord[] | null> {
+    return from(this.dvApi.get<BandRecord[]>(`band/nonFav/${orgId}`, {}, namespace, 'bands', { orgId, favs: false }));
+  }
+
+  /** One class with its pupils. */
+  get(bandId: number): Observable<BandRecord | null> {
+    return from(this.dvApi.get<BandRecord>(`band/${bandId}`, {}, namespace, 'get', { bandId }));
+  }
+
+  band(bandId: number): Observable<BandRecord> {
+    return this.post('band', { bandId });
+  }
+
+  /** Pupils without a class of the type. */
+  ungrouped(orgId: number, bandType: BandType): Observable<Row[] | null> {
+    const body = { orgId, bandType };
+    return from(this.dvApi.post<Row[]>('band/ungrouped', body, null, null, namespace, 'ungrouped', body));
+  }
+
+  deleteClasses(bandIds: number[], orgId: number): Observable<unknown> {
+    const legacy = { orgId, bandIds };
+    return from(this.dvApi.post('band/delete', bandIds, null, null, namespace, 'deleteClasses', legacy));
+  }
+
+  restoreDeletedBands(bandIds: number[], orgId: number): Observable<unknown> {
+    const legacy = { orgId, bandIds };
+    return from(
+      this.dvApi.post('band/restoreDeletedBands', { bandIds }, null, null, namespace, 'restoreDeletedBands', legacy),
+    );
+  }
+
+  renameBands(bands: Pick<BandRecord, 'id' | 'name'>[], orgId: number): Promise<unknown> {
+    return this.dvApi.post('band/rename', bands, null, null, namespace, 'renameBands', { bands, orgId });
+  }
+
+  /** Gives no value when the class could not be saved; the user has been told then. */
+  async create(request: { bandData: Partial<BandRecord>; orgId: number }): Promise<BandRecord | null> {
+    const error = 'serviceMessage.createBandError';
+    const success = 'serviceMessage.createBand';
+    const texts = await firstValueFrom(this.translate.get([error, success], { band: request.bandData.name }));
+    return this.dvApi.post<BandRecord>('band/create', request, texts[error], texts[success]);
+  }
+
+  /** The signed-in pupil's classes. */
+  studentBandList(): Promise<Record<BandType, UserBand | null>> {
+    return this.nest.get('band/list');
+  }
+
+  studentBandStats(bandId: number, orgId: number): Observable<BandStats> {
+    return this.post('studentBandStats', { bandId, orgId });
+  }
+
+  /** The class's heatmap. A pupil sees the own answer times when it can't be had; staff learn of the failure. */
+  async heatmap(bandId: number): Promise<Row | null> {
+    try {
+      return await firstValueFrom(this.post<Row>('heatmap', { bandId }));
+    } catch (reason) {
+      if (!this.store.isStudent) throw reason;
+      return this.play2Store.questionCache;
+    }
+  }
+
+  /** The class's practice on paper. */
+  bandPaperData(bandId: number, userId: number): Observable<Row> {
+    return this.post('bandPaperData', { bandId, userId });
+  }
+
+  bandsTest(orgId: number): Observable<BandRecord[]> {
+    return this.qlvoApi.post({ orgId }, 'Paper', 'bands');
+  }
+
+  bandSections(bandId: number): Observable<{ band_sections: BandSection[] }> {
+    return this.post('bandSections', { bandId });
+  }
+
+  /** @param atm the section's setting for the new set tables */
+  editBandSection(
+    bandId: number,
+    bandSectionId: number | null = null,
+    name: string | null = null,
+    studentIds: number[] = [],
+    atm: unknown = null,
+  ): Observable<unknown> {
+    const body = { bandId, bandSectionId, name, studentIds, atm };
+    return this.confirmed('editBandSection', body, 'serviceMessage.editBandSection');
+  }
+
+  deleteBandSection(bandId: number, bandSectionId: number): Observable<unknown> {
+    return this.confirmed('deleteBandSection', { bandId, bandSectionId }, 'serviceMessage.deleteBandSection');
+  }
+
+  editSchedule(
+    bandSectionId: number | null,
+    schedule: unknown,
+    bandId: number | null = null,
+  ): Observable<{ band_sections: BandSection[] }> {
+    return this.confirmed('editSchedule', { bandId, bandSectionId, schedule }, 'serviceMessage.editSchedule');
+  }
+
+  copySchedule(bands: unknown, schedule: unknown, atm: unknown, tables: unknown): Observable<unknown> {
+    return this.confirmed('copySchedule', { bands, schedule, atm, tables }, 'serviceMessage.copySchedule');
+  }
+
+  saveBandsectionTables(tables: unknown, bandId: number, bandSectionId: number | null): Promise<unknown> {
+    return this.value(this.post('saveBandsectionTables', { tables, bandId, bandSectionId }));
+  }
+
+  /** For a class, a section or one pupil. */
+  atmPassRate(
+    passRate: number,
+    bandId: number | null = null,
+    bandSectionId: number | null = null,
+    userId: number | null = null,
+  ): Observable<unknown> {
+    const success = 'ATM pass threshold has been successfully updated.';
+    return this.post('atmPassRate', { passRate, bandId, bandSectionId, userId }, success);
+  }
+
+  lockShop(bandId: number): Observable<unknown> {
+    return this.post('lockShop', { bandId });
+  }
+
+  unlockShop(bandId: number): Observable<unknown> {
+    return this.post('unlockShop', { bandId });
+  }
+
+  getShopStatus(bandId: number): Promise<ShopStatus | null> {
+    return this.value(this.post<ShopStatus>('getShopStatus', { bandId }));
+  }
+
+  teleport(code: string): Observable<TeleportReply> {
+    return this.post('teleport', { code });
+  }
+
+  bandCsv(bandId: number): Observable<ExportReply> {
+    return this.qlvoApi.delayedFileDownload({ bandId }, namespace, 'bandcsv');
+  }
+
+  downloadBandCsv(bandId: number, download = 1): Observable<unknown> {
+    return this.qlvoApi.getFile({ bandId, download }, namespace, 'bandcsv', 'text/csv', 'bands.csv');
+  }
+
+  /**
+   * Saves the class's heatmaps as a document, once the server has prepared it.
+   * @param prefix begins the file's name
+   * @param dateTs and comparisonDateTs in unix seconds
+   */
+  bulkHeatmaps(
+    bandId: number,
+    fileType: DocumentFileType,
+    orgId: number,
+    prefix: string | null = null,
+    dateTs: number | null = null,
+    comparisonDateTs: number | null = null,
+    includeParentInfo = false,
+  ): Observable<unknown> {
+    const { extension, type } = documentOf(fileType);
+    const name = `${prefix ? `${prefix}-` : ''}classheatmaps.${extension}`;
+    const body = { bandId, orgId, fileType, dateTs, comparisonDateTs, includeParentInfo };
+    return this.qlvoApi.delayedFileDownload(body, namespace, 'heatmaps').pipe(
+      filter((reply) => (reply?.progress ?? 100) === 100),
+      switchMap(() => this.qlvoApi.getFile({ ...body, startDownload: true }, namespace, 'heatmaps', type, name)),
+    );
+  }
+
+  bulkCerts(
+    bandId: number,
+    days: number,
+    color: string,
+    nameType: 'real' | 'vorl' = 'real',
+    fileType: DocumentFileType = 'single',
+  ): Observable<unknown> {
+    const { extension, type } = documentOf(fileType);
+    const body = { bandId, days, color, nameType, fileType };
+    return this.qlvoApi.getFile(body, namespace, 'bulkcerts', type, `certificate.${extension}`);
+  }
+
+  private post<T>(func: string, body: Row, success: string | null = null): Observable<T> {
+    return this.qlvoApi.post<T>(body, namespace, func, null, success);
+  }
+
+  private confirmed<T>(func: string, body: Row, success: string): Observable<T> {
+    return this.calls.post(body, namespace, func, { success });
+  }
+
+  /** A legacy call may end without an answer when there is no connection. */
+  private value<T>(call: Observable<T>): Promise<T | null> {
+    return firstValueFrom(call, { defaultValue: null });
+  }
+}
+
+function documentOf(fileType: DocumentFileType): { extension: string; type: string } {
+  const extension = fileType === 'multiple' ? 'zip' : 'pdf';
+  return { extension, type: `application/${extension}` };
+}

@@ -1,0 +1,297 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { catchError, firstValueFrom, from, type Observable, tap } from 'rxjs';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi, type ExportReply } from '#app/core/net/clients/qlvo.api';
+import type { OrgRecord } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import type {
+  AvatarPurchaseFilter,
+  AvatarPurchasePage,
+  CurfewSettings,
+  DailyLimitSettings,
+  OrgFilter,
+  OrgSearchQuery,
+  SchoolCalendar,
+  SchoolHours,
+  StatsSettings,
+  StatsSettingsChange,
+} from './org-records';
+import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
+
+type Row = Record<string, unknown>;
+type ProductSlug = 'qlvo' | 'cogwick' | string;
+
+const namespace = 'Org';
+
+const hoursTexts: CallTexts = {
+  success: 'serviceMessage.setSchoolHours',
+  title: 'serviceMessage.setSchoolHoursError',
+  error: 'serviceMessage.setSchoolHoursErrorMessage',
+};
+const termsTexts: CallTexts = {
+  success: 'serviceMessage.setSchoolTerms',
+  title: 'serviceMessage.setSchoolTermsError',
+  error: 'serviceMessage.setSchoolTermsErrorMessage',
+};
+const timezoneTexts: CallTexts = {
+  success: 'serviceMessage.setSchoolTimezone',
+  title: 'serviceMessage.setSchoolTimezoneError',
+  error: 'serviceMessage.setSchoolTimezoneErrorMessage',
+};
+const settingSaved = 'Setting has been saved.';
+
+/** The organisation's endpoints. Dates of terms and holidays are texts "DD-MM-YYYY". */
+@Service()
+export class OrgApi {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly dvApi = inject(DvApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly calls = inject(WordedCallsService);
+  private readonly translate = inject(TranslateService);
+
+  schoolHours(orgId: number): Observable<SchoolCalendar> {
+    return this.post('school_hours', { orgId });
+  }
+
+  setSchoolHours(orgId: number, hours: SchoolHours, startDay: number | string): Observable<SchoolCalendar> {
+    return this.setCalendar({ school_hours: hours, start_day: startDay, orgId }, hoursTexts);
+  }
+
+  setSchoolTermsAndHolidays(
+    orgId: number,
+    termStarts: string[],
+    termEnds: string[],
+    holidayStarts: string[],
+    holidayEnds: string[],
+    termNames?: string[] | null,
+  ): Observable<SchoolCalendar> {
+    const terms = { term_dates: termStarts, term_end_dates: termEnds };
+    const holidays = { holidayDates: holidayStarts, holidayDatesEnd: holidayEnds };
+    return this.setCalendar(
+      { orgId, ...terms, ...holidays, ...(termNames ? { term_names: termNames } : {}) },
+      termsTexts,
+    );
+  }
+
+  setSchoolTerms(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
+    return this.setCalendar({ orgId, term_dates: starts, term_end_dates: ends }, termsTexts);
+  }
+
+  setSchoolHolidays(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
+    return this.setCalendar({ orgId, holidayDates: starts, holidayDatesEnd: ends }, termsTexts);
+  }
+
+  setSchoolTimezoneLocation(orgId: number, tzLocation: string): Observable<SchoolCalendar> {
+    return this.setCalendar({ tzLocation, orgId }, timezoneTexts);
+  }
+
+  setSchoolTimezone(orgId: number, timezone: string): Observable<SchoolCalendar> {
+    return this.setCalendar({ timezone, orgId }, timezoneTexts);
+  }
+
+  search({ search, orgtype, schooltype, activeonly, limit }: OrgSearchQuery): Observable<OrgRecord[] | null> {
+    return from(this.dvApi.get<OrgRecord[]>('orgs/search', { search, orgtype, schooltype, activeonly, limit }));
+  }
+
+  /** Schools of a country's register. */
+  orgCountrySearch(query: OrgSearchQuery & { country: string }): Observable<OrgRecord[] | null> {
+    const country = this.nest.sanitizeUrlSegment(query.country);
+    return from(this.dvApi.get<OrgRecord[]>(`orgs/search/school/${country}`, { ...query }));
+  }
+
+  /** The national register of schools. */
+  searchEdubase(query: Row): Observable<OrgRecord[]> {
+    return this.qlvoApi.dvPugsGet('edubase', query);
+  }
+
+  edubaseDetail(urn: string | number): Observable<OrgRecord> {
+    return this.qlvoApi.dvPugsGet('edubase-detail', { urn });
+  }
+
+  orgCountryDetail(urn: string | number, did?: string | number | null): Observable<OrgRecord | null> {
+    return this.qlvoApi.dvPugsGet('org/countryDetail', { urn, did });
+  }
+
+  details(orgId: number): Observable<OrgRecord> {
+    return this.post('details', { orgId });
+  }
+
+  chiefBandManagers(orgIds: number[]): Observable<Row[]> {
+    return this.post('chiefBandManagers', { orgIds });
+  }
+
+  deleteOrg(orgId: number): Observable<unknown> {
+    return this.post('deleteOrg', { orgId });
+  }
+
+  statsSettings(orgId: number): Observable<StatsSettings> {
+    return from(this.nest.get<StatsSettings>(`org/${orgId}/statsSettings`)).pipe(
+      catchError(() => this.post<StatsSettings>('statsSettings', { orgId })),
+    );
+  }
+
+  setStatsSettings(settings: StatsSettingsChange, orgId: number): Observable<unknown> {
+    return this.post('setStatsSettings', { settings, orgId }, settingSaved);
+  }
+
+  getCogwickSettings(orgId: number): Observable<Row> {
+    return this.post('cogwickSettings', { orgId });
+  }
+
+  setCogwickSettings(settings: { showCogwickLeaderboards: unknown }, orgId: number): Observable<unknown> {
+    return this.post('setCogwickSettings', { settings, orgId }, settingSaved);
+  }
+
+  getFluencySettings(orgId: number): Observable<Row> {
+    return this.post('getFluencySettings', { orgId });
+  }
+
+  setFluencySetting(orgId: number, bandId: number | null, passRate: number): Observable<unknown> {
+    return this.post('setFluencySetting', { orgId, bandId, passRate }, 'Table pass speed has been updated');
+  }
+
+  billingDetails(orgId: number): Observable<Row> {
+    return this.post('billingDetails', { orgId });
+  }
+
+  /** Prepares the export of all data; the file is saved when the preparation has come to 100 per cent. */
+  orgcsv(orgId: number): Observable<ExportReply> {
+    return this.qlvoApi.delayedFileDownload({ orgId }, namespace, 'orgcsv').pipe(
+      tap((reply) => {
+        if (reply?.progress !== 100) return;
+        this.orgcsvFile(orgId).subscribe({ error: (reason) => console.warn('The export was not fetched', reason) });
+      }),
+    );
+  }
+
+  orgcsvFile(orgId: number): Observable<unknown> {
+    return this.qlvoApi.getFile({ orgId, download: 1 }, namespace, 'orgcsv', 'text/csv', 'QLVO_all_data.csv');
+  }
+
+  requestLoginDetails(request: Row): Observable<unknown> {
+    return this.post('requestLoginDetails', request);
+  }
+
+  gigConfig(orgId: number): Observable<Row> {
+    return this.post('gigConfig', { orgId });
+  }
+
+  outdatedPlayers(days = 7): Promise<Row[] | null> {
+    return this.dvApi.get(`org/outdatedPlayers/${days}`);
+  }
+
+  /**
+   * @param page counted from 0, or "all"
+   * @param start and end in unix seconds
+   */
+  getAvatarPurchases(
+    orgId: number,
+    page: number | 'all',
+    sort?: string,
+    dir?: string,
+    { bandIds, start, end, firstName, lastName, yeargroup }: AvatarPurchaseFilter = {},
+  ): Observable<AvatarPurchasePage> {
+    const query = { orgId, page: page === 'all' ? page : page + 1, sort, dir, bandIds, start, end, yeargroup };
+    const all = Object.entries({ ...query, first_name: firstName, last_name: lastName });
+    return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
+  }
+
+  getFilter(): Promise<OrgFilter | null> {
+    return this.dvApi.get('org/filter');
+  }
+
+  /** @param timeOnly only the times of an existing curfew change */
+  setCurfewSettings(
+    orgId: number,
+    service: ProductSlug,
+    settings: CurfewSettings,
+    timeOnly = false,
+  ): Observable<unknown> {
+    const success = timeOnly ? 'manageOrg.curfewTimeHasBeenUpdated' : 'manageOrg.curfewSettingsHasBeenSaved';
+    return this.post('curfewSettings', { orgId, service, settings }, this.translate.instant(success));
+  }
+
+  getCurfewSettings(orgId: number, service: ProductSlug): Observable<CurfewSettings> {
+    return this.post('curfewSettings', { orgId, service });
+  }
+
+  getCurfewHistory(orgId: number, service: ProductSlug): Observable<Row[]> {
+    return this.post('curfewHistory', { orgId, service });
+  }
+
+  getDailyLimitSettings(orgId: number, service: ProductSlug): Promise<DailyLimitSettings> {
+    return this.nest.get(`org/${orgId}/daily-limit`, { service });
+  }
+
+  getDailyLimitHistory(orgId: number, service: ProductSlug): Promise<Row[]> {
+    return this.nest.get(`org/${orgId}/daily-limit/history`, { service });
+  }
+
+  setDailyLimitSettings(orgId: number, service: ProductSlug, settings: DailyLimitSettings): Promise<unknown> {
+    const successMsg = 'manageOrg.dailyLimitSettingsSaved';
+    return this.nest.post(`org/${orgId}/daily-limit`, { ...settings, service }, undefined, { successMsg });
+  }
+
+  defaultAtmPassRate(): Observable<number> {
+    return this.post('defaultAtmPassRate', {});
+  }
+
+  /**
+   * Switches pupils between the old (true) and the new set tables. Without the toggle of the new ones
+   * there is nothing to switch back to: then nothing is sent.
+   */
+  switchBackAtm(activated: boolean): Promise<unknown> {
+    if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
+    const success = activated ? 'Switched back to the old Set Tables.' : 'Switched to the new Set Tables.';
+    return this.value(this.post('switchBackAtm', { activated, orgId: this.orgId }, success));
+  }
+
+  atmActiveStatus(): Promise<{ active: boolean } | null> {
+    return this.value(this.post<{ active: boolean }>('atmActiveStatus', { orgId: this.orgId }));
+  }
+
+  changeSetting(setting: Row): Promise<unknown> {
+    return this.nest.post(`org/${this.orgId}/changeSetting`, setting);
+  }
+
+  getSetting<T = unknown>(key: string): Promise<T> {
+    return this.nest.get(`org/${this.orgId}/setting/${key}`);
+  }
+
+  /** Those that the signed-in teacher can reach. */
+  getTrustsAndSchools(): Promise<Row[]> {
+    return this.nest.get('org/trustsAndSchools');
+  }
+
+  getSchoolsUnderTrust(orgId: number): Promise<Row[]> {
+    return this.nest.get(`org/${orgId}/schoolsUnderTrust`);
+  }
+
+  getTeleportationSetting(orgId: number): Promise<{ disabled: boolean }> {
+    return this.nest.get(`org/${orgId}/teleportation`);
+  }
+
+  setTeleportationSetting(orgId: number, disabled: boolean): Promise<unknown> {
+    return this.nest.post(`org/${orgId}/teleportation`, { disabled });
+  }
+
+  private get orgId(): number | undefined {
+    return this.store.org?.id;
+  }
+
+  private post<T>(func: string, body: unknown, success: string | null = null): Observable<T> {
+    return this.qlvoApi.post<T>(body, namespace, func, null, success);
+  }
+
+  private setCalendar(body: SchoolCalendar & { orgId: number }, texts: CallTexts): Observable<SchoolCalendar> {
+    return this.calls.post(body, namespace, 'school_hours', texts);
+  }
+
+  /** A legacy call may end without an answer when there is no connection. */
+  private value<T>(call: Observable<T>): Promise<T | null> {
+    return firstValueFrom(call, { defaultValue: null });
+  }
+}

@@ -1,0 +1,267 @@
+import type { ChartSettings, SchoolHours } from '#app/core/net/endpoints/school/org-records';
+import type { GigLevel } from '#app/core/domain/gig-level';
+import type { Curfew } from '#app/core/state/curfew';
+import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/core/state/codes';
+import type { UserSettings } from '#app/core/state/user-settings';
+import type { BoltOnRow, OrgProductInfo, OrgSubscriptionRow, SubscriptionState, SummaryProduct } from './org-products';
+
+/** Times and flags of a pupil's baseline games. */
+export interface BaselineState {
+  /** Unix seconds of the last one. */
+  last?: number;
+  required?: boolean;
+  last_date?: Date;
+  isAfterSixWeeks?: boolean;
+}
+
+/** The signed-in user's block of this product. */
+export interface UserProductBlock {
+  coins?: number;
+  totalCoins?: number;
+  /** Seconds for a question: now, and after the first ten Studio games. */
+  vorlspeed?: number;
+  basespeed?: number;
+  /** Picture name. */
+  avatar?: string;
+  vorlname?: string;
+  settings?: Partial<UserSettings>;
+  promoSettings?: Record<string, unknown>;
+  /** JSON text of a list of tables. */
+  activeTables?: string | null;
+  lastseen?: number;
+  /** The pupil's name is hidden. */
+  anonymise?: boolean;
+  [further: string]: unknown;
+}
+
+export interface LoginSummaryUser {
+  id: number;
+  role: RoleId;
+  firstName?: string;
+  lastName?: string;
+  username?: string;
+  email?: string;
+  /** The user must still choose a password. */
+  needsPw?: boolean;
+  baseline?: BaselineState;
+  qlvo?: UserProductBlock;
+  [further: string]: unknown;
+}
+
+export interface ProductBlock extends SummaryProduct {
+  active?: boolean;
+  /** The organisation takes part in the national multiplication tables check. */
+  mtcOrg?: boolean;
+  [further: string]: unknown;
+}
+
+export interface FeatureRecord {
+  key: FeatureKey;
+  isDisabled?: boolean;
+}
+
+export interface SummaryClass {
+  id: number;
+  name: string;
+  fav?: boolean | number;
+  type: BandType;
+  hasShopLock?: boolean | number;
+  /** Unix seconds. */
+  shopLockEndTs?: number | null;
+  unenrolled?: boolean | number;
+  userCount?: number;
+  wonde?: boolean | number;
+}
+
+/** The answer of every sign-in request of the new login API that asks for the summary. */
+export interface LoginSummary {
+  /** Absent in a summary from the cache until the fresh token is put in. */
+  jwt?: string;
+  user: LoginSummaryUser;
+  org: OrgRecord;
+  additionalOrgs?: OrgRecord[];
+  qlvo?: ProductBlock;
+  cogwick?: ProductBlock;
+  classes?: SummaryClass[];
+  features?: FeatureRecord[];
+  featureToggles?: Record<string, boolean>;
+  [further: string]: unknown;
+}
+
+export type BandType = 'maths' | 'pastoral';
+
+/** A class of the signed-in pupil, as the sign-in answer lists it. */
+export interface UserBand {
+  id: number;
+  name: string;
+  type?: BandType;
+  band_type?: BandType;
+  /** JSON text on the legacy API. */
+  settings?: unknown;
+  /** The class's chosen times tables. */
+  tables?: number[];
+  hasShopLock?: boolean;
+  /** Unix seconds. */
+  shopLockEndTs?: number | null;
+  [further: string]: unknown;
+}
+
+/** The signed-in user. */
+export interface UserRecord {
+  id: number;
+  role?: RoleId;
+  roles?: (number | string)[];
+  first_name?: string;
+  firstName?: string;
+  last_name?: string;
+  lastName?: string;
+  username?: string;
+  email?: string;
+  salutation?: string;
+  needsPw?: boolean;
+  /** The name that the pupil plays under, and how it shows while the pupil is hidden. */
+  vorlname?: string;
+  gameName?: string;
+  image?: string;
+  gameAvatar?: string;
+  coins?: number;
+  total_coins?: number | string;
+  /** Seconds for a question; "-" on the legacy API when there is none. */
+  average_time?: number | string | null;
+  studio_baseline?: number | string | null;
+  highest_vorlspeed?: number;
+  vorlant_status?: string;
+  last10_studio?: Record<string, number | string>;
+  activeTables?: number[];
+  autoSchedule?: AutoSchedule;
+  lastseen?: number;
+  baseline?: BaselineState;
+  baselineRequired?: boolean;
+  /** The user belongs to a tutor's organisation. */
+  tutor?: boolean;
+  bands?: UserBand[];
+  settings?: Partial<UserSettings> & { promoSettings?: Record<string, unknown> };
+  qlvo?: UserProductBlock;
+  yeargroup?: string;
+  logSpeech?: boolean;
+  [further: string]: unknown;
+}
+
+export interface AutoSchedule {
+  enabled?: boolean;
+  currentLevel?: number;
+  /** JSON text. */
+  levels?: string;
+  gig?: {
+    /** Ladder levels at which a gig falls due. */
+    atm_levels?: number[];
+    /** Ladder level on which the last gig placed the pupil. */
+    bounced_level?: number;
+    /** A gig is to be played now. */
+    force?: boolean;
+    /** The gig's own levels. */
+    settings?: { levels?: GigLevel[]; [further: string]: unknown };
+  };
+  [further: string]: unknown;
+}
+
+export interface OrgRecord {
+  id: number;
+  name?: string;
+  type?: OrgKind;
+  type_of_school?: OrgType | string;
+  /** Word of the organisation's kind. */
+  fullType?: OrgKindName;
+  /** IANA zone; `tzLocation` is the same under its older name. */
+  timezone?: string;
+  tzLocation?: string;
+  country?: string;
+  region?: string;
+  postcode?: string;
+  urn?: string | number;
+  curfew?: Curfew | null;
+  /** Texts "DD-MM-YYYY"; a start and an end belong together by their place. */
+  termDates?: string[];
+  termEndDates?: string[];
+  schoolHours?: SchoolHours;
+  chart_settings?: ChartSettings | null;
+  wrangleId?: number | null;
+  /** Pupils may leave the auto-scheduled mode. */
+  atmSwitchBack?: boolean | number;
+  startDay?: number | string;
+  tutorDetails?: { overFull?: boolean; [further: string]: unknown };
+  subscriptions?: OrgSubscriptionRow[];
+  upgrades?: BoltOnRow[];
+  subscription?: SubscriptionState;
+  hasQLVO?: boolean;
+  hasCogwick?: boolean;
+  existingOrg?: OrgProductInfo;
+  [further: string]: unknown;
+}
+
+/** A class in the staff's list. */
+export interface BandListEntry {
+  id: number;
+  name: string;
+  favourite?: boolean | number;
+  fav?: boolean;
+  band_type: BandType;
+  type?: BandType;
+  hasShopLock?: boolean;
+  /** Unix seconds. */
+  shopLockEndTs?: number | null;
+  unenrolled?: boolean;
+  userCount?: number;
+  /** Kept in step with the school-data service. */
+  wonde?: boolean | number | string;
+  wondeSync?: boolean;
+  [further: string]: unknown;
+}
+
+export interface RoleRecord {
+  id: RoleId;
+  role: string;
+}
+
+/** One Studio game of the pupil's history. */
+export interface StudioGameEntry {
+  score: number;
+  /** How long ago, in words. */
+  when: string;
+  /** Unix seconds. */
+  timestamp: number;
+}
+
+export interface UserProfileWords {
+  singular: string;
+  plural: string;
+  title: string;
+  titlePlural: string;
+}
+
+/** The answer of the legacy sign-in; also the shape of its offline copy. */
+export interface LegacyLoginReply {
+  user?: UserRecord;
+  organisation?: OrgRecord;
+  config?: ServerConfig;
+  /** In offline copies only. */
+  userStats?: Record<string, unknown>;
+  error?: string;
+  errorCode?: number;
+  errorData?: { startTime?: string; endTime?: string; [further: string]: unknown };
+  curfewExpiryTime?: unknown;
+  [further: string]: unknown;
+}
+
+/** The servers that an organisation must use. */
+export interface ServerConfig {
+  servers?: { api?: string; f?: string };
+  [further: string]: unknown;
+}
+
+/** A name that the user may play under. */
+export interface VorlnameSuggestion {
+  vorlname: string;
+  first_namepart_id: number;
+  last_namepart_id: number;
+}

@@ -1,0 +1,50 @@
+import { inject, injectAsync } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { defer, type Observable } from 'rxjs';
+import { StorageService } from '#app/core/storage/storage.service';
+import { hashPassword, verifyPassword } from '#app/core/session/password-verifier';
+import type { OrgRecord } from '#app/core/session/account/session-records';
+
+export interface UsedOrganisation {
+  name: string;
+  id: number | string;
+}
+
+const usedOrganisationsKey = 'used_organisations';
+
+/** What signing in without a connection needs on either login API. */
+export abstract class OfflineAccess {
+  protected readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly message = injectAsync(() =>
+    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
+  );
+
+  readonly hashPassword = hashPassword;
+  readonly verifyPassword = verifyPassword;
+
+  /** Says that a page needs a connection. @param page its name as shown to the user */
+  async formOfflineMessage(page: string): Promise<void> {
+    const text = (key: string): string => this.translate.instant(`serviceMessage.${key}`, { page });
+    (await this.message()).offlineMessage({
+      title: text('formOfflineMessage'),
+      message: text('formOfflineMessageError'),
+      buttons: [{ text: text('formOfflineMessageGoBack'), handler: () => void this.router.navigateByUrl('/') }],
+      enableBackdropDismiss: false,
+    });
+  }
+
+  updateUsedOrganisations(organisation: UsedOrganisation): Observable<void> {
+    return defer(async () => {
+      const stored = await this.storage.getItem<string | UsedOrganisation[]>(usedOrganisationsKey);
+      const known = typeof stored === 'string' ? (JSON.parse(stored || '[]') as UsedOrganisation[]) : (stored ?? []);
+      await this.storage.storeJson(usedOrganisationsKey, [...known, organisation]);
+    });
+  }
+
+  saveOrg(org: OrgRecord): Promise<void> {
+    return this.storage.setItem('org', org);
+  }
+}

@@ -1,0 +1,28 @@
+import type { UserStatsRecord } from '#app/core/state/app.store';
+import type { LegacyLoginReply, LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
+
+type Row = Record<string, unknown>;
+
+/** What the client itself keeps in the user's product block of an offline copy. */
+export interface OfflineProductBlock extends UserProductBlock {
+  stats?: UserStatsRecord;
+  average_time?: number | null;
+  studio_baseline?: number | null;
+  playData?: Row;
+  questionCache?: Row;
+  heatmap?: unknown;
+  soundcheckGames?: unknown;
+}
+
+/** The sign-in answer as a user last got it on this device, without its token. */
+export type OfflineSummaryCopy = Pick<
+  LoginSummary,
+  'user' | 'org' | 'qlvo' | 'classes' | 'cogwick' | 'additionalOrgs' | 'features' | 'featureToggles'
+>;
+
+/** The legacy sign-in answer as a user last got it on this device. */
+export interface OfflineLoginRecord extends LegacyLoginReply {
+  /** Verifier of the password; none for a learner who signs in with a PIN. */
+  hash?: string | null;
+  pinHash?: string | null;
+}

@@ -1,0 +1,87 @@
+import { Component, inject } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
+import { StoreVersionComponent } from '#app/shell/support/store-version.component';
+import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.component';
+
+/** What a visitor can read and set before signing in: the privacy notice, the language and the display. */
+@Component({
+  selector: 'qlv-public-bottom-bar',
+  imports: [DvIconComponent, LanguagePickerComponent, StoreVersionComponent],
+  template: `
+    <div>
+      <button type="button" class="notice" (click)="privacyOpen()">Privacy Notice</button>
+      <qlv-store-version [noMargin]="true" />
+    </div>
+    <span class="space"></span>
+    <qlv-language-picker />
+    <button type="button" aria-label="Open display options" (click)="openDisplayOptions()">
+      <dv-icon svgIcon="cog" [size]="30" />
+    </button>
+  `,
+  styles: `
+    :host {
+      position: fixed;
+      inset-block-end: 10px;
+      inset-inline: 0;
+      z-index: 10;
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      padding-inline: var(--space-3);
+      color: var(--on-primary);
+      pointer-events: none;
+
+      --focus: currentcolor;
+    }
+    :host > :not(.space) {
+      pointer-events: auto;
+    }
+    .space {
+      flex: 1;
+    }
+    button {
+      display: grid;
+      place-items: center;
+      min-inline-size: var(--touch);
+      min-block-size: var(--touch);
+      border: 0;
+      border-radius: var(--radius-md);
+      background: none;
+      color: inherit;
+      cursor: pointer;
+    }
+    .notice {
+      display: block;
+      min-block-size: 24px;
+      padding: 0;
+      font-size: var(--text-xs);
+      text-decoration: underline;
+    }
+    /* Where there is room for it, the page itself names the version. */
+    @media (min-width: 600px) and (min-height: 681px) {
+      qlv-store-version {
+        display: none;
+      }
+    }
+    @media (max-height: 520px) {
+      :host {
+        display: none;
+      }
+    }
+  `,
+})
+export class PublicBottomBarComponent {
+  private readonly dialog = inject(MatDialog);
+
+  protected async privacyOpen(): Promise<void> {
+    const { PrivacyNoticeDialogComponent } =
+      await import('#app/settings/privacy-notice/privacy-notice-dialog.component');
+    this.dialog.open(PrivacyNoticeDialogComponent, { panelClass: 'privacy-notice-wrapper', autoFocus: 'dialog' });
+  }
+
+  protected openDisplayOptions(): void {
+    this.dialog.open(DisplayOptionsComponent);
+  }
+}

@@ -1,0 +1,95 @@
+import { computed, inject, injectAsync, Service } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { BandService } from '#app/core/domain/band.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { isRegistered } from '#app/core/state/is-registered';
+import { rolePrefix } from '#app/shell/routes/role-prefix';
+import { ShopInfoDialogComponent } from '#app/shell/chrome/shop-info-dialog.component';
+
+export interface PupilNavigationEntry {
+  id: 'play' | 'shop' | 'band' | 'battles' | 'bands';
+  label: string;
+  icon: string;
+  link: string;
+  sound?: 'electricGuitar' | 'snareDrum';
+}
+
+/** Where the bar at the top and the phone's bar at the bottom lead, and the door of the avatar shop. */
+@Service()
+export class PupilNavigationService {
+  private readonly bandService = inject(BandService);
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly router = inject(Router);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+  private readonly audio = injectAsync(() =>
+    import('#app/game/engine/audio/audio.service').then((module) => module.AudioService),
+  );
+
+  /** As the last check found it; each check writes its answer into the user's classes. */
+  readonly isShopLocked = computed(() => this.store.isShopLocked());
+
+  readonly entries = computed<PupilNavigationEntry[]>(() => {
+    const { store } = this;
+    const { battles, bands } = store.appInfo.icons;
+    const isHomeAccount = store.isFamily || store.isTutor;
+    const prefix = rolePrefix(store);
+    const entry = (
+      isThere: boolean,
+      id: PupilNavigationEntry['id'],
+      label: string,
+      icon: string,
+      path: string,
+      sound?: PupilNavigationEntry['sound'],
+    ): PupilNavigationEntry[] => {
+      const link = `${prefix}/${path}`;
+      return isThere && isRegistered(this.router, link) ? [{ id, label, icon, link, sound }] : [];
+    };
+    const online = !store.offline;
+    return [
+      ...entry(true, 'play', 'Play', 'play_game', 'game/home'),
+      ...entry(online || this.isShopLocked(), 'shop', 'Shop', 'shop', 'shop'),
+      ...entry(isHomeAccount && store.isManager, 'band', 'Band', bands, 'band'),
+      ...entry(
+        online && !isHomeAccount && !store.isMerrowin,
+        'battles',
+        'Battles',
+        battles,
+        'tournaments/battles',
+        'electricGuitar',
+      ),
+      ...entry(online && store.isStudent, 'bands', 'Bands', bands, 'band', 'snareDrum'),
+    ];
+  });
+
+  /** Asks for each class in turn whether its shop is open; only then it leads in. */
+  async enterShop(link: string): Promise<void> {
+    try {
+      for (const { id } of this.store.user?.bands ?? []) {
+        if (id && (await this.bandService.syncShopStatus(id))) {
+          this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
+          return;
+        }
+      }
+    } catch {
+      this.message.alert({
+        title: this.translate.instant('studentToolbar.shopUnknownTitle'),
+        message: this.translate.instant('studentToolbar.shopUnknown'),
+      });
+      return;
+    }
+    this.play('doorBell');
+    await this.router.navigateByUrl(link);
+  }
+
+  play(sound: 'doorBell' | 'electricGuitar' | 'snareDrum' | undefined): void {
+    if (!sound || !this.store.settings.enableSoundEffects) return;
+    void this.audio()
+      .then((audio) => audio.playSound(sound))
+      .catch((error) => console.warn('No sound:', error));
+  }
+}
