@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { defaultIfEmpty, firstValueFrom, Subject } from 'rxjs';
+import { defaultIfEmpty, firstValueFrom, Subject, timeout } from 'rxjs';
 import { DailyPlayService } from '#app/core/display/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -43,6 +43,8 @@ export interface MtcCompletion {
 }
 
 const completionKeptMs = 600_000;
+/** The pupil waits for the answer. */
+const challengeLimitMs = 15_000;
 
 /** What happens when a game ends: the pupil's figures change at once, the result is uploaded, and some modes do more. */
 @Service()
@@ -214,7 +216,7 @@ export class GameSavingService {
       ? this.gameApi.userUpdateVorlslams(userid, orgId, data, vorlslamIds)
       : this.gameApi.newVorlslam(userid, orgId, opponents, data);
     // Without a connection the call ends without an answer.
-    saving.pipe(defaultIfEmpty([])).subscribe({
+    saving.pipe(timeout(challengeLimitMs), defaultIfEmpty([])).subscribe({
       next: (reply) => reply$?.next(reply),
       error: (failure) => {
         console.warn(`Challenge not saved: ${errorToText(failure)}`);
