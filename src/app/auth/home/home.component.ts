@@ -1,8 +1,9 @@
-import { Component, computed, inject, injectAsync } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
+import { injectMessages } from '#app/core/display/notices.service';
 import { TimeService } from '#app/core/display/time.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -31,9 +32,7 @@ export class HomeComponent {
   private readonly mobile = inject(MobileService);
   private readonly time = inject(TimeService);
   private readonly translate = inject(TranslateService);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly message = injectMessages();
 
   protected readonly isCogwick = this.store.appInfo.id === 'cogwick';
   protected readonly logo = computed(() => `assets/logo/${this.store.appInfo.logo.main}`);

@@ -1,9 +1,10 @@
 import { Location } from '@angular/common';
-import { Component, inject, injectAsync, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { injectMessages } from '#app/core/display/notices.service';
 import { escapeMarkup } from '#app/core/domain/confirmation.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthService } from '#app/core/session/auth.service';
@@ -53,9 +54,7 @@ export class AuthPageComponent {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly message = injectMessages();
 
   protected readonly loading = signal(true);
   protected readonly resetKey = signal<string | null>(null);
@@ -121,10 +120,9 @@ export class AuthPageComponent {
       ? ['LOGIN.wonde.notFoundTitle', 'LOGIN.wonde.notFound']
       : ['LOGIN.wonde.failedTitle', answer?.error ? 'LOGIN.wonde.failed' : 'LOGIN.error.unreachable'];
     const params = { id: escapeMarkup(answer?.userDetails ?? ''), code: escapeMarkup(answer?.error ?? '') };
-    const alert = (await this.message()).alert({
-      title: this.translate.instant(title),
-      message: this.translate.instant(message, params),
-    });
+    const text = { title: this.translate.instant(title), message: this.translate.instant(message, params) };
+    const messages = await this.message().catch(() => null);
+    const alert = messages?.alert(text);
     if (alert) await firstValueFrom(alert.afterClosed(), { defaultValue: undefined });
     await this.router.navigateByUrl(routePaths.home);
   }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
@@ -10,6 +10,7 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
@@ -55,9 +56,7 @@ export class ResetPasswordComponent {
   private readonly logoutService = inject(LogoutService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly notices = inject(NoticesService);
 
   readonly resetKey = input.required<string>();
 
@@ -130,7 +129,7 @@ export class ResetPasswordComponent {
     }
     await this.router.navigateByUrl('/auth/reset-password');
     const message: string = this.translate.instant('LOGIN.reset.expired');
-    (await this.message()).alert({ title: this.translate.instant('LOGIN.error.linkExpired'), message });
+    await this.notices.alert({ title: this.translate.instant('LOGIN.error.linkExpired'), message });
     return null;
   }
 

@@ -120,7 +120,7 @@ export class BandService {
   }
 
   getBand(bandId: number): void {
-    this.getBand$(bandId).subscribe();
+    this.getBand$(bandId).subscribe({ error: (reason) => console.warn('The class was not loaded', reason) });
   }
 
   async getStudentsForBand(band: BandRecord | PseudoBand): Promise<BandPupil[]> {

@@ -1,5 +1,6 @@
-import { injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { injectMessages, NoticesService } from '#app/core/display/notices.service';
 
 export interface Question {
   title: string;
@@ -20,9 +21,8 @@ export const escapeMarkup = (text: unknown): string =>
 /** Asks the user before something is done. The dialogs load with the first question. */
 @Service()
 export class ConfirmationService {
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly message = injectMessages();
+  private readonly notices = inject(NoticesService);
 
   /** False also when the dialog is closed without an answer. */
   async ask(question: Question): Promise<boolean> {
@@ -30,7 +30,7 @@ export class ConfirmationService {
     return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;
   }
 
-  async alert(title: string, message: string): Promise<void> {
-    (await this.message()).alert({ title, message });
+  alert(title: string, message: string): Promise<void> {
+    return this.notices.alert({ title, message });
   }
 }

@@ -1,7 +1,8 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
+import { injectMessages } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { readClaims } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
@@ -71,9 +72,7 @@ export class Auth3Service extends SessionAccess {
   private readonly logoutService = inject(LogoutService);
   private readonly heartbeat = inject(DeviceHeartbeatService);
   private readonly translate = inject(TranslateService);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly message = injectMessages();
 
   /** What staff fetch at sign-in besides the summary; kept with it. */
   private pendingTeacherExtras: SummaryExtras | undefined;

@@ -1,6 +1,7 @@
-import { DOCUMENT, inject, injectAsync, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
 import { ThemeService } from '#app/core/display/theme.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
@@ -34,9 +35,7 @@ export class LogoutService {
   private readonly router = inject(Router);
   private readonly host = inject(SessionHost);
   private readonly document = inject(DOCUMENT);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly notices = inject(NoticesService);
   private tracking = false;
 
   /**
@@ -75,7 +74,7 @@ export class LogoutService {
     const [startTime, endTime] = [window.startTime, window.endTime].map(hoursAndMinutes);
     const title: string = this.translate.instant('userPage.curfew');
     const message: string = this.translate.instant('LOGIN.curfewLogoutMessage', { startTime, endTime });
-    void this.message().then((messages) => messages.alert({ title, message }));
+    void this.notices.alert({ title, message });
   }
 
   /** In phone apps, keeps note of when a pupil's school app was last in use. Runs until the app ends. */

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { AVATAR_CATALOG_KEY, AVATAR_CATALOG_TTL_MS } from '#app/core/state/constants';
 import { StorageService } from '#app/core/storage/storage.service';
 
 /** One thing that an avatar can wear, as the server sends it. */
@@ -25,9 +26,6 @@ interface PropCatalogCache {
   props: Prop[];
 }
 
-const storageKey = 'avatar_prop_catalog';
-const dayMs = 86_400_000;
-
 /** Worn where a user has no avatar. */
 export const defaultAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
 
@@ -50,10 +48,10 @@ export class PropCatalogueService {
   }
 
   private async load(force: boolean): Promise<Prop[]> {
-    const copy = force ? null : await this.storage.getItem<PropCatalogCache>(storageKey).catch(() => null);
-    if (copy?.props?.length && Date.now() - copy.savedAt < dayMs) return copy.props;
+    const copy = force ? null : await this.storage.getItem<PropCatalogCache>(AVATAR_CATALOG_KEY).catch(() => null);
+    if (copy?.props?.length && Date.now() - copy.savedAt < AVATAR_CATALOG_TTL_MS) return copy.props;
     const props = await this.nest.get<Prop[]>('avatar/prop/all');
-    this.storage.setItem(storageKey, { savedAt: Date.now(), props }).catch(() => undefined);
+    this.storage.setItem(AVATAR_CATALOG_KEY, { savedAt: Date.now(), props }).catch(() => undefined);
     return props;
   }
 }

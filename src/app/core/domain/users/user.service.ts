@@ -296,6 +296,7 @@ export class UserService {
       switchMap(async () => {
         if (this.dvApi.useOldApi()) return this.withdrawUsers(users, bandType);
         const params = { ...this.paramsOf(users), bandType };
+        // The key names an error and means a success; "SingleUser" holds the text for several.
         const success = `serviceMessage.withdrawUsersErrorMessage${users.length > 1 ? 'SingleUser' : ''}`;
         await this.usersApi.withdrawUsers(
           idsOf(users),

@@ -1,13 +1,13 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, injectAsync } from '@angular/core';
+import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, expand, firstValueFrom, from, last, type Observable, Subject, switchMap, timer } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import { errorToText } from './error-to-text';
 import { readClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';
 
@@ -37,9 +37,7 @@ export abstract class CogwickCalls {
   protected readonly storage = inject(StorageService);
   protected readonly translate = inject(TranslateService);
   protected readonly files = inject(FileSaverService);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  protected readonly notices = inject(NoticesService);
 
   /** Percent of a long job; 100 closes its bar. Other long tasks feed it too. */
   readonly progressChanged = new Subject<number>();
@@ -168,23 +166,6 @@ export abstract class CogwickCalls {
         unfinished(reply) ? timer(index === 0 ? 0 : POLL_MS).pipe(switchMap(() => call())) : EMPTY,
       ),
     );
-  }
-
-  protected showAlert(text: { title: string; message: string }): Promise<void> {
-    return this.tell((messages) => messages.alert(text));
-  }
-
-  protected showSuccess(text: string): Promise<void> {
-    return this.tell((messages) => messages.success(text));
-  }
-
-  /** The dialogs load late; without them the call has ended all the same. */
-  private async tell(show: (messages: Awaited<ReturnType<typeof this.message>>) => unknown): Promise<void> {
-    try {
-      show(await this.message());
-    } catch (failure) {
-      console.warn('A message could not be shown:', errorToText(failure));
-    }
   }
 
   private isUsable(token: string, orgId: number | null): boolean {

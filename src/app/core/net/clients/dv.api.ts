@@ -1,7 +1,8 @@
 import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
@@ -24,9 +25,7 @@ export class DvApi {
   private readonly jwt = inject(JwtService);
   private readonly qlvoApi = inject(QlvoApi);
   private readonly files = inject(FileSaverService);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly notices = inject(NoticesService);
 
   useOldApi(): boolean {
     return this.appInfo.config.dvpugs !== this.appInfo.config.userAPI;
@@ -47,7 +46,7 @@ export class DvApi {
         ? await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)
         : await this.rest<T>('POST', path, { body });
       this.keepToken(reply);
-      if (successMessage && !legacy) void this.showSuccess(successMessage);
+      if (successMessage && !legacy) void this.notices.success(successMessage);
       return reply;
     } catch (failure) {
       const { error } = failure as HttpErrorResponse;
@@ -55,7 +54,7 @@ export class DvApi {
       const own = legacy ? refusalText(failure) : (error as { message?: string } | null)?.message;
       // on the legacy route that client has shown the text already
       const text = errorMessage === true ? own : legacy ? null : errorMessage;
-      if (text) await this.showAlert(text);
+      if (text) await this.notices.alert({ message: text });
       return errorMessage === true && !text ? ((error as T) ?? null) : null;
     }
   }
@@ -156,9 +155,8 @@ export class DvApi {
     return this.jwt.saveJwt(token);
   }
 
-  async setDvpugsHeaders(): Promise<Record<string, string>> {
-    const token = await this.jwt.getJwt();
-    return token ? { Authorization: `Bearer ${token}` } : {};
+  setDvpugsHeaders(): Promise<Record<string, string>> {
+    return this.qlvoApi.setDvpugsHeaders();
   }
 
   private async change<T>(
@@ -170,10 +168,10 @@ export class DvApi {
   ): Promise<T | true | null> {
     try {
       const reply = await this.rest<T>(method, path, { body });
-      if (successMessage) void this.showSuccess(successMessage);
+      if (successMessage) void this.notices.success(successMessage);
       return reply ?? true;
     } catch {
-      if (errorMessage) await this.showAlert(errorMessage);
+      if (errorMessage) await this.notices.alert({ message: errorMessage });
       return null;
     }
   }
@@ -200,20 +198,8 @@ export class DvApi {
 
   private keepToken(reply: unknown): void {
     const token = (reply as { jwt?: unknown } | null)?.jwt;
-    if (typeof token === 'string' && token) void this.setSession(token);
-  }
-
-  private async showAlert(message: string): Promise<void> {
-    (await this.message()).alert({ title: '', message });
-  }
-
-  /** The change has been made: that nobody could be told is no failure of it. */
-  private async showSuccess(text: string): Promise<void> {
-    try {
-      (await this.message()).success(text);
-    } catch (failure) {
-      console.warn('A success could not be shown:', errorToText(failure));
-    }
+    if (typeof token !== 'string' || !token) return;
+    this.setSession(token).catch((failure) => console.warn('The renewed session was not kept:', errorToText(failure)));
   }
 }
 

@@ -1,11 +1,11 @@
 import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
-import { errorToText } from './error-to-text';
 import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
 
@@ -37,9 +37,7 @@ export class NestService {
   private readonly jwt = inject(JwtService);
   private readonly translate = inject(TranslateService);
   private readonly files = inject(FileSaverService);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly notices = inject(NoticesService);
 
   getBaseUrl(): string {
     return this.appInfo.config.userAPI;
@@ -147,19 +145,13 @@ export class NestService {
   }
 
   private async tellSuccess(key: string): Promise<void> {
-    const text: string = await firstValueFrom(this.translate.get(key));
-    (await this.message()).success(text);
+    await this.notices.success(await firstValueFrom(this.translate.get(key)));
   }
 
   private async tellFailure(failure: HttpErrorResponse, errorMsg?: string): Promise<void> {
     const own: unknown = failure.error?.message;
     if (!errorMsg && (typeof own !== 'string' || !own)) return;
-    try {
-      const message: string = errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own;
-      (await this.message()).alert({ title: '', message });
-    } catch (unshown) {
-      console.warn('A failure could not be shown:', errorToText(unshown));
-    }
+    await this.notices.alert({ message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own });
   }
 }
 

@@ -100,7 +100,7 @@ export class QlvoApi extends CogwickCalls {
         }),
         tap(() => this.successRetryStatus()),
         switchMap((reply) => this.read<T>(reply, game)),
-        tap(() => successMessage && void this.showSuccess(successMessage)),
+        tap(() => successMessage && void this.notices.success(successMessage)),
         catchError((failure: unknown) => this.end(failure, func, errorMessage)),
       );
     });
@@ -136,7 +136,7 @@ export class QlvoApi extends CogwickCalls {
     successMessage: string | null = null,
   ): Observable<T> {
     if (condition) return this.post<T>(payload, namespace, func, null, successMessage);
-    if (successMessage) void this.showSuccess(successMessage);
+    if (successMessage) void this.notices.success(successMessage);
     return EMPTY;
   }
 
@@ -266,7 +266,7 @@ export class QlvoApi extends CogwickCalls {
       switchMap(async (reply) => {
         if (reply.type.startsWith('application/json') && mimeType !== 'application/json') {
           const message: string = await firstValueFrom(this.translate.get(errorKey));
-          return this.showAlert({ title: '', message });
+          return this.notices.alert({ message });
         }
         await this.files.save(new Blob([reply], { type: mimeType }), fileName);
       }),
@@ -314,7 +314,7 @@ export class QlvoApi extends CogwickCalls {
     ).pipe(
       catchError((failure: { name?: string; status?: unknown }) => {
         if (failure?.name !== 'ERROR') return throwError(() => failure);
-        void this.showAlert({ title: '', message: String(failure.status) });
+        void this.notices.alert({ message: String(failure.status) });
         return EMPTY;
       }),
     );
@@ -412,7 +412,7 @@ export class QlvoApi extends CogwickCalls {
       isPhone: this.store.isMobileBuild,
     });
     if (silent) return EMPTY;
-    if (errorMessage) void this.showAlert(errorMessage);
+    if (errorMessage) void this.notices.alert(errorMessage);
     return throwError(() => failure || 'Server error');
   }
 }

@@ -1,7 +1,8 @@
-import { inject, injectAsync } from '@angular/core';
+import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, type Observable } from 'rxjs';
+import { injectMessages } from '#app/core/display/notices.service';
 import { StorageService } from '#app/core/storage/storage.service';
 import { hashPassword, verifyPassword } from '#app/core/session/password-verifier';
 import type { OrgRecord } from '#app/core/session/account/session-records';
@@ -18,9 +19,7 @@ export abstract class OfflineAccess {
   protected readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly message = injectAsync(() =>
-    import('#app/kit/dialogs/message.service').then((module) => module.MessageService),
-  );
+  private readonly message = injectMessages();
 
   readonly hashPassword = hashPassword;
   readonly verifyPassword = verifyPassword;

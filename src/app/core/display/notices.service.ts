@@ -1,0 +1,31 @@
+import { injectAsync, Service } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+
+/** Call it where you inject. The dialogs' code comes with the first message, not with whoever may have one. */
+export const injectMessages = () =>
+  injectAsync(() => import('#app/kit/dialogs/message.service').then((module) => module.MessageService));
+
+/**
+ * What services below the dialogs tell the user. It has happened by then: a message that can't be shown is a line in the
+ * log, and no failure of the work that it tells about.
+ */
+@Service()
+export class NoticesService {
+  private readonly messages = injectMessages();
+
+  alert(text: { title?: string; message: string }): Promise<void> {
+    return this.show((messages) => messages.alert({ title: '', ...text }));
+  }
+
+  success(text: string): Promise<void> {
+    return this.show((messages) => messages.success(text));
+  }
+
+  private async show(action: (messages: Awaited<ReturnType<typeof this.messages>>) => unknown): Promise<void> {
+    try {
+      action(await this.messages());
+    } catch (failure) {
+      console.warn('A message could not be shown:', errorToText(failure));
+    }
+  }
+}
