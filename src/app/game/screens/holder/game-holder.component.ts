@@ -179,7 +179,7 @@ export class GameHolderComponent {
   /** Leaves a running game. */
   goBack(): void {
     this.store.gameLocked = false;
-    void this.router.navigateByUrl(this.homeUrl());
+    void this.holderService.leaveFor(this.homeUrl());
   }
 
   async startGig(): Promise<void> {

@@ -63,6 +63,11 @@ export class GameHolderService {
     }
   }
 
+  /** The way back must not begin another game. */
+  leaveFor(path: string): Promise<boolean> {
+    return this.router.navigateByUrl(path, { replaceUrl: true });
+  }
+
   /** Between two games the web client may reload to come to a newer version. */
   async navigateHome(path: string): Promise<void> {
     this.stopResultsAudio();
@@ -73,7 +78,7 @@ export class GameHolderService {
     if (outdated && this.store.appType === 'web' && !this.store.savingPendingGames) {
       await this.updates.storeEnqueuedVersion('endGame');
     }
-    await this.router.navigateByUrl(path);
+    await this.leaveFor(path);
   }
 
   /** Needed only where answers are spoken. */
