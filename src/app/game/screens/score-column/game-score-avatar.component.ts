@@ -39,8 +39,12 @@ export class GameScoreAvatarComponent {
   readonly image = input<string | null>();
   readonly score = input.required<number>();
   readonly scale = input.required<ScoreScale>();
+  readonly compact = input(false);
 
-  protected readonly size = computed(() => (this.side() === 'left' ? 200 : 75));
+  protected readonly size = computed(() => {
+    const [own, other] = this.compact() ? [110, 60] : [200, 75];
+    return this.side() === 'left' ? own : other;
+  });
   protected readonly position = computed(() => {
     if (!this.score()) return waiting;
     const { startScore, pointHeight } = this.scale();

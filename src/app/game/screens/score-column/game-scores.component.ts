@@ -28,6 +28,8 @@ export interface ScoreColumnBot {
   image: string;
 }
 
+/** Pixels; the style sheets of the column know the same limit. */
+const narrow = 420;
 /** With more players there is no room for bots. */
 const crowd = 15;
 
@@ -49,13 +51,24 @@ const crowd = 15;
           [festivalMode]="festivalMode()"
         />
         <div class="climbers" [class.shifted]="!store.appInfo.gamePlay.showGuitar">
-          <qlv-game-score-avatar side="left" [image]="avatar()" [score]="score()" [scale]="scale()" />
+          <qlv-game-score-avatar
+            side="left"
+            [image]="avatar()"
+            [score]="score()"
+            [scale]="scale()"
+            [compact]="compact()"
+          />
           @for (player of opponents(); track player.id) {
-            <qlv-game-score-avatar [image]="player.i" [score]="player.c ?? 0" [scale]="scale()" />
+            <qlv-game-score-avatar [image]="player.i" [score]="player.c ?? 0" [scale]="scale()" [compact]="compact()" />
           }
           @if (showBots()) {
             @for (bot of bots(); track $index) {
-              <qlv-game-score-avatar [image]="bot.image" [score]="bot.correct" [scale]="scale()" />
+              <qlv-game-score-avatar
+                [image]="bot.image"
+                [score]="bot.correct"
+                [scale]="scale()"
+                [compact]="compact()"
+              />
             }
           }
         </div>
@@ -84,6 +97,8 @@ export class GameScoresComponent {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   /** Pixels; 0 until it is laid out. */
   protected readonly height = signal(0);
+  /** A narrow column has small avatars, so that the names of the statuses can be read beside them. */
+  protected readonly compact = signal(false);
   protected readonly guitar = computed(() => this.games.getGuitarSVGPath());
   protected readonly scale = computed(() => scaleFor(this.height(), this.score()));
   protected readonly statuses = computed(() =>
@@ -111,7 +126,10 @@ export class GameScoresComponent {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const area = this.area().nativeElement;
-      const observer = new ResizeObserver(() => this.height.set(area.clientHeight));
+      const observer = new ResizeObserver(() => {
+        this.height.set(area.clientHeight);
+        this.compact.set(area.clientWidth < narrow);
+      });
       observer.observe(area);
       destroyRef.onDestroy(() => observer.disconnect());
     });
