@@ -11,6 +11,8 @@ const limit = 250_000;
 const partLimit = 100_000;
 /** Parts that are opened from others: what those have fetched is there. */
 const openedFrom = [
+  // the sign-in page is fetched as soon as the start page stands
+  ['src/app/auth/details-request/', 'src/app/auth/login/login.component'],
   ['src/app/play/modes/', 'src/app/play/hub/'],
   ['src/app/play/hub/info/', 'src/app/play/hub/play2.page'],
 ];

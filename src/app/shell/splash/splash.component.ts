@@ -1,5 +1,4 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
@@ -11,7 +10,7 @@ import { SplashCrowdComponent } from './splash-crowd.component';
 /** Full-height frame of the public pages, with an optional bar that leads back. */
 @Component({
   selector: 'qlv-splash',
-  imports: [CogwickToolbarComponent, MatIcon, MatButton, RouterLink, SplashCrowdComponent, TranslatePipe],
+  imports: [CogwickToolbarComponent, MatIcon, RouterLink, SplashCrowdComponent, TranslatePipe],
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.scss',
 })
