@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
 import {
   defer,
@@ -16,7 +15,6 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
-import { DateFactory, type DateValue } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
@@ -38,7 +36,6 @@ import { ConfirmationService, escapeMarkup, type Question } from '#app/core/doma
 import { decoratePupil, type PupilRecord } from './pupil-record';
 import { UserExportService, yearSpellings, type ExportService } from './user-export.service';
 import * as names from './user-names';
-import { usernameNotUniqueValidator } from './username-not-unique.validator';
 
 type Row = Record<string, unknown>;
 type GameHistory = Record<string, number | string>;
@@ -392,48 +389,6 @@ export class UserService {
     return this.userApi.saveSettingsQuietly({ [key]: value });
   }
 
-  setupStudentEditForm(
-    user: Partial<PupilRecord> | null,
-    takenUsernames: Readonly<Record<string, string>> | readonly string[],
-    defaultMathsBandId?: number | string | null,
-    defaultPastoralBandId?: number | string | null,
-    defaultYear?: string | null,
-  ) {
-    const bandId = (band: PupilRecord['maths_band'] | undefined, fallback?: number | string | null) => {
-      const id = typeof band === 'object' ? band?.id : band;
-      return Number(id || fallback) || null;
-    };
-    const password = user?.id ? (user.password ?? null) : (user?.password ?? this.passwordGenerator(1));
-    return new FormGroup({
-      id: new FormControl(user?.id ?? null),
-      first_name: new FormControl(user?.first_name ?? '', Validators.maxLength(255)),
-      last_name: new FormControl(user?.last_name ?? ''),
-      username: new FormControl(user?.username ?? '', usernameNotUniqueValidator(takenUsernames)),
-      password: new FormControl(password),
-      pin: new FormControl(user?.pin ?? null),
-      gender: new FormControl(user?.gender || ''),
-      dob: new FormControl(user?.dob ? this.dayOfBirth(user.dob as DateValue) : ''),
-      user_yeargroup: new FormControl(user?.user_yeargroup || defaultYear || null),
-      maths_band: new FormControl(bandId(user?.maths_band, defaultMathsBandId)),
-      pastoral_band: new FormControl(bandId(user?.pastoral_band, defaultPastoralBandId)),
-      showPass: new FormControl(false),
-      vorlname_override: new FormControl(user?.vorlname_override ?? null),
-    });
-  }
-
-  /** Labels of what is missing. */
-  checkRequired(user: Partial<PupilRecord>): string[] {
-    const { first_name: first, last_name: last, user_yeargroup: year, username, password } = user;
-    const missing: [string, boolean][] = [
-      ['First Name', !first],
-      ['Last Name', !last],
-      ['Yeargroup', !year],
-      ['Username', !username || !first || !last],
-      ['Password', !password],
-    ];
-    return missing.filter(([, isMissing]) => isMissing).map(([label]) => label);
-  }
-
   filterUsersByRole<T extends { role?: number | string }>(users: readonly T[], kind: 'students' | 'managers'): T[] {
     return users.filter((user) => (Number(user.role) === RoleId.Student) === (kind === 'students'));
   }
@@ -557,10 +512,5 @@ export class UserService {
 
   private oldestFirst(history: GameHistory | null | undefined): StudioGameEntry[] {
     return studioGames(history, (seconds) => this.time.timeFromNow(seconds)).reverse();
-  }
-
-  private dayOfBirth(dob: DateValue): string {
-    const date = typeof dob === 'string' ? DateFactory.new(dob, 'DD-MM-YYYY') : DateFactory.new(dob);
-    return date.format(this.store.dobFormat);
   }
 }
