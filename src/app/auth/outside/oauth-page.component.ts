@@ -10,7 +10,6 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { Auth3Service } from '#app/core/session/auth3.service';
-import type { LoginSummary } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -164,14 +163,14 @@ export class OAuthPageComponent {
           ? await this.api.myLoginSSOLogin(code, did, origin)
           : await this.api.classLinkSSOLogin(code, did);
       this.note('SSO login successful');
-      if (reply['isStudent']) {
+      if (reply.isStudent) {
         tags = { stage: 'student_login', isStudent: 'true' };
-        await this.jwt.saveJwt(String(reply['token']));
+        await this.jwt.saveJwt(reply.token);
         this.note('JWT saved for student');
         await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
       } else {
         tags = { stage: 'non_student_login', isStudent: 'false' };
-        await this.auth3.processLoginSuccess(reply as unknown as LoginSummary);
+        await this.auth3.processLoginSuccess(reply);
         this.note('Non-student login processed successfully');
       }
     } catch (failure) {

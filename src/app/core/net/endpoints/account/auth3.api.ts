@@ -11,6 +11,12 @@ export interface TokenReply {
   [further: string]: unknown;
 }
 
+/**
+ * Answer to a school's outside sign-in: a pupil gets a token for the legacy sign-in alone, everybody else the whole
+ * summary.
+ */
+export type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
+
 /** What the server says to a heartbeat. */
 export interface HeartbeatReply {
   /** Seconds until the next one. */
@@ -84,11 +90,11 @@ export class Auth3Api {
     return this.nest.post(`auth3/magic-link/${this.nest.sanitizeUrlSegment(token)}`, {}, withSummary);
   }
 
-  classLinkSSOLogin(token: string, did: string | null): Promise<TokenReply> {
+  classLinkSSOLogin(token: string, did: string | null): Promise<OutsideSignInReply> {
     return this.nest.post('auth3/token/classLink', { token, did });
   }
 
-  myLoginSSOLogin(token: string, did: string | null, domain: string): Promise<TokenReply> {
+  myLoginSSOLogin(token: string, did: string | null, domain: string): Promise<OutsideSignInReply> {
     return this.nest.post('auth3/token/myLogin', { token, did, domain });
   }
 
