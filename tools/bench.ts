@@ -1,8 +1,9 @@
 /**
  * Plays the Garage as a fast pupil does, on the production build with the processor slowed four times, and prints what
  * the pupil waits for:
- *   npm run bench             builds the client first
- *   npm run bench -- built    takes the build that is there
+ *   npm run bench                   builds the client first
+ *   npm run bench -- built          takes the build that is there
+ *   npm run bench -- built touch    one part alone: keyboard, touch or memory
  */
 import { execFileSync } from 'node:child_process';
 import { type Browser, type BrowserContextOptions, type CDPSession, chromium, type Page } from '@playwright/test';
@@ -77,18 +78,21 @@ async function solution(page: Page): Promise<string | null> {
   return String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right));
 }
 
-async function openGarage(browser: Browser, host: Host, options: BrowserContextOptions) {
+async function signIn(browser: Browser, host: Host, options: BrowserContextOptions) {
   const page = await (await browser.newContext({ ...options, baseURL: host.address })).newPage();
   await signInPupil(page);
   return { page, devtools: await page.context().newCDPSession(page) };
 }
 
-const garage = '/school/student/game/play/garage';
-
 /** One game of 60 s in real time. */
 async function play(browser: Browser, host: Host, name: string, options: BrowserContextOptions): Promise<boolean> {
-  const { page, devtools } = await openGarage(browser, host, options);
-  await page.goto(garage);
+  const { page, devtools } = await signIn(browser, host, options);
+  // Half a minute after loading any page, even an empty one, the browser clears its memory: up to a tenth of a second on
+  // a slow processor. That is no part of the game, so the pupil looks round the hub until it has happened.
+  await page.waitForFunction(() => performance.now() > 40_000, null, { timeout: 60_000 });
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await page.getByRole('link', { name: 'Garage' }).click();
+  await page.getByRole('button', { name: 'Play', exact: true }).click();
   await page.locator(fact).waitFor({ timeout: 60_000 });
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   await page.waitForTimeout(1000);
@@ -129,11 +133,11 @@ async function touch(page: Page, devtools: CDPSession, key: string): Promise<voi
 
 /** Many games in a row, on a clock that runs as fast as the page can follow. */
 async function remember(browser: Browser, host: Host): Promise<boolean> {
-  const { page, devtools } = await openGarage(browser, host, { viewport: { width: 1280, height: 800 } });
+  const { page, devtools } = await signIn(browser, host, { viewport: { width: 1280, height: 800 } });
   // So many games take longer than a school allows in a day.
   await page.route('**/userstats/daily-play', (route) => route.abort());
   await page.clock.install();
-  await page.goto(garage);
+  await page.goto('/school/student/game/play/garage');
   let first = 0;
   let last = 0;
   for (let game = 1; game <= gamesForMemory; game++) {
@@ -167,18 +171,28 @@ if (!process.argv.includes('built')) {
   execFileSync('node', ['tools/texts.mjs'], { stdio: 'inherit' });
   execFileSync('node', ['node_modules/@angular/cli/bin/ng.js', 'build'], { stdio: 'inherit' });
 }
+const parts = ['keyboard', 'touch', 'memory'].filter((part) => process.argv.includes(part));
+const wanted = (part: string) => !parts.length || parts.includes(part);
+
 const host = await startHost(Number(process.env['PORT'] ?? 4480));
 const executablePath = ensureChromium();
+const good: boolean[] = [];
+
 const browser = await chromium.launch({ executablePath });
-const good = [
-  await play(browser, host, 'Keyboard, wide window', { viewport: { width: 1280, height: 800 } }),
-  await play(browser, host, 'Touch, phone', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }),
-];
+if (wanted('keyboard')) {
+  good.push(await play(browser, host, 'Keyboard, wide window', { viewport: { width: 1280, height: 800 } }));
+}
+if (wanted('touch')) {
+  const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
+  good.push(await play(browser, host, 'Touch, phone', phone));
+}
 await browser.close();
 
-// Machine code grows with use and then stays; without it only what the client keeps is counted.
-const plain = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
-good.push(await remember(plain, host));
-await plain.close();
+if (wanted('memory')) {
+  // Machine code grows with use and then stays; without it only what the client keeps is counted.
+  const plain = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
+  good.push(await remember(plain, host));
+  await plain.close();
+}
 host.close();
 process.exit(good.every(Boolean) ? 0 : 1);
