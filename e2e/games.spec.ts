@@ -49,6 +49,8 @@ test('a child practises in the Garage by keyboard, earns coins, plays again and 
   await page.getByRole('button', { name: 'Go Back' }).press('Enter');
   await expect(page).toHaveURL(/game\/home\/garage$/);
   expect(await coins(page)).toBe(before + 60);
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
 
   await expect.poll(() => left).toHaveLength(1);
   await page.reload();
@@ -138,13 +140,20 @@ test('a game played without a connection counts at once, and reaches the service
   expect(sent.length - tried).toBe(1);
 });
 
-test('a pupil answers the challenges of classmates, once', async ({ page }) => {
+test('a pupil answers the challenges of classmates, once, though the service fails at first', async ({
+  page,
+  stage,
+}) => {
   await signInPupil(page);
   await page.goto('/school/student/game/play/vorlslam/all');
   await firstQuestion(page);
   for (let count = 0; count < 3; count++) await answer(page);
+  const fault = JSON.stringify({ path: 'userUpdateVorlslams', how: 503 });
+  const headers = { 'content-type': 'application/json' };
+  await fetch(`${stage.service}/control/fault`, { method: 'POST', headers, body: fault });
   await results(page);
   await page.getByRole('button', { name: 'See more' }).press('Enter');
+  await page.getByRole('button', { name: 'Try again' }).press('Enter');
   await expect(page.getByText('Better luck next time!').first()).toBeVisible();
   await expectNoBarriers(page);
 
