@@ -1,7 +1,7 @@
 import { type IncomingMessage, type Server } from 'node:http';
 import { type AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { answerLegacy, answerRest } from '#local/http/answer';
 import { type Calls, type Handler, Refusal } from '#local/http/calls';
@@ -87,20 +87,21 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   }
 
   const functions = new Map(entries(legacyFamilies));
-  app.post('/legacy/apiV3/a/e/:namespace/f/:function', (context) => {
-    const handler = functions.get(`${context.req.param('namespace')}/${context.req.param('function')}`);
+  const answerFunction = (context: Context, name: string) => {
+    const handler = functions.get(name);
     return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
-  });
-  app.post('/legacy/api/request2/e/null/f/:function', (context) => {
-    const handler = functions.get(`request2/${context.req.param('function')}`);
-    return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
-  });
+  };
+  app.post('/legacy/apiV3/a/e/:namespace/f/:function', (context) =>
+    answerFunction(context, `${context.req.param('namespace')}/${context.req.param('function')}`),
+  );
+  app.post('/legacy/api/request2/e/null/f/:function', (context) =>
+    answerFunction(context, `request2/${context.req.param('function')}`),
+  );
 
   // Files of the older request form name their function in the body alone.
   app.on('POST', ['/legacy/api/request', '/legacy/api/request2'], async (context) => {
     const { func } = JSON.parse(await context.req.text()) as { func?: string };
-    const handler = functions.get(`request2/${func}`);
-    return handler ? answerLegacy(context, handler, world, sessions) : context.notFound();
+    return answerFunction(context, `request2/${func}`);
   });
 
   app.notFound((context) => {
