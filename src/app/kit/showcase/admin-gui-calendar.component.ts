@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import type { Dayjs } from '#app/core/display/date-factory';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
-import { AdminGuiExampleHolderComponent } from './example-holder.component';
+import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
 @Component({
   selector: 'qlv-admin-gui-calendar',

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
-import { AdminGuiExampleHolderComponent } from './example-holder.component';
+import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
 const switches = ['margin', 'fullscreenLink', 'flat', 'borderRadius', 'restricted'];
 

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
-import { AdminGuiExampleHolderComponent } from './example-holder.component';
+import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
 @Component({
   selector: 'qlv-admin-gui-center-page',

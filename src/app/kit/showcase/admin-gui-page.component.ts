@@ -3,7 +3,7 @@ import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
-import { AdminGuiExampleHolderComponent } from './example-holder.component';
+import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
 @Component({
   selector: 'qlv-admin-gui-page',

@@ -17,7 +17,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TableService } from '#app/kit/tables/table.service';
 import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
-import { AdminGuiExampleHolderComponent } from './example-holder.component';
+import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
 
 const columns = ['name', 'image', 'speed'];
 const firstSwitches = ['loading', 'empty', 'sticky'];
