@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { injectMessages } from '#app/core/display/notices.service';
-import { escapeMarkup } from '#app/core/domain/confirmation.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';

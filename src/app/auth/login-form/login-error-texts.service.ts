@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
-import { escapeMarkup } from '#app/core/domain/confirmation.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 
 /** The body of a refused sign-in. */
 export interface LoginErrorReply {

@@ -16,7 +16,8 @@ import { FamilyStore } from '#app/core/storage/family.store';
 import { formatCorrectBandName, normaliseBand, sortBands } from './band-list';
 import type { BandPupil, BandRecord, BandStats } from './band-record';
 import * as schedule from './band-schedule';
-import { ConfirmationService, escapeMarkup } from './confirmation.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
 

@@ -4,7 +4,7 @@ import { injectMessages, NoticesService } from '#app/core/display/notices.servic
 
 export interface Question {
   title: string;
-  /** Formatted text: whatever people have typed goes through {@link escapeMarkup} first. */
+  /** Formatted text: whatever people have typed goes through `escapeMarkup` first. */
   message: string;
   /** Label of the confirming button. */
   action: string;
@@ -13,10 +13,6 @@ export interface Question {
   warnAction?: boolean;
   confirmIntercomAtt?: string;
 }
-
-/** Names and other typed texts, fit to stand in a formatted text. */
-export const escapeMarkup = (text: unknown): string =>
-  String(text ?? '').replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 
 /** Asks the user before something is done. The dialogs load with the first question. */
 @Service()

@@ -16,7 +16,8 @@ import { roleList } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import { ConfirmationService, escapeMarkup } from './confirmation.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
 

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
-import { escapeMarkup } from '#app/core/domain/confirmation.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 import { AppStore } from '#app/core/state/app.store';
 import { ClassStatsApi } from '#app/game/stats/class/class-stats.api';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';

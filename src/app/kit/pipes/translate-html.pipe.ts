@@ -1,9 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#039;' };
-
-export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (character) => entities[character]);
+import { escapeMarkup } from '#app/core/display/escape-markup';
 
 /**
  * For texts that hold markup: `[innerHTML]="'key' | translateHtml: { name }"`. Names and other parameters stay what they
@@ -14,7 +11,7 @@ export class TranslateHtmlPipe extends TranslatePipe implements PipeTransform {
   override transform(key: string, params?: Record<string, unknown>): string {
     const escaped = Object.entries(params ?? {}).map(([name, value]) => [
       name,
-      typeof value === 'string' ? escapeHtml(value) : value,
+      typeof value === 'string' ? escapeMarkup(value) : value,
     ]);
     return super.transform(key, Object.fromEntries(escaped));
   }

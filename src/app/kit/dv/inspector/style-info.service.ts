@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
-import { escapeHtml } from '#app/kit/pipes/translate-html.pipe';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 
 const colourProperties = ['color', 'background'];
 const rgb = /^rgb\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)\s*\)$/;
@@ -75,6 +75,6 @@ export class StyleInfoService {
   }
 
   escapeHtml(text: string): string {
-    return escapeHtml(text);
+    return escapeMarkup(text);
   }
 }
