@@ -45,7 +45,7 @@ describe('why a sign-in was refused', () => {
     ],
     ['new code', { error: { error: 'brandNew', general: 'Ask your teacher' } }, 'Log in error', 'Ask your teacher'],
     ['no answer', { status: 0, error: null }, 'Log in error', 'could not reach Quilvo'],
-    ['markup', outsideCurfew('<b>', '9:00'), 'QLVO is finished for now', 'between &#60;b&#62; until'],
+    ['markup', outsideCurfew('<b>', '9:00'), 'QLVO is finished for now', 'between &lt;b&gt; until'],
   ])('%s', async (_case, failure, title, reason) => {
     const texts = TestBed.inject(LoginErrorTextsService);
     expect(await texts.getErrorTitle(failure)).toBe(title);
