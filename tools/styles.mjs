@@ -3,8 +3,8 @@
  *   public/assets/themes/{id}.css   a style sheet for each colour theme that is fetched on demand
  *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names
  *
- *   node tools/styles.mjs           writes both; run it after changing a theme or naming a new symbol
- *   node tools/styles.mjs check     fails when something is missing or out of date
+ *   npm run styles                 writes both; run it after changing a theme or naming a new symbol
+ *   npm run styles check           fails when something is missing or out of date
  */
 import { mkdir, readFile, writeFile, glob } from 'node:fs/promises';
 import { compileString } from 'sass';
@@ -86,7 +86,7 @@ if (process.argv[2] === 'check') {
   if (missing.length) console.error(`The symbol font lacks ${missing.join(', ')}.`);
   if (stale.length) console.error(`Out of date: the style sheets of ${stale.join(', ')}.`);
   if (missing.length || stale.length) {
-    console.error('Run node tools/styles.mjs and commit what it writes.');
+    console.error('Run "npm run styles" and commit what it writes.');
     process.exit(1);
   }
 } else {

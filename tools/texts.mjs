@@ -1,8 +1,8 @@
 /**
  * English texts: src/texts/FAMILY.json holds each family of keys once.
- *   node tools/texts.mjs          gathers them into public/assets/i18n/en.json
- *   node tools/texts.mjs sort     puts the keys of every file in order
- *   node tools/texts.mjs check    gathers, then finds keys that code uses and no file holds, and texts that are no ICU messages
+ *   npm run texts          gathers them into public/assets/i18n/en.json
+ *   npm run texts sort     puts the keys of every file in order
+ *   npm run texts check    gathers, then finds keys that code uses and no file holds, and texts that are no ICU messages
  */
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
