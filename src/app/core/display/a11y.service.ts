@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings, ViewedStates } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
 import { OverlayClassesService } from './overlay-classes.service';
-import { ThemeService } from './theme.service';
+import { ThemeService } from '#app/core/display/theme/theme.service';
 
 /** What the device keeps of the accessibility settings for the next start. */
 const localFields = [

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { DateFactory } from '#app/core/display/date-factory';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';

@@ -2,7 +2,7 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
-import { ThemeService } from '#app/core/display/theme.service';
+import { ThemeService } from '#app/core/display/theme/theme.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, lastValueFrom, map, type Observable } from 'rxjs';
-import type { DailyPlayStats } from '#app/core/display/daily-play-stats';
+import type { DailyPlayStats } from '#app/core/domain/play/daily-play-stats';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { a11yThemes } from '#app/core/display/theme-records';
+import { a11yThemes } from '#app/core/display/theme/theme-records';
 import { AppStore } from '#app/core/state/app.store';
 
 export interface ChartColours {

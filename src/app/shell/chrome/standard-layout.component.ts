@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { MatSidenavModule } from '@angular/material/sidenav';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ThemeService } from '#app/core/display/theme.service';
+import { ThemeService } from '#app/core/display/theme/theme.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';

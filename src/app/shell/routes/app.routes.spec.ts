@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { WellbeingInfoService } from '#app/kit/widgets/wellbeing-info.service';
 import { appTable, routesFor } from './app.routes';

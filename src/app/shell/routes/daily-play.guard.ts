@@ -1,6 +1,6 @@
 import { inject, injectAsync } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type GuardResult, type RouterStateSnapshot } from '@angular/router';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from './route-paths';
 

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
-import { ThemeService } from '#app/core/display/theme.service';
+import { ThemeService } from '#app/core/display/theme/theme.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';

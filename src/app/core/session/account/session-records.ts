@@ -1,5 +1,5 @@
 import type { ChartSettings, SchoolHours } from '#app/core/net/endpoints/school/org-records';
-import type { GigLevel } from '#app/core/domain/gig-level';
+import type { GigLevel } from '#app/core/domain/play/gig-level';
 import type { Curfew } from '#app/core/state/curfew';
 import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';

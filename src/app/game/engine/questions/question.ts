@@ -1,4 +1,4 @@
-export type { Direction, GigLevel } from '#app/core/domain/gig-level';
+export type { Direction, GigLevel } from '#app/core/domain/play/gig-level';
 
 /** "*" left × right, "/" left ÷ right; "m" and "d" are their forms with a missing number. */
 export type Operator = '*' | '/' | 'm' | 'd';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { defaultIfEmpty, firstValueFrom, Subject, timeout } from 'rxjs';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER } from 'rxjs';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { gameStages, type RunningGame, type StageName } from '#app/game/engine/running/running-game';
 import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';

@@ -2,8 +2,8 @@ import { Component, computed, DestroyRef, effect, inject, input, output, signal,
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
-import { ThemeService } from '#app/core/display/theme.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
+import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';

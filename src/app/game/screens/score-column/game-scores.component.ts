@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { VorlStatusCounts } from '#app/core/display/vorl-status-counts';
+import { VorlStatusCounts } from '#app/core/domain/play/vorl-status-counts';
 import { AppStore } from '#app/core/state/app.store';
 import { follow, latest } from '#app/core/state/latest';
 import { GameService } from '#app/game/engine/game.service';

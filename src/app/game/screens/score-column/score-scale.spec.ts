@@ -1,4 +1,4 @@
-import { VorlStatusCounts } from '#app/core/display/vorl-status-counts';
+import { VorlStatusCounts } from '#app/core/domain/play/vorl-status-counts';
 import { productConfig } from '#app/core/config/product-config';
 import { linesOf, rungsOf, scaleFor } from './score-scale';
 

@@ -1,4 +1,4 @@
-import type { VorlStatusCount } from '#app/core/display/vorl-status-counts';
+import type { VorlStatusCount } from '#app/core/domain/play/vorl-status-counts';
 
 /** The part of the scores that a column shows. */
 export interface ScoreScale {

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import type { PlayConfigGame } from '#app/play/hub/data/play-config';

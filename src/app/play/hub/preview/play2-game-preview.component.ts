@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DailyPlayService } from '#app/core/display/daily-play.service';
+import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';

@@ -3,7 +3,7 @@ import { sessionGameType } from '#app/core/domain/session-game-type';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
-import { TimeService } from './time.service';
+import { TimeService } from '#app/core/display/time.service';
 
 /** Modes without a fixed length. */
 const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);

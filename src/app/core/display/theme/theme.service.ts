@@ -5,8 +5,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
-import { OverlayClassesService } from './overlay-classes.service';
-import { RainbowService } from './rainbow.service';
+import { OverlayClassesService } from '#app/core/display/overlay-classes.service';
+import { RainbowService } from '#app/core/display/rainbow.service';
 import { ThemeLoaderService } from './theme-loader.service';
 import { a11yThemes, standardThemes, themeSuffix } from './theme-records';
 

@@ -7,7 +7,7 @@ import { Component } from '@angular/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { A11yService } from './a11y.service';
+import { A11yService } from '#app/core/display/a11y.service';
 import { ThemeLoaderService } from './theme-loader.service';
 import { ThemeService } from './theme.service';
 
