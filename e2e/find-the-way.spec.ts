@@ -1,20 +1,14 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-import { expect, signIn, signInPupil, test } from './stage';
+import { expect, expectNoBarriers, signIn, signInPupil, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
-
-const faults = async (page: Page) => {
-  const { violations } = await new AxeBuilder({ page }).analyze();
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`);
-};
 
 test('a teacher comes home, finds a link by its address, and leaves', async ({ page, stage }) => {
   await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   await page.goto('/');
   await expect(page).toHaveURL(teacherHome);
   await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
 
   await page.goto(`${teacherHome}?note=1`);
   await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
@@ -76,7 +70,7 @@ test('a visitor reads the privacy notice, by keyboard', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'WHO ARE WE?' })).toBeVisible();
   await page.getByRole('button', { name: 'ADULT VERSION' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'YOUR RIGHTS' })).toBeAttached();
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
   await page.keyboard.press('Escape');
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
 });
@@ -95,7 +89,7 @@ test.describe('on a phone', () => {
     await page.goto('/game/play/studio');
     await expect(page.getByRole('dialog')).toContainText('It’s time to take a break.');
     await expect(page).toHaveURL('/school/student/game/home');
-    expect(await faults(page)).toEqual([]);
+    await expectNoBarriers(page);
     await page.keyboard.press('Escape');
 
     await page.getByRole('button', { name: 'Me', exact: true }).click();

@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
-import { expect, test } from './stage';
+import { expect, expectNoBarriers, test } from './stage';
 
 const larkhill = 'Larkhill Primary School';
 
@@ -13,11 +12,6 @@ async function toPupilForm(page: Page) {
   await page.getByRole('option', { name: larkhill }).click();
   await expect(page.getByRole('heading', { name: larkhill })).toBeVisible();
 }
-
-const faults = async (page: Page) => {
-  const { violations } = await new AxeBuilder({ page }).analyze();
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`);
-};
 
 const isSignedIn = async (page: Page) => {
   await expect(page).not.toHaveURL(/auth/);
@@ -32,7 +26,7 @@ test('a pupil signs in with pictures after a wrong one, and is remembered', asyn
   await page.getByRole('button', { name: 'Enter' }).click();
   await expect(page.getByRole('alert')).toContainText('Your details or PIN do not match');
 
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
 
   await page.keyboard.press('Backspace');
   await page.keyboard.press('4');
@@ -53,7 +47,7 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await expect(page.getByRole('combobox')).toBeFocused();
   await page.keyboard.type('lar');
   await expect(page.getByRole('option').first()).toBeVisible();
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
   await page.keyboard.type('khill');
   await expect(page.getByRole('option', { name: larkhill })).toBeVisible();
   await page.keyboard.press('Enter');
@@ -80,7 +74,7 @@ test('an adult asks for a new password, chooses it and is signed in', async ({ p
   await page.getByRole('link', { name: 'Open the link' }).click();
   const save = page.getByRole('button', { name: 'Save' });
   await expect(save).toBeVisible();
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
   await page.getByLabel('New Password').fill('drumkit77');
   await page.getByLabel('Confirm Password').fill('drumkit77');
   await expect(save).toBeDisabled();
@@ -126,7 +120,7 @@ test('outside sign-in: a teacher comes in, a colleague connects the account, a f
   await page.getByRole('button', { name: 'Login to MyLogin' }).click();
   await page.getByRole('link', { name: 'Jonas Reed' }).click();
   await expect(page.getByLabel('Teacher email')).toHaveValue('reed@larkhill.example');
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
   await page.getByLabel('Password', { exact: true }).fill('Teacher1');
   await page.keyboard.press('Enter');
   await expect(page.getByText('successfully connected to MyLogin')).toBeVisible();
@@ -168,7 +162,7 @@ test('a parent asks a school for login details', async ({ page, stage }) => {
   await page.getByRole('combobox').fill('larkhill');
   await page.getByRole('option').first().click();
   await page.getByRole('checkbox').check();
-  expect(await faults(page)).toEqual([]);
+  await expectNoBarriers(page);
   await ask.click();
   await page.getByRole('dialog').getByRole('button', { name: 'Close page' }).click();
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
