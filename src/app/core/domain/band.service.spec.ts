@@ -7,6 +7,7 @@ import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import type { OrgRecord, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
+import { StorageService } from '#app/core/storage/storage.service';
 import type { BandRecord } from './band-record';
 import { BandService } from './band.service';
 import { ConfirmationService } from './confirmation.service';
@@ -18,7 +19,7 @@ describe('BandService', () => {
   let store: AppStore;
   let bands: BandService;
 
-  beforeEach(() => {
+  beforeEach(async () => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
       providers: [
@@ -29,6 +30,8 @@ describe('BandService', () => {
         { provide: ConfirmationService, useValue: confirmation },
       ],
     });
+    // a family that another test file has left there would be taken for this one
+    await TestBed.inject(StorageService).clear();
     store = TestBed.inject(AppStore);
     store.org = { id: 7 } as OrgRecord;
     bands = TestBed.inject(BandService);
