@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expect, expectNoBarriers, signIn, signInPupil, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
