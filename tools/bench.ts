@@ -138,6 +138,8 @@ async function remember(browser: Browser, host: Host): Promise<boolean> {
   await page.route('**/userstats/daily-play', (route) => route.abort());
   await page.clock.install();
   await page.goto('/school/student/game/play/garage');
+  // Brings the driver's own script into the page before the first look at the memory.
+  await page.locator('body').dispatchEvent('focus');
   let first = 0;
   let last = 0;
   for (let game = 1; game <= gamesForMemory; game++) {
