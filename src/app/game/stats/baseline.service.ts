@@ -35,6 +35,16 @@ const noTime: GigTime = { timeRemaining: null };
 /** Slower than this, in seconds for an answer, no level of a gig is passed. */
 const slowestPass = 5;
 
+/** One of a pupil's past gigs. */
+export interface BaselineGame {
+  /** Unix seconds; the service may send them as text. */
+  ts: number;
+  /** Correct answers. */
+  correct: number;
+  /** How long ago it was. */
+  date: string;
+}
+
 /**
  * Supports the gig, the long game that places a pupil on the auto-schedule ladder: keeps one that is being played so
  * that it can go on after the page was closed, and reads the gigs played so far.
@@ -93,8 +103,9 @@ export class BaselineService {
     this.keep(noTime, userId, 'time_remaining');
   }
 
-  async getBaselineGames(userId: number): Promise<Record<string, unknown>[]> {
-    return (await firstValueFrom(this.gameApi.baselineStudentHistory(userId))).map(withDate);
+  async getBaselineGames(userId: number): Promise<BaselineGame[]> {
+    type Game = Omit<BaselineGame, 'date'>;
+    return (await firstValueFrom(this.gameApi.baselineStudentHistory<Game>(userId))).map(withDate);
   }
 
   async getBaselineStudentsInBand(classId: number): Promise<Record<string, unknown>[]> {

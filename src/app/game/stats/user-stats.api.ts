@@ -62,7 +62,10 @@ export class UserStatsApi {
     return this.post('lastSeen', { userId });
   }
 
-  /** Never fails, and lets no game wait for long: without an answer the signed-in user's stored cache is given, and nothing when there is none. */
+  /**
+   * Never fails, and lets no game wait for long: without an answer the signed-in user's stored cache is given, and
+   * nothing when there is none.
+   */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     try {
       const answer = firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));

@@ -3,7 +3,7 @@ import {
   computed,
   DestroyRef,
   Directive,
-  ElementRef,
+  type ElementRef,
   inject,
   input,
   output,
@@ -16,7 +16,6 @@ import { distinctUntilChanged } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { AppStore } from '#app/core/state/app.store';
 import { follow } from '#app/core/state/latest';
-import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import { keypadModeOf } from '#app/game/keypads/numpads/keypad-mode';
@@ -36,7 +35,6 @@ export abstract class GameplayScreen {
   protected readonly a11y = inject(A11yService);
   /** Hears of the voice switches, so that no music plays over a voice. */
   protected readonly voiceListener = inject(VoiceListenerService);
-  private readonly audio = inject(AudioService);
   private readonly snackBar = inject(MatSnackBar);
   private readonly translate = inject(TranslateService);
   private readonly destroyRef = inject(DestroyRef);
@@ -66,7 +64,6 @@ export abstract class GameplayScreen {
   protected readonly readerOn = signal(false);
 
   constructor() {
-    this.unlockSound(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
     afterNextRender(() => this.watchRoom());
     void this.initializeSpeech();
     follow(
@@ -88,16 +85,6 @@ export abstract class GameplayScreen {
     this.voiceListener.speakerClicked$.next(on);
     this.voiceListener.toggleSpeaker(on);
     this.a11y.enableQuestionReader(on);
-  }
-
-  /** A browser lets sound begin at a touch only, and a phone silences it again for a call. Some count just its end. */
-  private unlockSound(element: HTMLElement): void {
-    const unlock = () => {
-      if (this.audio.getAudioContext()?.state !== 'running') this.audio.unlockAudio();
-    };
-    for (const event of ['touchstart', 'touchmove', 'touchend']) {
-      element.addEventListener(event, unlock, { passive: true });
-    }
   }
 
   private async initializeSpeech(): Promise<void> {

@@ -3,7 +3,7 @@ import type { ChartData, ChartOptions } from 'chart.js';
 import { TimeService } from '#app/core/display/time.service';
 import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
-import type { BaselineGame } from './baseline-game';
+import type { BaselineGame } from '#app/game/stats/baseline.service';
 
 /** The correct answers of a pupil's gigs, in the order given. */
 @Component({

@@ -5,14 +5,13 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
-import { BaselineService } from '#app/game/stats/baseline.service';
+import { type BaselineGame, BaselineService } from '#app/game/stats/baseline.service';
 import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { BaselineChartComponent } from './baseline-chart.component';
-import type { BaselineGame } from './baseline-game';
 import { BaselineScoresComponent } from './baseline-scores.component';
 
 /** A pupil's gig home: whether a gig is due, waits or is unfinished, and how the past ones went. */
@@ -54,7 +53,7 @@ export class BaselineNewComponent {
       (reason) => console.warn('An unfinished gig could not be read', reason),
     );
     this.baseline.getBaselineGames(userId).then(
-      (gigs) => this.gigs.set(gigs as unknown as BaselineGame[]),
+      (gigs) => this.gigs.set(gigs),
       (reason) => console.warn('Past gigs not loaded', reason),
     );
   }

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { BaselineGame } from './baseline-game';
+import type { BaselineGame } from '#app/game/stats/baseline.service';
 
 /** A pupil's gigs as a table. */
 @Component({

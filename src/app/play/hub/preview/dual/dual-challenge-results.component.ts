@@ -38,12 +38,11 @@ export class DualChallengeResultsComponent {
   protected readonly list = signal<{ tab: Tab; page: number }>({ tab: 'new', page: 1 });
   protected readonly challenges = resource({
     params: () => this.list(),
-    loader: ({ params: { tab, page } }) =>
-      firstValueFrom(
-        this.gameApi.vorlslamsPaginated<{ vorlslams: VorlslamChallenge[]; length: number }>(
-          ...[this.store.user?.id ?? 0, this.store.org?.id ?? 0, page, tab, pageSize],
-        ),
-      ),
+    loader: ({ params: { tab, page } }) => {
+      type Reply = { vorlslams: VorlslamChallenge[]; length: number };
+      const { user, org } = this.store;
+      return firstValueFrom(this.gameApi.vorlslamsPaginated<Reply>(user?.id ?? 0, org?.id ?? 0, page, tab, pageSize));
+    },
   });
   protected readonly rows = computed(() => {
     if (!this.challenges.hasValue()) return null;

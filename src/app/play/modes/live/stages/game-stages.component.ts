@@ -160,8 +160,14 @@ export class GameStagesComponent {
     const users$ = this.play.getStageUsers(this.gameType(), timestamp, bandId).valueChanges() as Subject<unknown>;
     const definition = this.game().stages![id];
     this.selected.emit({
-      ...{ ...definition, id, timestamp, spectate, users$ },
-      ...{ band$: this.selectedBand$(), room: '', time: minute },
+      ...definition,
+      id,
+      timestamp,
+      spectate,
+      users$,
+      band$: this.selectedBand$(),
+      room: '',
+      time: minute,
     });
   }
 
