@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
@@ -29,6 +30,10 @@ describe('signing in', () => {
     askForTimezone: vi.fn(),
   };
 
+  /** No sign-in waits for its password verifier, which is slow on purpose; a test must, for each of them. */
+  const verifiers: Promise<void>[] = [];
+  const verifiersWritten = () => Promise.allSettled(verifiers.splice(0));
+
   /** A start of the client on the same device. */
   const reload = () => {
     TestBed.resetTestingModule();
@@ -44,6 +49,13 @@ describe('signing in', () => {
     store = TestBed.inject(AppStore);
     auth = TestBed.inject(AuthService);
     auth3 = TestBed.inject(Auth3Service);
+    const offlineMode = TestBed.inject(OfflineModeAuth3Service);
+    const savePassword = offlineMode.savePassword.bind(offlineMode);
+    offlineMode.savePassword = (...args) => {
+      const written = savePassword(...args);
+      verifiers.push(written);
+      return written;
+    };
     vi.clearAllMocks();
   };
   const pupil = (pin = '1234', name = 'mila.tarn') => auth3.loginToOrg(school, name, pin, 'pin', 'school');
@@ -57,7 +69,10 @@ describe('signing in', () => {
     for (const cookie of document.cookie.split('; ')) document.cookie = `${cookie.split('=')[0]}=; path=/; max-age=0`;
     reload();
   });
-  afterEach(() => vi.restoreAllMocks());
+  afterEach(async () => {
+    await verifiersWritten();
+    vi.restoreAllMocks();
+  });
   afterAll(() => service.close());
 
   it.each([
@@ -152,7 +167,7 @@ describe('signing in', () => {
 
   it('lets in a user of this device without a connection, by the right secret only', async () => {
     await pupil();
-    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    await verifiersWritten();
     const { coins } = store.userStats;
     await auth.logout(20);
     reload();
@@ -168,7 +183,7 @@ describe('signing in', () => {
     await pupil('1234', 'otto.finch');
     await auth.logout(20);
     const { jwt } = await pupil();
-    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    await verifiersWritten();
     reload();
     store.offline = true;
     await pupil();
@@ -187,12 +202,13 @@ describe('signing in', () => {
   it('leaves no secret behind after a logout, and the games that wait for the server', async () => {
     const { jwt } = await pupil();
     await auth3.loginToOrg(school, 'mila.tarn', 'Guitar12', 'pw', 'school');
-    await vi.waitFor(async () => expect(await localforage.getItem('qlvo_pw_mila.tarn_101')).toBeTruthy());
+    await verifiersWritten();
     await localforage.setItem('7_gamespending', '[{}]');
     expect(await auth.logout(20, 'manual_logout_uw')).toBe(true);
     expect(TestBed.inject(Router).url).toBe('/auth/logout');
     expect(store).toMatchObject({ isLoggedIn: false, user: null, ready: true });
 
+    expect(await localforage.keys()).toContain('qlvo_pw_mila.tarn_101');
     const kept: string[] = [document.cookie, JSON.stringify(localStorage)];
     await localforage.iterate((value) => void kept.push(JSON.stringify(value)));
     for (const secret of [jwt!, 'Guitar12', '"1234"']) expect(kept.join()).not.toContain(secret);
