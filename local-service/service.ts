@@ -75,7 +75,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
     if (!fault) return next();
     if (typeof fault.how === 'number') return context.json(fault.body ?? { error: 'fault' }, fault.how as 500);
     if (fault.how === 'lose') await next();
-    if (fault.how !== 'hang') context.env.incoming.destroy();
+    // the socket itself: a request that has been read to its end no longer takes its connection with it
+    if (fault.how !== 'hang') context.env.incoming.socket.destroy();
     return new Promise<never>(() => undefined);
   });
 

@@ -47,10 +47,9 @@ class Client {
     this.store.reset();
   }
 
-  /** Ends when the client knows how the upload went, or soon when it never will. */
+  /** Ends when the client knows how the upload went. */
   async finish(game: Game): Promise<void> {
-    const ended = firstValueFrom(this.upload(game), { defaultValue: null }).catch(() => null);
-    await Promise.race([ended, new Promise((resolve) => setTimeout(resolve, 300))]);
+    await firstValueFrom(this.upload(game), { defaultValue: null }).catch(() => null);
   }
 
   protected upload(game: Game): Observable<unknown> {
@@ -203,7 +202,9 @@ describe.each([
     const coins = await totalCoins();
     await before?.();
     if (fault) service.fault({ path: url, how: fault });
-    await client.finish(game);
+    const ended = client.finish(game);
+    // an upload that hangs has no end to wait for
+    await (fault === 'hang' ? new Promise((resolve) => setTimeout(resolve, 300)) : ended);
     await after?.();
     if (!client.store.user) await client.signIn();
     await client.replay();
