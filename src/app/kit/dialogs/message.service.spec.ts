@@ -1,9 +1,11 @@
+import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from './message.service';
@@ -16,7 +18,7 @@ describe('MessageService', () => {
   let message: MessageService;
   let store: AppStore;
 
-  const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const settle = () => TestBed.inject(ApplicationRef).whenStable();
   const overlay = () => document.querySelector<HTMLElement>('.cdk-overlay-container')!;
 
   beforeEach(() => {
@@ -43,19 +45,17 @@ describe('MessageService', () => {
   });
 
   it('answers true or false only for the buttons of a confirmation', async () => {
-    const answers: unknown[] = [];
     const ask = async (press: () => void) => {
       const dialog = message.confirm({ title: 'Sure?', message: 'Really?' });
-      dialog.afterClosed().subscribe((answer) => answers.push(answer));
+      const answer = firstValueFrom(dialog.afterClosed());
       await settle();
       press();
-      await settle();
+      return answer;
     };
     const buttons = () => [...overlay().querySelectorAll<HTMLElement>('.actions button')];
-    await ask(() => buttons()[1].click());
-    await ask(() => buttons()[0].click());
-    await ask(() => overlay().querySelector<HTMLElement>('.close')!.click());
-    expect(answers).toEqual([true, false, '']);
+    expect(await ask(() => buttons()[1].click())).toBe(true);
+    expect(await ask(() => buttons()[0].click())).toBe(false);
+    expect(await ask(() => overlay().querySelector<HTMLElement>('.close')!.click())).toBe('');
   });
 
   it('takes scripts out of messages', async () => {
@@ -85,8 +85,7 @@ describe('MessageService', () => {
     expect(overlay().textContent).not.toContain('Go');
     expect(post).not.toHaveBeenCalled();
     overlay().querySelector<HTMLElement>('.close')!.click();
-    await settle();
-    expect(post).toHaveBeenCalledWith('messages/a/dismiss', {});
+    await vi.waitFor(() => expect(post).toHaveBeenCalledWith('messages/a/dismiss', {}));
   });
 
   it.each([

@@ -25,7 +25,7 @@ class Page {}
 
 describe('TabToUrlDirective', () => {
   const log = vi.fn();
-  const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const addressBecomes = (address: string) => vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(address));
 
   async function open(address: string) {
     TestBed.configureTestingModule({
@@ -39,34 +39,33 @@ describe('TabToUrlDirective', () => {
       ],
     });
     const harness = await RouterTestingHarness.create(address);
-    await settle();
+    await harness.fixture.whenStable();
     const tabs = () => [...harness.routeNativeElement!.querySelectorAll<HTMLElement>('[role=tab]')];
     return {
       selected: () =>
         tabs()
           .filter((tab) => tab.ariaSelected === 'true')
           .map((tab) => tab.textContent?.trim()),
-      choose: async (label: string) => {
+      choose: (label: string) =>
         tabs()
           .find((tab) => tab.textContent?.trim() === label)
-          ?.click();
-        await settle();
-        return TestBed.inject(Router).url;
-      },
+          ?.click(),
     };
   }
 
   it('opens the tabs that the address names, and names those that are chosen', async () => {
     const page = await open('/page?t=leaderboards&t2=past');
-    expect(page.selected()).toEqual(['Leaderboards', 'Past results']);
-    expect(await page.choose('Now')).toBe('/page?t=leaderboards&t2=now');
+    await vi.waitFor(() => expect(page.selected()).toEqual(['Leaderboards', 'Past results']));
+    page.choose('Now');
+    await addressBecomes('/page?t=leaderboards&t2=now');
     expect(log).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: 'tab:Sessions:now', level: 'tab' }));
-    expect(await page.choose('Class Enrolment')).toBe('/page?t=class-enrolment');
+    page.choose('Class Enrolment');
+    await addressBecomes('/page?t=class-enrolment');
   });
 
   it('names the first tab of each group when the address names none', async () => {
     const page = await open('/page');
-    expect(TestBed.inject(Router).url).toBe('/page?t=class-enrolment&t2=now');
+    await addressBecomes('/page?t=class-enrolment&t2=now');
     expect(page.selected()).toContain('Class Enrolment');
   });
 });
