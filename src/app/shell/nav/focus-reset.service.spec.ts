@@ -9,11 +9,13 @@ class Page {}
 it('starts a new page on its toolbar, and leaves the focus alone otherwise', async () => {
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
   const router = TestBed.inject(Router);
-  document.body.innerHTML = '<qlv-toolbar-student></qlv-toolbar-student><button></button><input />';
-  const [toolbar, button, field] = [...document.body.children] as HTMLElement[];
-  const goFrom = async (element: HTMLElement, url: string) => {
+  document.body.innerHTML =
+    '<qlv-toolbar-student></qlv-toolbar-student><main><button></button><input /><a href="/"></a></main>';
+  const [toolbar, , button, field, link] = document.body.querySelectorAll<HTMLElement>('*');
+  const goFrom = async (element: HTMLElement, url: string, atOnceTo?: HTMLElement) => {
     element.focus();
     await router.navigateByUrl(url);
+    atOnceTo?.focus();
     await new Promise((resolve) => setTimeout(resolve, 110));
     return document.activeElement;
   };
@@ -23,5 +25,6 @@ it('starts a new page on its toolbar, and leaves the focus alone otherwise', asy
   expect(toolbar.hasAttribute('tabindex')).toBe(false);
   expect(await goFrom(button, '/one?t=charts')).toBe(button);
   expect(await goFrom(field, '/two')).toBe(field);
+  expect(await goFrom(button, '/three', link)).toBe(link);
   document.body.innerHTML = '';
 });

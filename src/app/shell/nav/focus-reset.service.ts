@@ -22,9 +22,12 @@ export class FocusResetService {
   }
 
   resetFocus(): void {
+    const focusedBefore = this.document.activeElement;
     setTimeout(() => {
       const { activeElement } = this.document;
       if (activeElement?.closest('input, textarea, select, [contenteditable="true"]')) return;
+      // Whoever has gone into the new page already would lose the next key.
+      if (activeElement !== focusedBefore && activeElement?.closest('main')) return;
       const toolbar = this.document.querySelector<HTMLElement>('qlv-manage-toolbar, qlv-toolbar-student');
       if (!toolbar) return;
       toolbar.setAttribute('tabindex', '-1');
