@@ -27,6 +27,9 @@ const poster = 'QLVO_Thank_A_Teacher.pdf';
       <button matButton="filled" [disabled]="isLoading()" (click)="download()">
         {{ 'COMMON.download' | translate }}
       </button>
+      @if (hasFailed()) {
+        <p role="alert">{{ 'teacherDayPoster.failed' | translate }}</p>
+      }
     </div>
   `,
   styles: `
@@ -65,6 +68,7 @@ export class TeacherDayPosterDialogComponent {
   private readonly files = inject(FileSaverService);
 
   protected readonly isLoading = signal(false);
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     // Once it has been seen it does not come back, whatever the pupil does with it.
@@ -75,12 +79,14 @@ export class TeacherDayPosterDialogComponent {
 
   protected async download(): Promise<void> {
     this.isLoading.set(true);
+    this.hasFailed.set(false);
     try {
       const file = await firstValueFrom(this.http.get(`/assets/images/${poster}`, { responseType: 'blob' }));
       await this.files.save(file, poster);
       this.dialog.close();
     } catch (failure) {
       console.warn(`No poster: ${errorToText(failure)}`);
+      this.hasFailed.set(true);
     }
     this.isLoading.set(false);
   }
