@@ -26,6 +26,7 @@ for (const candidate of [port, servicePort]) {
   }
 }
 
+await import('./styles.mjs');
 const { gatherTexts } = await import('./texts.mjs');
 gatherTexts();
 let gathering;

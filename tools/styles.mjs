@@ -1,12 +1,13 @@
 /**
  * What the style sheets need ready-made:
  *   public/assets/themes/{id}.css   a style sheet for each colour theme that is fetched on demand
- *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names
+ *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names; not kept in git
  *
- *   npm run styles                 writes both; run it after changing a theme or naming a new symbol
- *   npm run styles check           fails when something is missing or out of date
+ *   npm run styles                 writes both, as `npm start` does; run it after changing a theme or naming a new symbol
+ *   npm run styles check           writes the font, and fails when a theme's style sheet is out of date
  */
 import { mkdir, readFile, writeFile, glob } from 'node:fs/promises';
+import { dirname } from 'node:path';
 import { compileString } from 'sass';
 import subsetFont from 'subset-font';
 import * as harfbuzz from 'harfbuzzjs';
@@ -69,13 +70,15 @@ async function writeSymbols(fontData, symbols) {
   });
   await writeFile(symbolFont, font);
   await writeFile(symbolList, [...symbols.keys()].join('\n') + '\n');
-  return Math.round(font.length / 1024);
 }
 
 const fontData = await wholeFont();
 const symbols = await namedSymbols(symbolFinder(fontData));
 const present = (await readFile(symbolList, 'utf8').catch(() => '')).split('\n');
-const missing = [...symbols.keys()].filter((name) => !present.includes(name));
+if ([...symbols.keys()].some((name) => !present.includes(name))) {
+  await mkdir(dirname(symbolFont), { recursive: true });
+  await writeSymbols(fontData, symbols);
+}
 
 if (process.argv[2] === 'check') {
   const stale = [];
@@ -83,16 +86,12 @@ if (process.argv[2] === 'check') {
     const written = await readFile(`${themesFolder}/${id}.css`, 'utf8').catch(() => '');
     if (written !== css) stale.push(id);
   }
-  if (missing.length) console.error(`The symbol font lacks ${missing.join(', ')}.`);
-  if (stale.length) console.error(`Out of date: the style sheets of ${stale.join(', ')}.`);
-  if (missing.length || stale.length) {
+  if (stale.length) {
+    console.error(`Out of date: the style sheets of ${stale.join(', ')}.`);
     console.error('Run "npm run styles" and commit what it writes.');
     process.exit(1);
   }
 } else {
   await mkdir(themesFolder, { recursive: true });
-  const sheets = themeSheets();
-  await Promise.all(sheets.map(({ id, css }) => writeFile(`${themesFolder}/${id}.css`, css)));
-  console.log(`${sheets.length} themes`);
-  if (missing.length) console.log(`${symbols.size} symbols, ${await writeSymbols(fontData, symbols)} kB`);
+  await Promise.all(themeSheets().map(({ id, css }) => writeFile(`${themesFolder}/${id}.css`, css)));
 }
