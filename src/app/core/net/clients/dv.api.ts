@@ -12,11 +12,20 @@ type Query = Record<string, unknown>;
 /** A translated text; true asks for the server's own message. */
 type ErrorMessage = string | true | null;
 
+export interface DvCall {
+  body?: unknown;
+  /** Every parameter is sent, also null, as text. */
+  query?: Query;
+  /** The legacy function that is taken while the deployment has separate account services. */
+  legacy?: { namespace: string | null; func: string; payload?: unknown };
+}
+
 /**
  * Client of the endpoints that moved from the legacy API to the user API. While the deployment still has
  * separate account services, a call takes the legacy function that it names.
  *
- * Its calls don't reject: they give the reply, after some failures the server's error record, else nothing.
+ * `call` rejects when a call fails. `get`, `post`, `put` and `delete` don't: they give the reply, after some failures the
+ * server's error record, else nothing.
  */
 @Service()
 export class DvApi {
@@ -29,6 +38,17 @@ export class DvApi {
 
   useOldApi(): boolean {
     return this.appInfo.config.dvpugs !== this.appInfo.config.userAPI;
+  }
+
+  /** Rejects when the call failed or ended without an answer; tells the user nothing. */
+  async call<T = void>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, options: DvCall = {}): Promise<T> {
+    const { legacy, ...request } = options;
+    const reply =
+      legacy && this.useOldApi()
+        ? await this.qlvoApi.call<T>(legacy.namespace, legacy.func, legacy.payload)
+        : await this.rest<T>(method, path, request);
+    this.keepToken(reply);
+    return reply;
   }
 
   async post<T = unknown>(

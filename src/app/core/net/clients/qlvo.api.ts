@@ -21,6 +21,7 @@ import {
 } from 'rxjs';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import { answerOf } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
@@ -104,6 +105,11 @@ export class QlvoApi extends CogwickCalls {
         catchError((failure: unknown) => this.end(failure, func, errorMessage)),
       );
     });
+  }
+
+  /** The result of a legacy function. Rejects when the call failed or ended without an answer; tells the user nothing. */
+  async call<T>(namespace: string | null, func: string, payload: unknown = null): Promise<T> {
+    return answerOf(this.post<T>(payload, namespace, func));
   }
 
   /**
