@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AdminApi } from '#app/core/net/endpoints/admin.api';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';

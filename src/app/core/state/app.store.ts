@@ -2,6 +2,7 @@ import { computed, inject, Service } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
+import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
 import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-student-stats.api';
@@ -116,7 +117,7 @@ const signedOut = () => ({
   /** Schools under a trust. */
   childOrgs: none<Row[]>(),
   /** Schools and trusts that the staff member can reach. */
-  schoolsAndTrusts: none<Row[]>(),
+  schoolsAndTrusts: none<TrustSchoolAccess[]>(),
 
   /** Sorted by name. */
   bands: none<BandListEntry[]>(),

@@ -1,7 +1,19 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+
+export interface TimezoneRecord {
+  /** "Europe/London" */
+  value: string;
+  /** "GMT" */
+  abbr: string;
+  /** Hours from UTC, fractions too. */
+  offset: number;
+  /** "(UTC-10:00) Honolulu" */
+  text: string;
+  /** The names of the zones that it stands for. */
+  utc: string[];
+}
 
 @Service()
 export class TimeApi {
@@ -9,8 +21,8 @@ export class TimeApi {
   private readonly dvApi = inject(DvApi);
 
   /** The server's list of time zones. */
-  timezones(): Observable<unknown> {
-    return this.qlvoApi.post({}, 'Time', 'timezones');
+  timezones(): Promise<TimezoneRecord[]> {
+    return this.qlvoApi.call('Time', 'timezones', {});
   }
 
   /** The server clock in milliseconds; the device's where the deployment still has the old API. */

@@ -2,6 +2,7 @@ import { inject, InjectionToken, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
 import type { UserSessions } from '#app/core/domain/session-record';
+import type { PracticeGoalResults } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 
@@ -19,9 +20,6 @@ export interface FamilyPractice {
 
 /** Loads the family area's service when a family learner has played. */
 export const FAMILY_PRACTICE = new InjectionToken<() => Promise<FamilyPractice>>('practice goals of the family area');
-
-/** Whole minutes by month ("202609") and day ("03"). */
-type GoalResults = Record<string, Record<string, number>>;
 
 /** Credits family and tutor learners with the minutes of their Garage games and gigs. */
 @Service()
@@ -51,7 +49,7 @@ export class PracticeGoalsService {
   /** Only this month is kept; each game rounds the day's minutes up. */
   async updatePracticeSessionsStore(seconds: number): Promise<void> {
     const { yearmonth, day } = this;
-    const month = ((await this.play2Store.goalResults) as GoalResults | null)?.[yearmonth] ?? {};
+    const month = ((await this.play2Store.goalResults) as PracticeGoalResults | null)?.[yearmonth] ?? {};
     const minutes = Math.ceil((month[day] ?? 0) + seconds / 60);
     this.play2Store.goalResults = { [yearmonth]: { ...month, [day]: minutes } };
   }

@@ -1,17 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
+import type { PracticeGoal, PracticeGoalResults } from '#app/core/net/endpoints/family-records';
 import type { StudioGameEntry } from '#app/core/session/account/session-records';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
-
-/** A learner's practice for each day. */
-export interface PracticeGoal {
-  enabled: boolean;
-  mins_per_day: number;
-}
-
-/** Minutes by month and day. */
-export type PracticeResults = Record<string, Record<string, number>>;
 
 @Service()
 export class PlayLobbyService {
@@ -20,7 +12,7 @@ export class PlayLobbyService {
   /** The day's practice as a session for the Garage that counts minutes. */
   practiceSettingsToSessions(
     { enabled, mins_per_day: goal }: PracticeGoal,
-    results: PracticeResults | null | undefined,
+    results: PracticeGoalResults | null | undefined,
     month: string,
     day: string,
   ): UserSessions {

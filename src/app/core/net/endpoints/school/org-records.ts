@@ -1,3 +1,4 @@
+import type { OrgKind } from '#app/core/state/codes';
 import type { Curfew } from '#app/core/state/curfew';
 
 export type Weekday = 'Sun' | 'Mon' | 'Tue' | 'Wed' | 'Thu' | 'Fri' | 'Sat';
@@ -60,6 +61,15 @@ export interface OrgSearchQuery {
   schooltype?: string;
   activeonly?: boolean | number;
   limit?: number;
+}
+
+/** A school or trust that the signed-in member of staff can reach. */
+export interface TrustSchoolAccess {
+  id: number;
+  name?: string;
+  type: OrgKind;
+  /** Whether the signed-in trust may see this school's data. */
+  hasAccess: boolean;
 }
 
 export interface OrgFilter {

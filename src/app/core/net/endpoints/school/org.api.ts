@@ -17,6 +17,7 @@ import type {
   SchoolHours,
   StatsSettings,
   StatsSettingsChange,
+  TrustSchoolAccess,
 } from './org-records';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 
@@ -262,7 +263,7 @@ export class OrgApi {
   }
 
   /** Those that the signed-in teacher can reach. */
-  getTrustsAndSchools(): Promise<Row[]> {
+  getTrustsAndSchools(): Promise<TrustSchoolAccess[]> {
     return this.nest.get('org/trustsAndSchools');
   }
 

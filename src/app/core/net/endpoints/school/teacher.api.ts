@@ -1,0 +1,94 @@
+import { inject, Service } from '@angular/core';
+import { type ManagerRecord, OrgService } from '#app/core/domain/org.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { RoleId } from '#app/core/state/codes';
+import type { ProductId } from '#app/core/state/constants';
+
+/** A member of the staff as forms send it; who is still to be invited has no id. */
+export interface TeacherForm {
+  id?: number;
+  email: string;
+  salutation?: string;
+  first_name?: string;
+  last_name?: string;
+}
+
+/** A member of the staff with every role held. */
+export type Teacher = ManagerRecord & { roles: Record<string, true> };
+
+/** The staff of a school. Every call rejects when it fails. */
+@Service()
+export class TeacherApi {
+  private readonly store = inject(AppStore);
+  private readonly nest = inject(NestService);
+  private readonly dvApi = inject(DvApi);
+  private readonly qlvoApi = inject(QlvoApi);
+  private readonly worded = inject(WordedCallsService);
+  private readonly orgService = inject(OrgService);
+
+  /** One row for each person, in the service's order. */
+  async listFromOrg(orgId: number): Promise<Teacher[]> {
+    const rows = await this.dvApi.call<ManagerRecord[]>('GET', `org/${orgId}/teachers`, {
+      legacy: { namespace: 'Teacher', func: 'listFromOrg', payload: { orgId } },
+    });
+    return this.orgService.addManagerRoles(rows).filter((teacher) => teacher !== null);
+  }
+
+  invite(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
+    return this.legacy('invite', { user, orgId, merrowin: this.store.isMerrowin });
+  }
+
+  /**
+   * Tells the user how it ended.
+   * @param source where the list came from, for the service's records
+   */
+  bulkInvite(users: readonly TeacherForm[], orgId: number, source: string): Promise<ManagerRecord[]> {
+    return answerOf(
+      this.worded.post({ users, orgId, merrowin: this.store.isMerrowin, source }, 'Teacher', 'bulkInvite', {
+        success: 'serviceMessage.bulkInvite',
+        title: 'serviceMessage.bulkInviteError',
+        error: 'serviceMessage.bulkInviteErrorMessage',
+      }),
+    );
+  }
+
+  /** Leaves the signed-in user out. */
+  reinvite(userIds: readonly number[], orgId: number): Promise<void> {
+    return this.legacy('reinvite', { userIds: this.withoutMe(userIds), orgId, merrowin: this.store.isMerrowin });
+  }
+
+  /** Leaves the signed-in user out. */
+  uninvite(userIds: readonly number[], orgId: number): Promise<void> {
+    const body = { userIds: this.withoutMe(userIds), orgId };
+    return this.dvApi.call('POST', `school/${this.store.org?.id}/teacher/uninvite`, {
+      body,
+      legacy: { namespace: 'Teacher', func: 'uninvite', payload: body },
+    });
+  }
+
+  edit(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
+    return this.legacy('edit', { user, orgId });
+  }
+
+  setRole(userId: number, orgId: number, roleId: RoleId): Promise<void> {
+    return this.legacy('setRole', { userId, orgId, roleId });
+  }
+
+  /** Has these teachers told of a product. Where the service says why it refuses, the user is told. */
+  informAboutService(orgId: number, teacherIds: readonly number[], serviceId: ProductId): Promise<void> {
+    return this.nest.post(`org/${orgId}/informAboutService`, { teacherIds, serviceId });
+  }
+
+  private withoutMe(userIds: readonly number[]): number[] {
+    return userIds.filter((id) => Number(id) !== Number(this.store.user?.id));
+  }
+
+  private legacy<T = void>(func: string, payload: object): Promise<T> {
+    return this.qlvoApi.call('Teacher', func, payload);
+  }
+}

@@ -1,0 +1,97 @@
+import { inject, Service } from '@angular/core';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { readableRun } from './mis-sync-log';
+import type {
+  MisChangedOrg,
+  MisSyncRun,
+  SentMisSyncRun,
+  WondeBand,
+  WondeConnection,
+  WondeSettings,
+  WondeUnlinking,
+  WondeUser,
+} from './wonde-records';
+
+/**
+ * The connector that keeps a school's classes and pupils in step with its information system (MIS).
+ * Every call rejects when it fails.
+ */
+@Service()
+export class WondeQlvoApi {
+  private readonly qlvoApi = inject(QlvoApi);
+
+  connect(orgId: number, wondeId: string, status: string): Promise<WondeConnection> {
+    return this.call('connect', { orgId, wondeId, status });
+  }
+
+  /** Null for a school that isn't connected. */
+  info(orgId: number): Promise<WondeConnection | null> {
+    return this.call('info', { orgId });
+  }
+
+  /** `info` of the signed-in school. */
+  schoolInfo(): Promise<WondeConnection | null> {
+    return this.call('schoolInfo');
+  }
+
+  async bands(orgId: number): Promise<WondeBand[]> {
+    const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('bands', { orgId });
+    return bands.map((band) => ({ ...band, sync: band.sync === '1' }));
+  }
+
+  users(orgId: number): Promise<WondeUser[]> {
+    return this.call('users', { orgId });
+  }
+
+  searchStudent(search: string, excludedBandId: number, orgId: number): Promise<WondeUser[]> {
+    return this.call('searchStudent', { search, excludeClasses: [excludedBandId], orgId });
+  }
+
+  dashboardSettings(orgId: number, settings: WondeSettings): Promise<WondeSettings> {
+    return this.call('dashboardSettings', { orgId, settings });
+  }
+
+  setBandSettings(bandId: number, settings: { sync: boolean }): Promise<void> {
+    return this.call('setBandSettings', { bandId, settings });
+  }
+
+  syncAll(orgId: number): Promise<void> {
+    return this.call('syncAll', { orgId });
+  }
+
+  /** @param includeAll also the runs that changed nothing */
+  async syncHistory(orgId: number, limit = 20, includeAll = false): Promise<MisSyncRun[]> {
+    const runs = await this.call<SentMisSyncRun[]>('syncHistory', { orgId, limit, includeAll });
+    return runs.map(readableRun);
+  }
+
+  deleteWondeLinks(orgId: number, settings: WondeUnlinking): Promise<void> {
+    return this.call('deleteWondeLinks', { orgId, settings });
+  }
+
+  deleteWondePastoralLinks(orgId: number): Promise<void> {
+    return this.call('deleteWondePastoralLinks', { orgId });
+  }
+
+  deleteBandLink(bandId: number): Promise<void> {
+    return this.call('deleteBandLink', { bandId });
+  }
+
+  cleanDuplicateWondeUser(): Promise<void> {
+    return this.call('cleanDuplicateWondeUser');
+  }
+
+  /** The schools whose MIS has changed without anybody having seen to it. */
+  misChangedOrgs(): Promise<MisChangedOrg[]> {
+    return this.call('misChangedOrgs');
+  }
+
+  /** Marks a school's change as handled. */
+  misUpdated(orgId: number): Promise<void> {
+    return this.call('misUpdated', { orgId });
+  }
+
+  private call<T = void>(func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call('WondeQLVO', func, payload);
+  }
+}
