@@ -24,6 +24,6 @@ export const demoAccounts: readonly DemoAccount[] = [
   account('service staff', 'Quilvo', 'staff@quilvo.example', 'Staff123'),
 ];
 
-function account(who: string, organisation: string, name: string, password: string, pin = ''): DemoAccount {
+export function account(who: string, organisation: string, name: string, password: string, pin = ''): DemoAccount {
   return { who, organisation, name, password, pin };
 }

@@ -65,16 +65,12 @@ for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => s
 for (const child of children) child.on('exit', (code) => stop(code ?? 1));
 
 const { demoAccounts } = await import('../local-service/demo-accounts.ts');
+const seeds = await (await import('../local-service/demo/demo.ts')).loadSeeds();
+const accounts = [...demoAccounts, ...seeds.flatMap((seed) => seed.accounts ?? [])];
 
 /** The demo accounts in columns, with what to choose and type on the sign-in page. */
 function accountTable() {
-  const rows = demoAccounts.map(({ who, organisation, name, password, pin }) => [
-    who,
-    organisation,
-    name,
-    password,
-    pin,
-  ]);
+  const rows = accounts.map(({ who, organisation, name, password, pin }) => [who, organisation, name, password, pin]);
   const all = [['who', 'school, family or tutor', 'user name or e-mail', 'password', 'PIN'], ...rows];
   const widths = all[0].map((_, column) => Math.max(...all.map((row) => row[column].length)));
   return all.map((row) => '  ' + row.map((cell, column) => cell.padEnd(widths[column] + 2)).join('')).join('\n');

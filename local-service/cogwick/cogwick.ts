@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, Refusal, adult, open } from '#local/http/calls';
+import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { Random } from '#local/demo/random';
 import type { User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -121,15 +121,6 @@ function report(call: Call, query: string): Record<string, unknown> {
       throw new Refusal(404, { error: 'unknownQuery' });
   }
 }
-
-export const cogwickAuth: Calls = {
-  'POST auth/login-by-token': open(async (call: Call<{ token: string }>) => {
-    const { sub, oid } = await call.readToken(call.body.token);
-    const user = call.world.users.get(sub);
-    if (!user) throw new Refusal(401, { error: 'notSignedIn' });
-    return { data: { token: await call.token(user, { oid, orgId: oid }) } };
-  }),
-};
 
 export const cogwick: Calls = {
   'GET graphql': adult((call) => ({ data: report(call, call.query['query'] ?? '') })),

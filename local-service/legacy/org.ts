@@ -124,7 +124,7 @@ export const legacyOrg: Calls = {
   'Org/requestLoginDetails': open(
     (call: Call<{ orgId: number; child1_first_name: string; child1_surname: string }>) => {
       const { world, body } = call;
-      const manager = world.usersOf(Number(body.orgId)).find(({ role }) => role === RoleId.Admin);
+      const manager = world.usersOf(Number(body.orgId)).find(({ roles }) => roles.includes(RoleId.Billing));
       const child = `${body.child1_first_name} ${body.child1_surname}`;
       if (manager)
         sendMail(call, { to: manager.email, subject: 'Sign-in details', text: `A parent of ${child} asks for them.` });

@@ -18,7 +18,6 @@ type OfUser = Call<{ userid: number; orgid: number }>;
 
 const isPupil = ({ role }: User) => role === RoleId.Student;
 const roleNames: Readonly<Record<string, RoleId>> = {
-  'Site administrator': RoleId.Admin,
   Manager: RoleId.Teacher,
   'Chief band manager': RoleId.QlvoCbm,
   'Billing contact': RoleId.Billing,

@@ -32,7 +32,7 @@ export const family: Calls = {
   'GET family/:orgId/children': adult((call) => members(call, true)),
   'GET family/:orgId/parents': adult((call) => members(call, false)),
   'POST family2/:orgId/teacher': adult((call: Call<PersonForm>) =>
-    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']).id, { ...call.body, role: RoleId.Admin })),
+    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']).id, { ...call.body, role: RoleId.Teacher })),
   ),
   'POST family2/:orgId/student/:id/shareLogin': adult((call: Call<{ email: string }>) => {
     const { firstName, username, pin } = call.userOf(call.params['id']);

@@ -1,6 +1,6 @@
 import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, open } from '#local/http/calls';
-import { demoOrg } from '#local/demo/demo';
+import { demoOrg } from '#local/demo/builders';
 import { firstRegisteredId } from '#local/demo/names';
 import { type World } from '#local/world/world';
 

@@ -1,5 +1,5 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
+import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
 import { sendLink } from '#local/world/mail';
 import { randomVorlname } from '#local/demo/names';
@@ -26,6 +26,7 @@ export function resetPlay(user: User, reset: Record<string, boolean>): void {
 /** Sends a colleague or parent the link of the first sign-in. */
 export function invite(call: Call, orgId: number, form: PersonForm): User {
   const role = form.role ?? RoleId.Teacher;
+  if (role === RoleId.Admin && !call.me.staff) throw new Refusal(403, { error: 'notAllowed' });
   const user = editPerson(call.world, addUser(call.world, { orgId, role, needsPw: true }), form);
   const org = call.world.orgs.get(orgId)!;
   sendLink(call, user, `Join ${org.name}`, 'You have been invited. The link lets you choose a password.');

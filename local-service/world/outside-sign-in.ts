@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, Refusal } from '#local/http/calls';
-import { demoOrg } from '#local/demo/demo';
+import { demoOrg } from '#local/demo/builders';
 import { addUser } from '#local/world/people';
 import { page } from '#local/world/mail';
 import { type User } from '#local/world/records';

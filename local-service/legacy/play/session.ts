@@ -25,7 +25,7 @@ interface SessionForm {
   outside_school_hours?: string | number | boolean;
 }
 
-const ofOrg = (world: World, orgId: number) =>
+export const ofOrg = (world: World, orgId: number) =>
   [...world.sessions.values()].filter((session) => session.orgId === orgId);
 
 const listed = (world: World, orgId: number) => ({
@@ -33,7 +33,7 @@ const listed = (world: World, orgId: number) => ({
 });
 
 /** Present, future or past, as the lists are called; other filters show everything. */
-function inList({ start, end }: PlaySession, filter: string, now: number): boolean {
+export function inList({ start, end }: PlaySession, filter: string, now: number): boolean {
   if (/present|active|current/i.test(filter)) return start <= now && end > now;
   if (/future|upcoming/i.test(filter)) return start > now;
   return /past|complete|finished/i.test(filter) ? end <= now : true;
@@ -184,16 +184,5 @@ export const legacySession: Calls = {
         sessions.map((session) => [`${session.gameType} ${session.id}`, sessionCount(session, user)]),
       ),
     }));
-  }),
-};
-
-export const sessionCounts: Calls = {
-  'GET session/:orgId/status-counts': adult(({ world, orgOf, params, query }) => {
-    const bandIds = (query['bandIds'] ?? '').split(',').filter(Boolean).map(Number);
-    const sessions = ofOrg(world, orgOf(params['orgId']).id).filter(
-      ({ bandId }) => !bandIds.length || bandIds.includes(bandId),
-    );
-    const count = (filter: string) => sessions.filter((session) => inList(session, filter, world.seconds())).length;
-    return { present: count('present'), future: count('future'), past: count('past') };
   }),
 };

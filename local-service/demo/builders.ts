@@ -1,0 +1,125 @@
+import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { randomAvatar } from '#local/avatar/outfits';
+import { boys, girls, randomVorlname, regions, surnames } from '#local/demo/names';
+import { type Random } from '#local/demo/random';
+import { playHistory, tableOrder } from '#local/play/games';
+import { addUser } from '#local/world/people';
+import { type Band, type BandType, type Org, type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+export const demoOrg = { staff: 1, school: 101, secondSchool: 102, trust: 110, family: 201, tutor: 301 } as const;
+
+/** Somebody of the demo world, by user name or e-mail address. */
+export function person(world: World, name: string): User {
+  const user = [...world.users.values()].find(({ username, email }) => username === name || email === name);
+  if (!user) throw new Error(`The demo world has no ${name}`);
+  return user;
+}
+
+export function bandNamed(world: World, name: string): Band {
+  const band = [...world.bands.values()].find((band) => band.name === name);
+  if (!band) throw new Error(`The demo world has no class ${name}`);
+  return band;
+}
+
+/** Name and sign-in of a pupil whom one can sign in as: "mila.tarn" is Mila Tarn. */
+export function knownPupil(username: string): Partial<User> {
+  const [firstName, lastName] = username.split('.').map((word) => word[0]!.toUpperCase() + word.slice(1));
+  return { username, firstName: firstName!, lastName: lastName!, password: 'Guitar12', pin: '1234' };
+}
+
+export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org>): Org {
+  const initials = org.name.slice(0, 2).toUpperCase();
+  const terms = schoolTerms(new Date(world.now()));
+  const hours: [string, string] = ['8:45', '15:15'];
+  const full: Org = {
+    type: OrgKind.School,
+    type_of_school: OrgType.PRIMARY,
+    timezone: 'Europe/London',
+    country: 'United Kingdom',
+    region: regions[0]!,
+    postcode: `${initials}1 4QT`,
+    address1: `${org.id} Orchard Lane`,
+    address2: '',
+    town: org.name.split(' ')[0]!,
+    phone_number: '01632 960101',
+    urn: String(100_000 + org.id),
+    curfew: null,
+    ...terms,
+    schoolHours: { Mon: hours, Tue: hours, Wed: hours, Thu: hours, Fri: hours },
+    startDay: 1,
+    chart_settings: { showChart: 'yes', chartShowNames: 'vorl', gameNameFormat: 'vorl' },
+    atmSwitchBack: false,
+    trustId: null,
+    products: { qlvo: true, cogwick: org.id === demoOrg.school, mtc: org.id === demoOrg.school },
+    features: [],
+    settings: {},
+    ...org,
+  };
+  world.orgs.set(full.id, full);
+  return full;
+}
+
+/** Three terms of the school year that today lies in, with a holiday after each. */
+function schoolTerms(today: Date) {
+  const year = today.getUTCMonth() >= 8 ? today.getUTCFullYear() : today.getUTCFullYear() - 1;
+  return {
+    termNames: ['Autumn', 'Spring', 'Summer'],
+    termDates: [`02-09-${year}`, `05-01-${year + 1}`, `13-04-${year + 1}`],
+    termEndDates: [`19-12-${year}`, `27-03-${year + 1}`, `21-07-${year + 1}`],
+    holidayDates: [`26-10-${year}`, `15-02-${year + 1}`, `25-05-${year + 1}`],
+    holidayDatesEnd: [`30-10-${year}`, `19-02-${year + 1}`, `29-05-${year + 1}`],
+  };
+}
+
+export function addBand(world: World, org: Org, name: string, type: BandType): Band {
+  const id = 1000 + world.bands.size + 1;
+  const band: Band = { id, orgId: org.id, name, type, tables: [2, 3, 4, 5, 8, 10], showChart: 'yes', shopLockEndTs: 0 };
+  world.bands.set(id, band);
+  return band;
+}
+
+interface NewPupil {
+  orgId: number;
+  year: number;
+  bandIds: number[];
+  played?: boolean;
+  /** what is not left to chance */
+  own?: Partial<User>;
+}
+
+export function addPupil(world: World, random: Random, { orgId, year, bandIds, played = true, own }: NewPupil): User {
+  const gender = random.pick(['m', 'f'] as const);
+  const firstName = random.pick(gender === 'f' ? girls : boys);
+  const lastName = random.pick(surnames);
+  const base = `${firstName}.${lastName}`.toLowerCase();
+  const taken = new Set([...world.users.values()].map(({ username }) => username));
+  let username = base;
+  for (let number = 1; taken.has(username); number++) username = base + number;
+  const birthYear = new Date(world.now()).getUTCFullYear() - year - 5;
+  const user = addUser(world, {
+    role: RoleId.Student,
+    orgId,
+    firstName,
+    lastName,
+    username,
+    password: `${random.pick(['Drum', 'Flute', 'Organ', 'Viola'])}${random.whole(10, 99)}`,
+    pin: String(random.whole(1000, 9999)),
+    ...own,
+    gender,
+    dob: `${pad(random.whole(1, 28))}-${pad(random.whole(1, 12))}-${birthYear}`,
+    yeargroup: `Year ${year}`,
+    bandIds,
+    activeTables: tableOrder.slice(0, 6),
+    vorlname: played ? randomVorlname(random).vorlname : '',
+    ...(played && randomAvatar(random, gender, world.seconds())),
+    access: { qlvo: true, cogwick: orgId === demoOrg.school },
+  });
+  if (played) {
+    playHistory(user, random, world.seconds(), own ? 150 : 120, world.nextId);
+    user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));
+  }
+  return user;
+}
+
+const pad = (number: number) => String(number).padStart(2, '0');
