@@ -48,6 +48,8 @@ export interface Environment {
   strapiAPI: string;
   /** Pictures that avatars are made of; the file name follows at once. */
   avatarPrefix: string;
+  /** Holds the product's files under `/data_files/`. */
+  fileHost: string;
   cogwickApi: string;
   cogwickAuth: string;
   cogwickStagingApi: string;
@@ -83,6 +85,8 @@ export interface Environment {
   trackedOrgIds: readonly number[];
   /** Organisations whose pupils can end a game before its time is over. */
   endGameButtonOrgIds: readonly number[];
+  /** The makers' own organisation for trying things: a click on a pupil's score shows it play times. */
+  testOrgId: number | null;
   /** The pupils' play site, that of the second edition, and the host of the client when other sites embed it. */
   hostUrl: string;
   merrowinHostUrl: string;

@@ -22,6 +22,9 @@ export interface RequestOptions {
 
 export type ClientHeaderSet = Record<string, string>;
 
+/** A file's name, or how it follows from what arrives. */
+type FileName = string | ((content: Blob) => string);
+
 /** Browsers still read the file while the call is already over. */
 const FILE_HANDOVER_MS = 1000;
 
@@ -32,7 +35,7 @@ const FILE_HANDOVER_MS = 1000;
 @Service()
 export class NestService {
   private readonly http = inject(HttpClient);
-  private readonly appInfo = inject(AppInfoService);
+  protected readonly appInfo = inject(AppInfoService);
   private readonly store = inject(AppStore);
   private readonly jwt = inject(JwtService);
   private readonly translate = inject(TranslateService);
@@ -70,7 +73,7 @@ export class NestService {
 
   async downloadFilePost(
     path: string,
-    fileName: string,
+    fileName: FileName,
     mimeType = 'application/pdf',
     body: object = {},
     query?: Query,
@@ -91,17 +94,18 @@ export class NestService {
     return encodeURIComponent(text);
   }
 
-  private async request<T>(method: string, path: string, sending: Sending): Promise<T> {
-    const url = `${this.getBaseUrl()}/${path}`;
+  /** The base is read last: it may change while the headers are made. */
+  protected async request<T>(method: string, path: string, sending: Sending): Promise<T> {
     const headers = await this.headers();
+    const url = `${sending.base ?? this.getBaseUrl()}/${path}`;
     return firstValueFrom(
       this.http.request<T>(method, url, { headers, params: sent(sending.query), body: sending.body }),
     );
   }
 
   private async file(method: string, path: string, sending: Sending): Promise<Blob> {
-    const url = `${this.getBaseUrl()}/${path}`;
     const headers = await this.headers(sending.headers);
+    const url = `${this.getBaseUrl()}/${path}`;
     const reply: Observable<Blob> = this.http.request(method, url, {
       headers,
       params: sent(sending.query),
@@ -111,9 +115,9 @@ export class NestService {
     return firstValueFrom(reply);
   }
 
-  private async save(file: Promise<Blob>, fileName: string): Promise<void> {
+  private async save(file: Promise<Blob>, fileName: FileName): Promise<void> {
     const content = await file;
-    await this.files.save(content, fileName);
+    await this.files.save(content, typeof fileName === 'string' ? fileName : fileName(content));
     await new Promise((resolve) => setTimeout(resolve, FILE_HANDOVER_MS));
   }
 
@@ -156,6 +160,7 @@ export class NestService {
 }
 
 interface Sending {
+  base?: string;
   query?: Query;
   body?: unknown;
   headers?: ClientHeaderSet;

@@ -177,6 +177,9 @@ export interface OrgRecord {
   tzLocation?: string;
   country?: string;
   region?: string;
+  /** Nation and region within the United Kingdom. */
+  ukSubCountry?: string;
+  ukSubRegion?: string;
   postcode?: string;
   urn?: string | number;
   curfew?: Curfew | null;

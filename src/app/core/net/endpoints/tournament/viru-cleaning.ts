@@ -105,7 +105,7 @@ export function cleanCustomCompetitions(events: readonly Raw[] | null | undefine
       timezoneOffset: num(raw['timezoneOffset']),
       styles: (raw['styles'] as ViruStyles | null) || { ...noStyles },
       emails: (raw['emails'] as ViruEvent['emails'] | null) || { ...noEmails },
-      posters: (raw['posters'] as unknown[] | null) || [],
+      posters: (raw['posters'] as ViruEvent['posters'] | null) || [],
       ...banner(raw['bannerImg']),
       group,
       viru_group: group,

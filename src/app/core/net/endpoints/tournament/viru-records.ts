@@ -39,6 +39,72 @@ export interface ViruEmails {
   bodyExpiredOrg: string;
 }
 
+/** The prize slide of an event's slideshow. */
+export interface ViruSlides {
+  showPrizesSlide: boolean;
+  /** Markup. */
+  prizeSlideText?: string;
+  prize1Text?: string;
+  prize2Text?: string;
+  prize3Text?: string;
+}
+
+export interface ViruFileLink {
+  /** The label of its button. */
+  text: string;
+  url: string;
+}
+
+/** The picture that certificates are printed on, and the colours of what is written on it. */
+export interface ViruCertificateLink extends ViruFileLink {
+  /** In reduced colour. */
+  bnwUrl?: string;
+  colorTextName?: string;
+  colorTextDesc?: string;
+  colorTextDate?: string;
+}
+
+/** An event's files in one language; any may be missing. */
+export interface ViruPoster {
+  /** The language's name, such as "English". */
+  lang: string;
+  prize1Image?: string;
+  prize2Image?: string;
+  infoPoster?: ViruFileLink;
+  /** The classroom poster. */
+  infoPosterPdf?: ViruFileLink;
+  infoPosterPng?: ViruFileLink;
+  resultPoster?: ViruCertificateLink;
+  /** Blank certificates. */
+  resultPosterBlank?: ViruFileLink;
+  resultPosterBlankPdf?: ViruFileLink;
+  resultPosterBlankPng?: ViruFileLink;
+  powerPoint?: ViruFileLink;
+  /** Terms and conditions. */
+  tncs?: ViruFileLink;
+  socialMediaPack?: ViruFileLink;
+  bannerGameScreenshot?: ViruFileLink;
+  heroEmail?: ViruFileLink;
+  heroEvent?: ViruFileLink;
+  /** The event's picture in the slideshow. */
+  heroWebsite?: ViruFileLink;
+}
+
+/** The ways to divide schools by where they are; each is a field of an organisation. */
+export const viruAreas = ['region', 'country', 'ukSubCountry', 'ukSubRegion'] as const;
+export type ViruArea = (typeof viruAreas)[number];
+
+/** Whether an event has a kind of leaderboard. */
+export interface ViruLeaderboardSetting {
+  type: ViruArea | LeaderboardLevel;
+  enabled: boolean;
+  /** In place of the kind's usual title. */
+  name?: string;
+  /** Of the regional one: the regions that take part, also as a text with commas, and the schools' field that forms them. */
+  regions?: string | string[];
+  field?: ViruArea | 'town' | 'timezone';
+}
+
 interface ViruTimes {
   id: number;
   name: string;
@@ -69,7 +135,8 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   state: number;
   startUtc: unknown;
   endUtc: unknown;
-  population?: unknown;
+  /** The country or area whose champions it seeks. */
+  population?: string;
   slug?: string;
   isCustomViru: boolean;
   brochureId: number;
@@ -79,8 +146,9 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   timezone?: string;
   tzLocation?: string;
   emails: ViruEmails;
-  slides?: unknown;
-  posters: unknown[];
+  slides?: ViruSlides | null;
+  /** One for each language. */
+  posters: ViruPoster[];
   competitionType?: unknown;
   competitionSubType?: unknown;
   orgIds?: unknown;
@@ -90,12 +158,15 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   accepted: boolean;
   infopage?: unknown;
   infoPage2?: unknown;
-  parentLetter?: unknown;
-  pressRelease?: unknown;
-  schoolFilters?: unknown;
-  leaderboards?: unknown;
+  /** Markup with placeholders, both. */
+  parentLetter?: string;
+  pressRelease?: string;
+  /** Entries for the viewer's school; the staff's builder gets and sends their types, separated by commas. */
+  schoolFilters?: ViruSchoolFilter[] | string;
+  leaderboards?: ViruLeaderboardSetting[];
   minClassSize?: unknown;
-  regionName?: unknown;
+  /** The region of the viewer's school. */
+  regionName?: string;
   /** Shorter than 48 hours. */
   singleDay: boolean;
   userResult: LeaderboardRow | null;
@@ -168,9 +239,9 @@ export interface ViruOrgDetail {
   enabled: boolean;
 }
 
-/** A row of a tournament's leaderboard; `type` says whether a school, a class or a pupil. */
+/** A row of a tournament's leaderboard; `type` says whether a region, a school, a class or a pupil. */
 export interface LeaderboardRow {
-  type: 'school' | 'band' | 'user';
+  type: 'region' | 'school' | 'band' | 'user';
   orgId: number;
   position?: number;
   total: number;
@@ -199,18 +270,42 @@ export interface LeaderboardRow {
   /** The viewer's own row. */
   active?: boolean;
   overLimit?: boolean;
+  wrong?: number;
+  /** The pupil has chosen to be hidden from other pupils. */
+  anonymise?: boolean;
+  /** Length of the row's bar, such as "45%". */
+  width?: string;
+  /** The viewer's own row is "bg-accent-5", the same school's "bg-warn-5", another school's "bg-warn-8". */
+  theme?: string;
+  /** Of another school. */
+  awayTeam?: boolean;
+  /** "away" asks for the away team's layout. */
+  team?: string;
   [further: string]: unknown;
 }
 
-export interface LeaderboardPage {
-  results: LeaderboardRow[];
+/** The viewer's school only, or every school. */
+export type PupilScope = 'org' | 'all';
+
+export interface LeaderboardPage<Row = LeaderboardRow> {
+  results: Row[];
   /** Participants. */
   count: number;
   /** Switched off. */
   disabled: boolean;
+  /** Seconds until the server has newer rows; 0 or absent when it announces none. */
+  autoRefresh?: number;
 }
 
 export interface SchoolFilter {
   type: 'lea' | 'nearby' | 'schoolType' | string;
   value?: unknown;
+}
+
+/** A filter that an event offers, with what it means for the viewer's school. */
+export interface ViruSchoolFilter extends SchoolFilter {
+  type: ViruArea | 'lea' | 'nearby' | 'schoolType';
+  title: string;
+  /** Empty where the school has none. */
+  value: string | number;
 }

@@ -9,6 +9,7 @@ import {
   CertificateFileType,
   type LeaderboardPage,
   type LeaderboardRow,
+  type PupilScope,
   type SchoolFilter,
   type ViruEvent,
   type ViruGroup,
@@ -18,8 +19,6 @@ import {
 } from './viru-records';
 
 type ResultsType = 'userAvg' | 'user_avg' | 'total' | string;
-/** The viewer's school only, or every school. */
-type PupilScope = 'org' | 'all';
 
 export interface CertificateSettings {
   fileType?: CertificateFileType;
@@ -299,9 +298,10 @@ export class ViruApi {
     return this.post('searchFiles', { filename });
   }
 
-  downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number): Observable<Blob> {
+  /** @param kind what the file's name calls the certificates */
+  downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number, kind = settings.leaderboardType): Observable<Blob> {
     const extension = archiveOf(settings.fileType);
-    const name = `Rad ad ida Vezaz ${settings.leaderboardType} ${settings.grouping} Certificates.${extension}`;
+    const name = `Rad ad ida Vezaz ${kind} ${settings.grouping} Certificates.${extension}`;
     return this.file('downloadCertificates', { viruId, settings, orgId }, extension, name);
   }
 
