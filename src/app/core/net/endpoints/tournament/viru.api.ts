@@ -299,7 +299,12 @@ export class ViruApi {
   }
 
   /** @param kind what the file's name calls the certificates */
-  downloadCertificates(viruId: number, settings: CertificateSettings, orgId: number, kind = settings.leaderboardType): Observable<Blob> {
+  downloadCertificates(
+    viruId: number,
+    settings: CertificateSettings,
+    orgId: number,
+    kind = settings.leaderboardType,
+  ): Observable<Blob> {
     const extension = archiveOf(settings.fileType);
     const name = `Rad ad ida Vezaz ${kind} ${settings.grouping} Certificates.${extension}`;
     return this.file('downloadCertificates', { viruId, settings, orgId }, extension, name);

@@ -5,9 +5,30 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Podium } from './podium';
 import * as cleaning from './viru-cleaning';
-import { STATUS, type CertificateColour, type CertificateNameType, type LeaderboardPage, type PupilScope } from './viru-records';
+import {
+  STATUS,
+  type CertificateColour,
+  type CertificateNameType,
+  type LeaderboardPage,
+  type PupilScope,
+} from './viru-records';
 import { type CertificateSettings, ViruApi } from './viru.api';
-import type { AreaQuery, AreaResult, Awardee, CertificateDownloadSettings, CertificatePackStatus, ClassResult, LeaderboardCacheLength, LeaderboardNameSettings, LeaderboardQuery, PupilQuery, PupilResult, RankBy, SchoolResult, Viru2Stats } from './viru2-records';
+import type {
+  AreaQuery,
+  AreaResult,
+  Awardee,
+  CertificateDownloadSettings,
+  CertificatePackStatus,
+  ClassResult,
+  LeaderboardCacheLength,
+  LeaderboardNameSettings,
+  LeaderboardQuery,
+  PupilQuery,
+  PupilResult,
+  RankBy,
+  SchoolResult,
+  Viru2Stats,
+} from './viru2-records';
 
 type PackArguments = [viruId: number, colour: CertificateColour, nameType: CertificateNameType, singleFile: boolean];
 
@@ -86,15 +107,31 @@ export class Viru2Api {
     return this.podium.get(`totv/${viruId}/leaderboard/ukSubRegion/${rankBy}`, query);
   }
 
-  schoolResults(rankBy: RankBy, viruId: number, query: LeaderboardQuery, orgId: number): Promise<LeaderboardPage<SchoolResult>> {
+  schoolResults(
+    rankBy: RankBy,
+    viruId: number,
+    query: LeaderboardQuery,
+    orgId: number,
+  ): Promise<LeaderboardPage<SchoolResult>> {
     return this.podium.get(`totv/${viruId}/org/${orgId}/leaderboard/school/${rankBy}`, query);
   }
 
-  bandResults(rankBy: RankBy, viruId: number, orgId: number, query?: LeaderboardQuery): Promise<LeaderboardPage<ClassResult>> {
+  bandResults(
+    rankBy: RankBy,
+    viruId: number,
+    orgId: number,
+    query?: LeaderboardQuery,
+  ): Promise<LeaderboardPage<ClassResult>> {
     return this.podium.get(`totv/${viruId}/org/${orgId}/leaderboard/class/${rankBy}`, query);
   }
 
-  pupilResults(userId: number, viruId: number, orgId: number, scope: PupilScope, query?: PupilQuery): Promise<LeaderboardPage<PupilResult>> {
+  pupilResults(
+    userId: number,
+    viruId: number,
+    orgId: number,
+    scope: PupilScope,
+    query?: PupilQuery,
+  ): Promise<LeaderboardPage<PupilResult>> {
     return this.podium.get(`totv/${viruId}/org/${orgId}/leaderboard/student/${scope}/user/${userId}`, query);
   }
 
@@ -147,7 +184,9 @@ export class Viru2Api {
     return this.nest.post(`totv/${viruId}/certificate-pack/enqueue`, { colour, nameType, singleFile });
   }
 
-  regenerateOrgCertificatePack(...[viruId, colour, nameType, singleFile]: PackArguments): Promise<CertificatePackStatus> {
+  regenerateOrgCertificatePack(
+    ...[viruId, colour, nameType, singleFile]: PackArguments
+  ): Promise<CertificatePackStatus> {
     return this.nest.post(`totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
   }
 

@@ -1,0 +1,138 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { afterNextRender, Component, computed, inject, input, isDevMode, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
+import type { LeaderboardRow, ViruStyles } from '#app/core/net/endpoints/tournament/viru-records';
+import { AppStore } from '#app/core/state/app.store';
+import { GameService, gameThemes } from '#app/game/engine/game.service';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+
+type Labels = 'position' | 'name' | 'vorlname' | 'org_name' | 'band_name' | 'avatar' | 'total' | 'wrong';
+type Marks = 'width' | 'theme' | 'anonymise' | 'awayTeam' | 'team' | 'overLimit';
+
+/** What a bar reads of a row, besides the field that `display` names. */
+export interface ScoreBarRow extends Partial<Pick<LeaderboardRow, Labels | Marks>> {
+  /** "user", "band", "school" or "region"; any other gets a bar without a label. */
+  type?: string;
+  id?: number | string;
+  timePlayed?: number | string;
+}
+
+const barClasses: Readonly<Record<string, string>> = {
+  'bg-accent-5': 'user-bar',
+  'bg-warn-5': 'same-school-bar',
+  'bg-warn-8': 'not-same-school-bar',
+};
+
+/** Pixels of the position's column, where the list doesn't choose them. */
+const positionColumn = 40;
+
+/** One row of a ranked result: a bar with its label over it. The list ranks the rows and gives each its length. */
+@Component({
+  selector: 'qlv-result-scores',
+  imports: [NgTemplateOutlet, TranslatePipe, AvatarComponent, CoinsPipe, DvIconComponent, HelpDialogDirective],
+  templateUrl: './result-scores.component.html',
+  styleUrl: './result-scores.component.scss',
+  host: {
+    '[class]': 'themeClass',
+    '[class.over-limit]': 'row().overLimit',
+    '[class.reverse]': 'reverse()',
+    '[class.outlined]': 'store.a11yTheme',
+    '[class.own-text]': 'customTheme()?.resultsBarTextColor',
+    '[class.uncut]': 'fontSize() >= 100',
+    '[style.font-size.px]': 'fontSize()',
+    '[style.--height.px]': 'barHeight()',
+    '[style.--score-size.px]': 'fontSize() > 16 ? fontSize() : 25',
+    '[style.--own-text]': 'customTheme()?.resultsBarTextColor || null',
+    '[style.--own-bar]': 'customTheme()?.resultsBarBgColor || null',
+  },
+})
+export class ResultScoresComponent {
+  protected readonly store = inject(AppStore);
+  private readonly game = inject(GameService);
+
+  readonly result = input.required<ScoreBarRow>();
+  /** The kind of list; in one of pupils the bar leaves room for the avatar. */
+  readonly type = input<string>('band');
+  /** The field that holds the score of a school, a region or a class. */
+  readonly display = input<string | null>();
+  /** The form of names for staff, and for everybody in the away team's layout. */
+  readonly nameFormat = input<NameDisplayFormat | null>();
+  /** The form of names for pupils. */
+  readonly statsName = input<NameDisplayFormat | null>();
+  /** Pixels, these four. */
+  readonly barHeight = input(40);
+  readonly fontSize = input(16);
+  readonly positionWidth = input(positionColumn);
+  readonly scoresWidth = input<number | null>();
+  readonly correctAndWrongScores = input<boolean>();
+  readonly visibleTimePlayed = input<boolean>();
+  readonly customTheme = input<Partial<ViruStyles> | null>();
+  readonly hideNames = input<boolean>();
+  readonly isHomeTeam = input(false);
+  /** Mirrors the row. */
+  readonly reverse = input<boolean>();
+  /** A list that changes a row in place changes this too. */
+  readonly changeDetect = input<unknown>();
+  /** Only while developing, and for the makers' test organisation. */
+  readonly scoreClicked = output();
+
+  protected readonly themeClass = this.viewersTheme();
+
+  protected readonly row = computed(() => {
+    this.changeDetect();
+    return { ...this.result() };
+  });
+  protected readonly away = computed(() => this.row().team === 'away');
+  protected readonly barClass = computed(() => barClasses[this.row().theme ?? ''] ?? 'score-bar-colour');
+  /** Percent of the track. */
+  protected readonly length = computed(() => Math.max(0, Number.parseFloat(this.row().width ?? '') || 0));
+  protected readonly trackStart = computed(() =>
+    this.type() === 'pupil' && this.row().position ? this.positionWidth() + this.barHeight() : positionColumn,
+  );
+
+  /** The name of a school, a region or a class; null for any other row. */
+  protected readonly groupName = computed(() => {
+    const { type, name = '', org_name = '', band_name = '' } = this.row();
+    if (type === 'band') return [band_name, org_name].filter(Boolean).join(' - ');
+    if (type === 'school') return org_name ?? '';
+    return type === 'region' ? (name ?? '') : null;
+  });
+  protected readonly groupScore = computed(() => (this.row() as Record<string, unknown>)[this.display() ?? '']);
+
+  protected readonly hidden = computed(() => !!this.row().anonymise && this.store.isStudent);
+  protected readonly own = computed(() => Number(this.row().id) === Number(this.store.user?.id));
+  protected readonly format = computed(() =>
+    this.store.isStudent && !this.away() ? this.statsName() : this.nameFormat(),
+  );
+  protected readonly pupilName = computed(() => {
+    const { name, vorlname, awayTeam } = this.row();
+    switch (this.format()) {
+      case NameDisplayFormat.Initial:
+        return name;
+      case NameDisplayFormat.Vorl:
+        return vorlname;
+      case NameDisplayFormat.Both:
+        return awayTeam && this.store.isStudent && !this.away()
+          ? vorlname
+          : [vorlname, name].filter(Boolean).join(' - ');
+      default:
+        return '';
+    }
+  });
+  protected readonly twoLines = computed(() => !!this.row().band_name && !!(this.row().name || this.row().vorlname));
+  protected readonly clickable = computed(() => isDevMode() || Number(this.store.org?.id) === environment.testOrgId);
+
+  constructor() {
+    afterNextRender(() => (this.result().name ??= ''));
+  }
+
+  private viewersTheme(): string {
+    const flags = this.store.isStudent ? this.game.getTheme() : this.game.getAdminTheme();
+    return gameThemes.find((name) => flags[name]) ?? 'purple';
+  }
+}
