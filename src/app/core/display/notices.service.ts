@@ -1,5 +1,12 @@
 import { injectAsync, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import type { Wording } from './wording';
+
+export interface Notice {
+  title?: Wording;
+  /** Formatted text. */
+  message: Wording;
+}
 
 /** Call it where you inject. The dialogs' code comes with the first message, not with whoever may have one. */
 export const injectMessages = () =>
@@ -12,12 +19,22 @@ export const injectMessages = () =>
 @Service()
 export class NoticesService {
   private readonly messages = injectMessages();
+  private readonly told = new WeakSet<object>();
 
-  alert(text: { title?: string; message: string }): Promise<void> {
+  alert(text: Notice): Promise<void> {
     return this.show((messages) => messages.alert({ title: '', ...text }));
   }
 
-  success(text: string): Promise<void> {
+  /** An alert about an error. However many hands the error passes through, only the first one's is shown. */
+  async failure(error: unknown, text: Notice): Promise<void> {
+    if (typeof error === 'object' && error) {
+      if (this.told.has(error)) return;
+      this.told.add(error);
+    }
+    await this.alert(text);
+  }
+
+  success(text: Wording): Promise<void> {
     return this.show((messages) => messages.success(text));
   }
 

@@ -1,13 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { injectMessages, NoticesService } from '#app/core/display/notices.service';
+import type { Wording } from '#app/core/display/wording';
 
 export interface Question {
-  title: string;
-  /** Formatted text: whatever people have typed goes through `escapeMarkup` first. */
-  message: string;
-  /** Label of the confirming button. */
-  action: string;
+  title: Wording;
+  /** Formatted text. Give it as `{ key, params }`, and names in it are escaped. */
+  message: Wording;
+  /** Label of the confirming button; "Yes" without one. */
+  action?: Wording;
+  imageUrl?: string;
+  panelClass?: string | string[];
   redToolbar?: boolean;
   hideCancel?: boolean;
   warnAction?: boolean;
@@ -26,7 +29,7 @@ export class ConfirmationService {
     return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;
   }
 
-  alert(title: string, message: string): Promise<void> {
+  alert(title: Wording, message: Wording): Promise<void> {
     return this.notices.alert({ title, message });
   }
 }

@@ -4,7 +4,7 @@ import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -63,6 +63,17 @@ describe('MessageService', () => {
     await settle();
     expect(overlay().querySelector('.body b')?.textContent).toBe('Aria');
     expect(overlay().querySelector('.body img')?.hasAttribute('onerror')).toBe(false);
+  });
+
+  it.each(['alert', 'confirm'] as const)('shows a name in a phrase of %s as it was typed', async (kind) => {
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('en', { title: 'Remove {{name}}', message: '<b>{{name}}</b> leaves' });
+    translate.use('en');
+    const params = { name: "<i>O'Neil</i> & Co" };
+    message[kind]({ title: { key: 'title', params }, message: { key: 'message', params } });
+    await settle();
+    expect(overlay().querySelector('.title')?.textContent).toBe(`Remove ${params.name}`);
+    expect(overlay().querySelector('.body b')?.textContent).toBe(params.name);
   });
 
   it('gives snack bars the high-contrast theme of the user', async () => {

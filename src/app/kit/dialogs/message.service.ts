@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
 import { MatSnackBar, type MatSnackBarRef, type TextOnlySnackBar } from '@angular/material/snack-bar';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { asMarkup, asText, type Wording } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -22,6 +24,10 @@ import type {
 import { NotificationComponent } from './messages/notification.component';
 import { StudentMessageModalComponent } from './student-message-modal.component';
 
+/** A dialog's data whose texts may also be given as `{ key, params }`. */
+type Worded<Data> = Omit<Data, keyof Texts> & Texts;
+type Texts = Partial<Record<'title' | 'message' | 'action', Wording>>;
+
 /** The one way in which services and screens talk to the user outside their own templates. */
 @Service()
 export class MessageService {
@@ -30,9 +36,11 @@ export class MessageService {
   private readonly store = inject(AppStore);
   private readonly messageApi = inject(MessageApi);
   private readonly nest = inject(NestService);
+  private readonly translate = inject(TranslateService);
 
   /** Opens nothing while another alert or info dialog is open; without a handle, take the alert for closed. */
-  alert(data: AlertDialogData): MatDialogRef<AlertComponent, ''> | undefined {
+  alert(texts: Worded<AlertDialogData>): MatDialogRef<AlertComponent, ''> | undefined {
+    const data = this.inWords(texts);
     const id = this.freeErrorId();
     return id ? this.dialog.open(AlertComponent, { data, id, autoFocus: '.actions button' }) : undefined;
   }
@@ -43,8 +51,9 @@ export class MessageService {
     return id ? this.dialog.open(InfoDialogComponent, { data, id }) : undefined;
   }
 
-  /** Closes with true for the confirming button; whatever else comes means "no". */
-  confirm(data: ConfirmDialogData): MatDialogRef<ConfirmComponent, boolean | ''> {
+  /** Closes with true for the confirming button; whatever else comes means "no". Screens use `ConfirmationService.ask`. */
+  confirm(question: Worded<ConfirmDialogData>): MatDialogRef<ConfirmComponent, boolean | ''> {
+    const data = this.inWords(question);
     return this.dialog.open(ConfirmComponent, { data, panelClass: data.panelClass, autoFocus: '.actions button' });
   }
 
@@ -67,8 +76,8 @@ export class MessageService {
     return this.dialog.open(NotificationComponent, { data, hasBackdrop: false, panelClass: 'dialog-padding-0' });
   }
 
-  success(text: string, action = ''): MatSnackBarRef<TextOnlySnackBar> {
-    return this.snackBar.open(text, action, {
+  success(text: Wording, action = ''): MatSnackBarRef<TextOnlySnackBar> {
+    return this.snackBar.open(asText(this.translate, text), action, {
       duration: this.store.isMobileBuild ? 500 : 4000,
       panelClass: this.snackClasses('snack-success'),
     });
@@ -90,8 +99,8 @@ export class MessageService {
   }
 
   /** @param duration milliseconds in which the deletion can still be taken back */
-  deleteWithUndo(text: string, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
-    const snackBar = this.snackBar.open(text, 'UNDO', {
+  deleteWithUndo(text: Wording, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
+    const snackBar = this.snackBar.open(asText(this.translate, text), 'UNDO', {
       duration,
       panelClass: this.snackClasses('snack-delete'),
       politeness: 'assertive',
@@ -126,6 +135,16 @@ export class MessageService {
         .catch((error: unknown) => console.error('Failed to dismiss message:', error));
     });
     await firstValueFrom(dialog.afterOpened());
+  }
+
+  private inWords<Data extends Texts>(data: Data) {
+    const { title, message, action } = data;
+    return {
+      ...data,
+      title: title && asText(this.translate, title),
+      message: message && asMarkup(this.translate, message),
+      action: action && asText(this.translate, action),
+    };
   }
 
   private freeErrorId(): string | undefined {

@@ -155,7 +155,9 @@ export class NestService {
   private async tellFailure(failure: HttpErrorResponse, errorMsg?: string): Promise<void> {
     const own: unknown = failure.error?.message;
     if (!errorMsg && (typeof own !== 'string' || !own)) return;
-    await this.notices.alert({ message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own });
+    await this.notices.failure(failure, {
+      message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own,
+    });
   }
 }
 

@@ -418,7 +418,7 @@ export class QlvoApi extends CogwickCalls {
       isPhone: this.store.isMobileBuild,
     });
     if (silent) return EMPTY;
-    if (errorMessage) void this.notices.alert(errorMessage);
+    if (errorMessage) void this.notices.failure(failure, errorMessage);
     return throwError(() => failure || 'Server error');
   }
 }

@@ -1,0 +1,55 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
+import { action, type ActionOptions } from './action';
+
+describe('action', () => {
+  const error = new Error('refused');
+  const make = (work: () => Promise<unknown>, options?: ActionOptions) =>
+    TestBed.runInInjectionContext(() => action(work, options));
+  const alerts: unknown[] = [];
+
+  beforeEach(() => {
+    alerts.length = 0;
+    vi.spyOn(console, 'warn').mockReturnValue();
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    vi.spyOn(TestBed.inject(NoticesService), 'alert').mockImplementation(async ({ message }) => {
+      alerts.push(message);
+    });
+  });
+
+  it('does nothing at a second press, and forgets a failure at the next run', async () => {
+    const work = vi.fn().mockRejectedValueOnce(error).mockResolvedValue(undefined);
+    const save = make(work);
+    const presses = [save(), save()];
+    expect(save.busy()).toBe(true);
+    expect(await Promise.all(presses)).toEqual([false, false]);
+    expect(work).toHaveBeenCalledOnce();
+    expect(save.failure()?.error).toBe(error);
+
+    expect(await save()).toBe(true);
+    expect([save.busy(), save.failure()]).toEqual([false, null]);
+  });
+
+  it.each<{ options: ActionOptions; online: boolean; key: string }>([
+    { options: {}, online: true, key: 'failure.notDone' },
+    { options: {}, online: false, key: 'failure.notDoneOffline' },
+    { options: { failureKey: 'own' }, online: true, key: 'own' },
+    { options: { failureKey: (given) => (given === error ? 'known' : null) }, online: true, key: 'known' },
+    { options: { failureKey: () => null }, online: true, key: 'failure.notDone' },
+    { options: { failureKey: 'beside', inline: true }, online: true, key: 'beside' },
+  ])('tells a failure as $key', async ({ options, online, key }) => {
+    TestBed.inject(NetworkStatusService).setOnline(online);
+    const save = make(() => Promise.reject(error), options);
+    await save();
+    expect(save.failure()?.text).toBe(key);
+    expect(alerts).toEqual(options.inline ? [] : [{ key }]);
+  });
+
+  it('adds no alert to that of the client', async () => {
+    await TestBed.inject(NoticesService).failure(error, { message: 'Not saved' });
+    expect(await make(() => Promise.reject(error))()).toBe(false);
+    expect(alerts).toEqual(['Not saved']);
+  });
+});

@@ -1,0 +1,69 @@
+import { inject, type Signal, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
+import { asText, type Phrase } from '#app/core/display/wording';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
+
+export interface ActionFailure {
+  /** What the work was rejected with. */
+  readonly error: unknown;
+  /** For the user, translated; bind it as text. */
+  readonly text: string;
+}
+
+export interface Action<Args extends unknown[] = []> {
+  /** Never rejects. True when the work came to its end; false when it failed, or was still busy with an earlier press. */
+  (...args: Args): Promise<boolean>;
+  readonly busy: Signal<boolean>;
+  /** Of the latest run, until the next one starts. */
+  readonly failure: Signal<ActionFailure | null>;
+}
+
+export interface ActionOptions {
+  /** Key of what the user is told, or a function that chooses one for the error. Without one, a general text is told. */
+  failureKey?: string | ((error: unknown) => string | Phrase | null | undefined);
+  /** No alert: the screen shows `failure()` itself, in an element with the role "alert". */
+  inline?: boolean;
+}
+
+/**
+ * Something that the user sets off and that takes time: saving, sending, downloading. Call it where you inject.
+ * A failure is told in an alert, unless the client that made the call has told it already.
+ */
+export function action<Args extends unknown[]>(
+  work: (...args: Args) => Promise<unknown>,
+  { failureKey, inline }: ActionOptions = {},
+): Action<Args> {
+  const notices = inject(NoticesService);
+  const network = inject(NetworkStatusService);
+  const translate = inject(TranslateService);
+  const busy = signal(false);
+  const failure = signal<ActionFailure | null>(null);
+
+  const phraseFor = (error: unknown): Phrase => {
+    const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
+    const chosen = own ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
+    return typeof chosen === 'string' ? { key: chosen } : chosen;
+  };
+
+  const run = async (...args: Args): Promise<boolean> => {
+    if (busy()) return false;
+    busy.set(true);
+    failure.set(null);
+    try {
+      await work(...args);
+      return true;
+    } catch (error) {
+      console.warn('An action failed:', errorToText(error));
+      const message = phraseFor(error);
+      failure.set({ error, text: asText(translate, message) });
+      if (!inline) void notices.failure(error, { title: { key: 'failure.title' }, message });
+      return false;
+    } finally {
+      busy.set(false);
+    }
+  };
+
+  return Object.assign(run, { busy: busy.asReadonly(), failure: failure.asReadonly() });
+}
