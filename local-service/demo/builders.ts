@@ -1,6 +1,6 @@
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { randomAvatar } from '#local/avatar/outfits';
-import { boys, girls, randomVorlname, regions, surnames } from '#local/demo/names';
+import { boys, girls, inRegion, randomVorlname, regions, surnames } from '#local/demo/names';
 import { type Random } from '#local/demo/random';
 import { playHistory, tableOrder } from '#local/play/games';
 import { addUser } from '#local/world/people';
@@ -37,7 +37,7 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
     type_of_school: OrgType.PRIMARY,
     timezone: 'Europe/London',
     country: 'United Kingdom',
-    region: regions[0]!,
+    ...inRegion(regions[0]!),
     postcode: `${initials}1 4QT`,
     address1: `${org.id} Orchard Lane`,
     address2: '',

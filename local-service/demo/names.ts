@@ -64,11 +64,28 @@ export interface RegisteredSchool {
   readonly type_of_school: number;
   readonly country: string;
   readonly region: string;
+  readonly ukSubCountry: string;
+  readonly ukSubRegion: string;
   readonly lat: number;
   readonly lng: number;
 }
 
-export const regions = words('Fenshire Northmarch Ouseland Westerdale Saltcoast Midvale');
+const partsOfTheUk: Readonly<Record<string, readonly [string, string]>> = {
+  Fenshire: ['England', 'East of England'],
+  Northmarch: ['Scotland', 'Southern Scotland'],
+  Ouseland: ['England', 'East of England'],
+  Westerdale: ['Wales', 'Mid Wales'],
+  Saltcoast: ['England', 'South West'],
+  Midvale: ['England', 'West Midlands'],
+};
+
+export const regions: readonly string[] = Object.keys(partsOfTheUk);
+
+/** A region with the nation and the part of it that it lies in. */
+export function inRegion(region: string) {
+  const [ukSubCountry, ukSubRegion] = partsOfTheUk[region]!;
+  return { region, ukSubCountry, ukSubRegion };
+}
 
 export const firstRegisteredId = 20_000;
 
@@ -89,7 +106,7 @@ export function registeredSchools(random: Random, count: number): RegisteredScho
       urn: String(130_000 + schools.length),
       type_of_school: kind.type,
       country: 'United Kingdom',
-      region: random.pick(regions),
+      ...inRegion(random.pick(regions)),
       lat: random.between(50.8, 54.9),
       lng: random.between(-3.2, 0.9),
     });

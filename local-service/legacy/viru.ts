@@ -1,3 +1,4 @@
+import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, adult, open, staff } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { sendMail } from '#local/world/mail';
@@ -5,29 +6,25 @@ import { type Org } from '#local/world/records';
 import {
   type EventForm,
   Invitation,
-  type RankBy,
   type SchoolGroup,
   type Tournament,
   addTournament,
-  placed,
-  playerScores,
-  ranking,
+  draft,
+  eventWithId,
+  eventWithSlug,
   schoolGroups,
   takesPart,
   tournaments,
-} from '#local/play/tournaments';
+} from '#local/tournaments/events';
+import { seenBy } from '#local/tournaments/pupil-names';
+import { filtersFor, schoolOf } from '#local/tournaments/schools';
+import { type RankBy, placed, playerScores, ranking } from '#local/tournaments/scores';
 
 type OfOrg = Call<{ orgId: number }>;
 type OfEvent = Call<{ viruId: number; orgId: number; userId: number }>;
 type OfGroup = Call<{ groupId: number; orgId: number }>;
 
-const draft = 0;
-
-function eventOf(call: Call<{ viruId: number }>): Tournament {
-  const event = tournaments(call.world).get(Number(call.body.viruId));
-  if (!event) throw new Refusal(404, { error: 'eventNotFound', message: 'This tournament does not exist any more.' });
-  return event;
-}
+const eventOf = ({ world, body }: Call<{ viruId: number }>) => eventWithId(world, body.viruId);
 
 /** An event that the signed-in school or the service's staff may change. */
 function ownEvent(call: Call<{ viruId: number }>): Tournament {
@@ -48,12 +45,42 @@ const answerInvitation = (status: Invitation) =>
     return { ok: true };
   });
 
-/** An event as the client reads it, for a school. */
-function eventRecord(call: Call, event: Tournament, org: Org) {
-  const { joined: _joined, withdrawn: _withdrawn, ...record } = event;
-  const owner = call.world.users.get(event.ownerUserId);
+/** What anybody may read of an event; filters are offered only to a school. */
+function publicRecord({ world, origin }: Call, event: Tournament, org?: Org) {
+  const {
+    joined: _joined,
+    withdrawn: _withdrawn,
+    rivalry: _rivalry,
+    posters = [],
+    brochureUrl = '',
+    ...record
+  } = event;
+  const absolute = (_: string, value: unknown) =>
+    typeof value === 'string' && value.startsWith('/') ? origin + value : value;
   return {
     ...record,
+    ...(JSON.parse(JSON.stringify({ posters, brochureUrl }), absolute) as object),
+    // the schools that have joined an event of the staff are its group, under the event's own number
+    viru_group: event.viru_group || (event.isCustomViru ? event.id : null),
+    schoolFilters: org ? filtersFor(event.schoolFilters, schoolOf(world, org.id)) : [],
+    regionName: org?.region,
+  };
+}
+
+/** The organisation of whoever is signed in, where nobody need be. */
+function visitorsOrg(call: Call): Org | undefined {
+  try {
+    return call.org;
+  } catch {
+    return undefined;
+  }
+}
+
+/** An event as the client reads it, for a school. */
+function eventRecord(call: Call, event: Tournament, org: Org) {
+  const owner = call.world.users.get(event.ownerUserId);
+  return {
+    ...publicRecord(call, event, org),
     files: { parentLetter: event['parentLetter'] ?? '', pressRelease: event['pressRelease'] ?? '' },
     accepted: takesPart(call.world, event, org.id),
     group_name: schoolGroups(call.world).get(event.viru_group ?? 0)?.name,
@@ -76,7 +103,9 @@ const results = (wanted: (event: Tournament, now: number) => boolean) => (call: 
     const scores = playerScores(call.world, event);
     const own = placed(scores, ({ total }) => total).find(({ userId }) => userId === call.me.id);
     const classes = ranking(scores, ({ bandId }) => bandId).filter(({ orgId }) => orgId === call.org.id);
-    return { ...eventRecord(call, event, call.org), results: classes, userResult: own ?? null };
+    // against a daily limit it is today's time that matters
+    const userResult = own && { ...own, timePlayed: event.dailyLimitSetting ? own.playedToday : own.timePlayed };
+    return { ...eventRecord(call, event, call.org), results: classes, userResult: userResult ?? null };
   });
 };
 
@@ -84,8 +113,7 @@ const openTournaments = results(({ end }, now) => end > now);
 /** Those that the play hub shows: open, or over for less than three days. */
 export const recentTournaments = results(({ end }, now) => end > now - 3 * 86_400);
 
-const events = (call: Call, wanted: (event: Tournament) => boolean) =>
-  [...tournaments(call.world).values()].filter(wanted).map((event) => eventRecord(call, event, call.org));
+const customEvents = ({ world }: Call) => [...tournaments(world).values()].filter(({ isCustomViru }) => isCustomViru);
 
 const rank = (type: string): RankBy => (type === 'total' ? 'total' : 'userAvg');
 const most = 100;
@@ -123,7 +151,7 @@ export const legacyViru: Calls = {
     return shown(
       rows.filter(({ orgId }) => call.body.type === 'all' || orgId === call.org.id),
       call.body.noLimit,
-    );
+    ).map(seenBy(call));
   },
   'Viru/participantsCount': (call: Leaderboard) => {
     const scores = playerScores(call.world, eventOf(call));
@@ -220,9 +248,7 @@ export const legacyViru: Calls = {
       }),
       orgGroups: groups.flatMap((group) =>
         [...group.invited].map(([orgId, status]) => {
-          const registered = call.world.schools.find((school) => school.id === orgId);
-          const { name } = registered ?? call.world.orgs.get(orgId)!;
-          const { lat = 52.3 + (orgId % 7) / 10, lng = -1.1 - (orgId % 5) / 10 } = registered ?? {};
+          const { name, lat, lng } = schoolOf(call.world, orgId);
           return { group: group.id, id: orgId, name, status, lat: String(lat), lng: String(lng) };
         }),
       ),
@@ -262,22 +288,40 @@ export const legacyViru: Calls = {
   }),
   'Viru/groupAcceptInvitation': answerInvitation(Invitation.Accepted),
   'Viru/groupDeclineInvitation': answerInvitation(Invitation.Rejected),
-  'Viru/groupRevokeInvitation': answerInvitation(Invitation.Revoked),
-  'Viru/createDefaultTrustGroup': adult((call: OfOrg) =>
-    [...schoolGroups(call.world).values()].filter(({ ownerOrgId }) => ownerOrgId === Number(call.body.orgId)),
-  ),
-
-  'Viru/customCompetitions': adult((call: OfOrg) =>
-    events(call, (event) => event.isCustomViru && event.state !== draft),
-  ),
-  'Viru/loadViruBySlug': open((call: Call<{ slug: string }>) => {
-    const event = [...tournaments(call.world).values()].find(({ slug }) => slug === call.body.slug);
-    if (!event || event.state === draft) throw new Refusal(404, { error: 'eventNotFound' });
-    const { joined: _joined, withdrawn: _withdrawn, ...record } = event;
-    return [record];
+  'Viru/groupRevokeInvitation': adult((call: OfGroup) => {
+    const { id } = call.orgOf(call.body.orgId);
+    const groupId = Number(call.body.groupId);
+    if (!tournaments(call.world).has(groupId)) groupOf(call).invited.set(id, Invitation.Revoked);
+    for (const event of tournaments(call.world).values()) {
+      if ([event.id, event.viru_group].includes(groupId)) event.joined = event.joined.filter((school) => school !== id);
+    }
+    return { ok: true };
+  }),
+  'Viru/createDefaultTrustGroup': adult((call: OfOrg) => {
+    const { world, me } = call;
+    const org = call.orgOf(call.body.orgId);
+    const own = () => [...schoolGroups(world).values()].filter(({ ownerOrgId }) => ownerOrgId === org.id);
+    if (org.type === OrgKind.Trust && !own().length) {
+      const schools = [...world.orgs.values()].filter(({ trustId }) => trustId === org.id);
+      const invited = new Map(schools.map(({ id }) => [id, Invitation.Accepted]));
+      const id = world.nextId();
+      schoolGroups(world).set(id, { id, name: org.name, ownerOrgId: org.id, ownerUserId: me.id, invited });
+    }
+    return own().map(({ invited: _invited, ...group }) => group);
   }),
 
-  'Viru/customBotws': staff((call: Call) => events(call, ({ isCustomViru }) => isCustomViru)),
+  'Viru/customCompetitions': adult((call: OfOrg) =>
+    customEvents(call)
+      .filter(({ state }) => state !== draft)
+      .map((event) => eventRecord(call, event, call.org)),
+  ),
+  'Viru/loadViruBySlug': open((call: Call<{ slug: string }>) => [
+    publicRecord(call, eventWithSlug(call.world, call.body.slug), visitorsOrg(call)),
+  ]),
+
+  'Viru/customBotws': staff((call: Call) =>
+    customEvents(call).map((event) => ({ ...eventRecord(call, event, call.org), schoolFilters: event.schoolFilters })),
+  ),
   'Viru/customViruEdit': staff((call: Call<{ viru: EventForm }>) => {
     const { viru } = call.body;
     const event = tournaments(call.world).get(Number(viru.id));
@@ -313,7 +357,7 @@ export const legacyViru: Calls = {
     return {
       regions: count(call.world.schools.map(({ region }) => region)),
       countries: count(call.world.schools.map(({ country }) => country)),
-      ukCountries: count(call.world.schools.map(() => 'England')),
+      ukCountries: count(call.world.schools.map(({ ukSubCountry }) => ukSubCountry)),
     };
   }),
   'Viru/competitionRecalc': staff((call: OfEvent) => ({ id: eventOf(call).id })),
@@ -367,7 +411,7 @@ export const legacyViru: Calls = {
       .map((name) => ({ name: `${name}.pdf`, url: `${call.origin}/content/${name}.pdf` })),
   ),
   'Viru/schoolPressResults': adult((call: OfEvent) => {
-    const scores = playerScores(call.world, eventOf(call));
+    const scores = playerScores(call.world, eventOf(call)).filter(({ total }) => total);
     const schools = ranking(scores, ({ orgId }) => orgId);
     const own = schools.find(({ orgId }) => orgId === Number(call.body.orgId));
     const pupils = scores.filter(({ orgId }) => orgId === Number(call.body.orgId));

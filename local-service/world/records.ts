@@ -9,6 +9,9 @@ export interface Org {
   timezone: string;
   country: string;
   region: string;
+  /** nation and region within the United Kingdom */
+  ukSubCountry?: string;
+  ukSubRegion?: string;
   postcode: string;
   address1: string;
   address2: string;

@@ -271,7 +271,7 @@ export function convertNestUserData(rows: readonly Raw[], userId?: number | null
   return rows.map((row) => ({
     id: 0,
     type: 'user',
-    ...pick(row, ['vorlname', 'avatar', 'position', 'overLimit']),
+    ...pick(row, ['vorlname', 'avatar', 'position', 'overLimit', 'anonymise']),
     viruId: num(row['viruId']),
     orgId: num(row['orgId']),
     userId: num(row['userId']),

@@ -41,6 +41,9 @@ export interface PupilResult extends Omit<ClassResult, 'userAvg'> {
   vorlname: string;
   /** The name as the server writes it for this viewer. */
   nameString: string;
+  /** Where the viewer gets no full name: the two lines to show in its place. */
+  name?: string;
+  name2?: string;
   avatar: string;
   /** Seconds. */
   timePlayed: number;

@@ -1,0 +1,111 @@
+import type { ViruLeaderboardSetting, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
+import { Refusal } from '#local/http/calls';
+import { type User } from '#local/world/records';
+import { type World } from '#local/world/world';
+
+/** What the client sends of an event; its builder owns most fields, so they stay as they come. */
+export type EventForm = Record<string, unknown> & { id?: number | null; name?: string; start?: number; end?: number };
+
+/** A tournament between schools. Times are unix seconds. */
+export interface Tournament extends Record<string, unknown> {
+  readonly id: number;
+  name: string;
+  slug: string;
+  start: number;
+  end: number;
+  /** 0 a draft, 5 open, 10 closed */
+  state: number;
+  /** built by the service's staff or by a group of schools; the others are the national ones */
+  isCustomViru: boolean;
+  /** the group of schools that it runs for */
+  viru_group: number | null;
+  ownerOrgId: number;
+  ownerUserId: number;
+  /** schools that take part, and classes that don't */
+  joined: number[];
+  withdrawn: number[];
+  tzLocation: string;
+  /** only games between these times of day count, "HH:mm:ss" */
+  restrictedTimes: boolean;
+  startTime: string | null;
+  endTime: string | null;
+  /** only so many minutes of a pupil's day count */
+  dailyLimitSetting: boolean;
+  dailyLimitMinutes: number | null;
+  leaderboards: ViruLeaderboardSetting[];
+  /** the types of the filters that it offers, separated by commas */
+  schoolFilters: string;
+  /** addresses that begin with a slash are this service's own */
+  posters?: ViruPoster[];
+  brochureUrl?: string;
+  /** how much the made-up schools play; 1 unless given */
+  rivalry?: number;
+}
+
+/** Where a school stands with its invitation. */
+export const Invitation = { Pending: 0, Rejected: 10, Revoked: 11, Accepted: 20 } as const;
+export type Invitation = (typeof Invitation)[keyof typeof Invitation];
+
+export interface SchoolGroup {
+  readonly id: number;
+  name: string;
+  readonly ownerOrgId: number;
+  readonly ownerUserId: number;
+  /** by school */
+  readonly invited: Map<number, Invitation>;
+}
+
+export const draft = 0;
+
+export const tournaments = (world: World): Map<number, Tournament> => world.table<Tournament>('tournaments');
+export const schoolGroups = (world: World): Map<number, SchoolGroup> => world.table<SchoolGroup>('schoolGroups');
+
+export function addTournament(world: World, owner: User, form: EventForm, id = world.nextId()): Tournament {
+  const event: Tournament = {
+    state: 0,
+    isCustomViru: true,
+    viru_group: null,
+    tzLocation: 'Europe/London',
+    timezone: 'GMT',
+    timezoneOffset: 0,
+    startTime: '07:30:00',
+    endTime: '19:30:00',
+    restrictedTimes: false,
+    dailyLimitSetting: false,
+    dailyLimitMinutes: null,
+    showSchoolResults: true,
+    leaderboards: (['school', 'class', 'pupil'] as const).map((type) => ({ type, enabled: true })),
+    schoolFilters: '',
+    joined: [],
+    withdrawn: [],
+    ...form,
+    id,
+    name: form.name || 'Tournament',
+    slug: String(form['slug'] ?? `event-${id}`),
+    start: Number(form.start),
+    end: Number(form.end),
+    ownerOrgId: owner.orgId,
+    ownerUserId: owner.id,
+  };
+  tournaments(world).set(id, event);
+  return event;
+}
+
+export function takesPart(world: World, event: Tournament, orgId: number): boolean {
+  if (event.joined.includes(orgId)) return true;
+  const group = schoolGroups(world).get(event.viru_group ?? 0);
+  return group ? group.invited.get(orgId) === Invitation.Accepted : !event.isCustomViru;
+}
+
+export function eventWithId(world: World, id: unknown): Tournament {
+  const event = tournaments(world).get(Number(id));
+  if (!event) throw new Refusal(404, { error: 'eventNotFound', message: 'This tournament does not exist any more.' });
+  return event;
+}
+
+/** An event that anybody may know of. */
+export function eventWithSlug(world: World, slug: unknown): Tournament {
+  const event = [...tournaments(world).values()].find((event) => event.slug === slug && event.state !== draft);
+  if (!event) throw new Refusal(404, { error: 'eventNotFound' });
+  return event;
+}
