@@ -12,6 +12,7 @@ import {
   draft,
   eventWithId,
   eventWithSlug,
+  groupIdOf,
   schoolGroups,
   takesPart,
   tournaments,
@@ -60,8 +61,7 @@ function publicRecord({ world, origin }: Call, event: Tournament, org?: Org) {
   return {
     ...record,
     ...(JSON.parse(JSON.stringify({ posters, brochureUrl }), absolute) as object),
-    // the schools that have joined an event of the staff are its group, under the event's own number
-    viru_group: event.viru_group || (event.isCustomViru ? event.id : null),
+    viru_group: groupIdOf(world, event),
     schoolFilters: org ? filtersFor(event.schoolFilters, schoolOf(world, org.id)) : [],
     regionName: org?.region,
   };
@@ -293,7 +293,7 @@ export const legacyViru: Calls = {
     const groupId = Number(call.body.groupId);
     if (!tournaments(call.world).has(groupId)) groupOf(call).invited.set(id, Invitation.Revoked);
     for (const event of tournaments(call.world).values()) {
-      if ([event.id, event.viru_group].includes(groupId)) event.joined = event.joined.filter((school) => school !== id);
+      if (groupIdOf(call.world, event) === groupId) event.joined = event.joined.filter((school) => school !== id);
     }
     return { ok: true };
   }),

@@ -133,7 +133,9 @@ export function png(drawing: string, width: number): Promise<Uint8Array> {
   if (!painted.has(key)) {
     painted.set(
       key,
-      paint(drawing, width, [fontFile('@expo-google-fonts/montserrat/800ExtraBold/Montserrat_800ExtraBold.ttf')]),
+      paint(drawing, width, [
+        new Uint8Array(fontFile('@expo-google-fonts/montserrat/800ExtraBold/Montserrat_800ExtraBold.ttf')),
+      ]),
     );
   }
   return painted.get(key)!;

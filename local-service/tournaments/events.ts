@@ -91,6 +91,11 @@ export function addTournament(world: World, owner: User, form: EventForm, id = w
   return event;
 }
 
+/** The schools that have joined an event of the staff are its group, under the event's own number. */
+export function groupIdOf(world: World, event: Tournament): number | null {
+  return schoolGroups(world).get(event.viru_group ?? 0)?.id ?? (event.isCustomViru ? event.id : null);
+}
+
 export function takesPart(world: World, event: Tournament, orgId: number): boolean {
   if (event.joined.includes(orgId)) return true;
   const group = schoolGroups(world).get(event.viru_group ?? 0);

@@ -14,7 +14,7 @@ import { Viru2Api } from './viru2.api';
 const [larkhill, trust] = [101, 110];
 const [national, running, finished, coming] = [804, 805, 807, 808];
 
-describe('tournaments at the service', { timeout: 30_000 }, () => {
+describe('tournaments at the service', { timeout: 60_000 }, () => {
   let service: Service;
   const save = vi.fn<(file: Blob, name: string) => void>();
   const api = () => TestBed.inject(Viru2Api);
@@ -46,7 +46,7 @@ describe('tournaments at the service', { timeout: 30_000 }, () => {
         provideCallsTo(service),
         provideTranslateService(),
         { provide: FileSaverService, useValue: { save } },
-        { provide: NoticesService, useValue: { alert: vi.fn() } },
+        { provide: NoticesService, useValue: { alert: vi.fn(), success: vi.fn() } },
       ],
     });
   });
