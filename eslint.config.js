@@ -1,15 +1,27 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
+const rawClients = [
+  { group: ['@angular/common/http'], importNames: ['HttpClient'] },
+  { group: ['**/nest.service'], importNames: ['NestService'] },
+  { group: ['**/dv.api'], importNames: ['DvApi'] },
+  { group: ['**/qlvo.api'], importNames: ['QlvoApi'] },
+  { group: ['**/data.service'], importNames: ['DataService'] },
+  { group: ['**/worded-calls.service'], importNames: ['WordedCallsService'] },
+].map((client) => ({ ...client, message: 'A screen calls a typed method of an …Api class.' }));
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
   {
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended, ...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    languageOptions: { parserOptions: { projectService: false } },
+    // One project for all files: their types are read once.
+    languageOptions: { parserOptions: { project: 'tsconfig.lint.json', tsconfigRootDir: import.meta.dirname } },
     rules: {
       '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@angular-eslint/component-selector': [
@@ -21,6 +33,10 @@ export default tseslint.config(
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
+  },
+  {
+    files: ['src/app/**/*.{component,page,directive}.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: rawClients }] },
   },
   { files: ['tools/**', 'local-service/**', 'e2e/**'], rules: { 'no-console': 'off' } },
   {

@@ -9,9 +9,11 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
+import { action } from '#app/kit/state/action';
 import { routePaths } from '#app/shell/routes/route-paths';
 import type { OrgSearchResult } from '#app/auth/org-search/org-api2';
 import { OrgAutocompleteComponent } from '#app/auth/org-search/org-autocomplete.component';
@@ -71,8 +73,10 @@ export class RegistrationLoginDetailsRequestComponent {
   protected readonly isAdult = signal(false);
   private readonly school = signal<OrgSearchResult | null>(null);
   protected readonly schoolName = computed(() => plainText(this.school()?.name ?? ''));
-  protected readonly sending = signal(false);
-  protected readonly hasFailed = signal(false);
+  protected readonly send = action((request: LoginDetailsRequest) => answerOf(this.orgs.requestLoginDetails(request)), {
+    failureKey: 'LOGIN.detailsRequest.failed',
+    inline: true,
+  });
 
   protected schoolSelected(org: OrgSearchResult): void {
     this.school.set(org);
@@ -80,19 +84,9 @@ export class RegistrationLoginDetailsRequestComponent {
 
   protected async onSubmit(): Promise<void> {
     const orgId = this.school()?.id;
-    if (!orgId || !this.isAdult() || this.requestLoginDetailsForm.invalid || this.sending()) return;
+    if (!orgId || !this.isAdult() || this.requestLoginDetailsForm.invalid) return;
     const filled = Object.entries(this.requestLoginDetailsForm.getRawValue()).filter(([, value]) => value.trim());
-    const request: LoginDetailsRequest = { orgId, ...Object.fromEntries(filled) };
-    this.sending.set(true);
-    this.hasFailed.set(false);
-    // A call that ends without an answer has not reached the school either.
-    const isSent = await firstValueFrom(this.orgs.requestLoginDetails(request)).then(
-      () => true,
-      () => false,
-    );
-    this.sending.set(false);
-    this.hasFailed.set(!isSent);
-    if (!isSent) return;
+    if (!(await this.send({ orgId, ...Object.fromEntries(filled) }))) return;
     const data = { schoolName: this.schoolName() };
     const dialog = this.dialog.open(RegistrationLoginDetailsRequestDialogComponent, { data });
     await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });

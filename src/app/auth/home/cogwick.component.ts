@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { action } from '#app/kit/state/action';
 import { environment } from '#env';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -20,22 +21,14 @@ export class CogwickComponent {
   protected readonly schoolLogin = `${environment.cogwickPlaySite}/#/account/school-login-type`;
   protected readonly fields = form(signal({ username: '', password: '' }));
   protected readonly passwordType = signal<'password' | 'text'>('password');
-  protected readonly error = signal(false);
-  protected readonly submittingForm = signal(false);
+  /** Signing in lands on the dashboard of this build. */
+  protected readonly signIn = action(
+    () => this.auth3.loginWithEmail(this.fields.username().value(), this.fields.password().value()),
+    { inline: true },
+  );
 
   protected togglePassword(): void {
     this.passwordType.update((type) => (type === 'password' ? 'text' : 'password'));
-  }
-
-  /** Signing in lands on the dashboard of this build. */
-  protected async submit(event: Event): Promise<void> {
-    event.preventDefault();
-    if (this.submittingForm()) return;
-    this.error.set(false);
-    this.submittingForm.set(true);
-    const { username, password } = this.fields().value();
-    await this.auth3.loginWithEmail(username, password).catch(() => this.error.set(true));
-    this.submittingForm.set(false);
   }
 
   protected async forgottenPasswordDialog(): Promise<void> {

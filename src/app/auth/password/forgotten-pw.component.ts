@@ -11,6 +11,7 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { isEmailAddress } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
@@ -52,7 +53,9 @@ export class ForgottenPwComponent {
     required(path.email);
     validate(path.email, ({ value }) => (value() && !isEmailAddress(value()) ? { kind: 'invalid' } : undefined));
   });
-  protected readonly sending = signal(false);
+  protected readonly send = action(async () => {
+    this.submitted.set(await firstValueFrom(this.users.forgottenPw(this.entries().email, this.isCogwick())));
+  });
   protected readonly submitted = signal(false);
   protected readonly isOffline = signal(false);
   /** The address is being corrected. */
@@ -65,15 +68,9 @@ export class ForgottenPwComponent {
   });
 
   protected async submit(): Promise<void> {
-    if (!this.fields().valid() || this.sending()) return;
+    if (!this.fields().valid()) return;
     this.isOffline.set(this.store.offline);
-    if (this.store.offline) return;
-    this.sending.set(true);
-    const wasSent = await firstValueFrom(this.users.forgottenPw(this.entries().email, this.isCogwick())).catch(
-      () => false,
-    );
-    this.sending.set(false);
-    this.submitted.set(wasSent);
+    if (!this.store.offline) await this.send();
   }
 
   protected close(): void {

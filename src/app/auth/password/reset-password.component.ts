@@ -8,7 +8,7 @@ import { MatIcon } from '@angular/material/icon';
 import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -54,7 +54,6 @@ export class ResetPasswordComponent {
   private readonly setup = inject(SetupService);
   private readonly log = inject(LogApi);
   private readonly logoutService = inject(LogoutService);
-  private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly notices = inject(NoticesService);
 
@@ -128,8 +127,7 @@ export class ResetPasswordComponent {
       }
     }
     await this.router.navigateByUrl('/auth/reset-password');
-    const message: string = this.translate.instant('LOGIN.reset.expired');
-    await this.notices.alert({ title: this.translate.instant('LOGIN.error.linkExpired'), message });
+    await this.notices.alert({ title: { key: 'LOGIN.error.linkExpired' }, message: { key: 'LOGIN.reset.expired' } });
     return null;
   }
 

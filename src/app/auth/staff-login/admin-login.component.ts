@@ -2,29 +2,20 @@ import { Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { TranslatePipe } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
+import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 
 /** Lifts the session of the service's staff to their own area. For the route "login" of that area. */
 @Component({
   selector: 'qlv-admin-login',
-  imports: [
-    AutofocusDirective,
-    CenterPageComponent,
-    MatButton,
-    MatFormField,
-    MatInput,
-    MatLabel,
-    PageComponent,
-    TranslatePipe,
-  ],
+  imports: [AutofocusDirective, CenterPageComponent, MatButton, MatFormField, MatInput, MatLabel, PageComponent],
   template: `
     <qlv-page>
       <qlv-center-page align="items-center" [width]="200">
-        <form class="card" (submit)="login($event)">
+        <form class="card" (submit)="$event.preventDefault(); login()">
           <mat-form-field subscriptSizing="dynamic">
             <mat-label>Val</mat-label>
             <input
@@ -36,10 +27,10 @@ import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
               (input)="val.set($any($event.target).value)"
             />
           </mat-form-field>
-          @if (isRefused()) {
-            <p role="alert">{{ 'LOGIN.error.invalidCredentials' | translate }}</p>
+          @if (login.failure(); as failure) {
+            <p role="alert">{{ failure.text }}</p>
           }
-          <button matButton="filled" [disabled]="!val() || sending()">Login</button>
+          <button matButton="filled" [disabled]="!val() || login.busy()">Login</button>
         </form>
       </qlv-center-page>
     </qlv-page>
@@ -60,14 +51,8 @@ export class AdminLoginComponent {
   private readonly api = inject(AdminApi);
 
   protected readonly val = signal('');
-  protected readonly sending = signal(false);
-  protected readonly isRefused = signal(false);
-
-  protected async login(event: Event): Promise<void> {
-    event.preventDefault();
-    this.sending.set(true);
-    this.isRefused.set(false);
-    await this.api.login(this.val()).catch(() => this.isRefused.set(true));
-    this.sending.set(false);
-  }
+  protected readonly login = action(() => this.api.login(this.val()), {
+    failureKey: 'LOGIN.error.invalidCredentials',
+    inline: true,
+  });
 }

@@ -143,7 +143,7 @@ export class A11yService {
     // Switching on saved the high-contrast theme, maybe in an earlier session: switching off must undo that as well.
     if (!on && save && this.store.settings.themeColor === colourBlindTheme) this.themeService.reset();
     else this.setColourBlindTheme(true, save);
-    if (!on && save) void this.themeService.saveTheme(this.store.settings.themeColor);
+    if (!on && save) this.saveTheme(this.store.settings.themeColor);
   }
 
   /** Notes that the user has seen the hint about a setting. */
@@ -182,7 +182,7 @@ export class A11yService {
   setColourBlindTheme(revert = true, save = true): void {
     if (this.store.settings.colourBlind) {
       void this.themeService.setMaterialTheme(colourBlindTheme, true);
-      if (save) void this.themeService.saveTheme(colourBlindTheme);
+      if (save) this.saveTheme(colourBlindTheme);
       const userId = this.store.user?.id;
       if (save && userId) this.enablePlainBackground(false, true, userId);
     } else if (revert) {
@@ -221,6 +221,11 @@ export class A11yService {
       // The client that sent it has told the user.
       console.warn('A setting was not saved', reason);
     }
+  }
+
+  private saveTheme(id: string): void {
+    // The client that sent it has told the user.
+    this.themeService.saveTheme(id).catch((reason) => console.warn('The theme was not saved', reason));
   }
 
   private setOwn(settings: Partial<UserSettings>): void {

@@ -3,6 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, defer, EMPTY, firstValueFrom, from, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { DateFactory, type DateValue } from '#app/core/display/date-factory';
+import { asMarkup } from '#app/core/display/wording';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { BandApi, type BandSection, type TeleportReply } from '#app/core/net/endpoints/school/band.api';
@@ -16,7 +18,6 @@ import { FamilyStore } from '#app/core/storage/family.store';
 import { formatCorrectBandName, normaliseBand, sortBands } from './band-list';
 import type { BandPupil, BandRecord, BandStats } from './band-record';
 import * as schedule from './band-schedule';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
@@ -152,11 +153,10 @@ export class BandService {
     );
   }
 
-  /** Gives no value when the class could not be saved. */
-  async saveNewBand(band: Partial<BandRecord>): Promise<BandRecord | null> {
+  async saveNewBand(band: Partial<BandRecord>): Promise<BandRecord> {
     if (!this.dvApi.useOldApi()) return this.bandApi.create({ bandData: band, orgId: this.orgId });
     const body = { banddata: JSON.stringify(band), userid: this.store.user?.id, orgid: this.orgId };
-    return firstValueFrom(this.data.post<BandRecord>(body, 'band_save'), { defaultValue: null });
+    return answerOf(this.data.post<BandRecord>(body, 'band_save'));
   }
 
   update(band: BandRecord): Observable<unknown> {
@@ -377,21 +377,15 @@ export class BandService {
     return pupils.filter((pupil) => Boolean(pupil['leaver']) === Boolean(band.leavers));
   }
 
-  private async confirmDeletion(bandName: string, bandType: BandType, bandsLength: number): Promise<boolean> {
+  private confirmDeletion(bandName: string, bandType: BandType, bandsLength: number): Promise<boolean> {
     const dialog = 'serviceMessage.deleteBandsDialog';
     const question = bandsLength > 1 ? `${dialog}Message` : `${dialog}MessageSingleBand`;
     const note = `${dialog}Message${bandType === 'maths' ? 'Maths' : 'Pastoral'}`;
-    const texts = await firstValueFrom(
-      this.translate.get([dialog, question, note, 'COMMON.delete'], {
-        bandName: escapeMarkup(bandName),
-        bandsLength,
-        bandType,
-      }),
-    );
+    const params = { bandName, bandsLength, bandType };
     return this.confirmation.ask({
-      title: texts[dialog],
-      message: `${texts[question].trimEnd()} ${texts[note]}`,
-      action: texts['COMMON.delete'],
+      title: { key: dialog, params },
+      message: [question, note].map((key) => asMarkup(this.translate, { key, params }).trimEnd()).join(' '),
+      action: { key: 'COMMON.delete' },
     });
   }
 

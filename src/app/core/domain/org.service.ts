@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, defer, firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DataService } from '#app/core/net/clients/data.service';
@@ -16,7 +15,6 @@ import { roleList } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
@@ -61,7 +59,6 @@ export class OrgService {
   private readonly userApi = inject(UserApi);
   private readonly data = inject(DataService);
   private readonly calls = inject(WordedCallsService);
-  private readonly translate = inject(TranslateService);
   private readonly confirmation = inject(ConfirmationService);
 
   /** The organisation that the user has switched to. */
@@ -172,21 +169,17 @@ export class OrgService {
 
   /** Asks first; gives no value when the user does not agree. */
   async deleteManager(manager: ManagerRecord): Promise<unknown> {
-    const title = 'studentEdit.permanentlyDelete';
-    const message = 'studentEdit.permanentlyDeleteMessageSingle';
-    const action = 'studentEdit.permanentlyDeleteConfirm';
-    const user = escapeMarkup(nameOf(manager));
-    const texts = await firstValueFrom(this.translate.get([title, message, action], { user }));
+    const params = { user: nameOf(manager) };
     const agreed = await this.confirmation.ask({
-      title: texts[title],
-      message: texts[message],
-      action: texts[action],
+      title: { key: 'studentEdit.permanentlyDelete', params },
+      message: { key: 'studentEdit.permanentlyDeleteMessageSingle', params },
+      action: { key: 'studentEdit.permanentlyDeleteConfirm', params },
       redToolbar: true,
       hideCancel: true,
       warnAction: true,
     });
     if (!agreed) return undefined;
-    if (this.store.isFamily) return this.userApi.deleteTeacherFamily(manager.id, this.orgId);
+    if (this.store.isFamily) return this.userApi.deleteTeacherFamily(manager.id, this.orgId).then(() => true);
     const call = this.calls.data2(
       { userid: manager.id, orgid: this.orgId },
       'manager_uninvite',

@@ -1,18 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import {
-  catchError,
-  defaultIfEmpty,
-  defer,
-  EMPTY,
-  firstValueFrom,
-  from,
-  map,
-  type Observable,
-  of,
-  switchMap,
-  tap,
-} from 'rxjs';
+import { catchError, defaultIfEmpty, defer, EMPTY, from, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import type { Weekday } from '#app/core/net/endpoints/school/org-records';
@@ -80,7 +67,6 @@ export class SessionService {
   private readonly api = inject(SessionApi);
   private readonly time = inject(TimeService);
   private readonly play2Store = inject(Play2Store);
-  private readonly translate = inject(TranslateService);
   private readonly confirmation = inject(ConfirmationService);
 
   /** The pupil's sessions before those that can't be played now were taken out. */
@@ -301,12 +287,15 @@ export class SessionService {
     return sessions;
   }
 
-  private async confirmDeletion(sessionsLength: number): Promise<boolean> {
-    const title = 'serviceMessage.deleteSessionsTitle';
-    const message =
+  private confirmDeletion(sessionsLength: number): Promise<boolean> {
+    const params = { sessionsLength };
+    const key =
       sessionsLength > 1 ? 'serviceMessage.deleteSessionsMessage' : 'serviceMessage.deleteSessionsMessageSingleSession';
-    const texts = await firstValueFrom(this.translate.get([title, message, 'COMMON.delete'], { sessionsLength }));
-    return this.confirmation.ask({ title: texts[title], message: texts[message], action: texts['COMMON.delete'] });
+    return this.confirmation.ask({
+      title: { key: 'serviceMessage.deleteSessionsTitle', params },
+      message: { key, params },
+      action: { key: 'COMMON.delete' },
+    });
   }
 
   private rowOf(session: SessionRecord, band: BandListEntry, kind: SessionKind): SessionRow {

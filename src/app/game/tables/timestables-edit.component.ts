@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -79,7 +79,6 @@ export class TimestablesEditComponent {
   private readonly userApi = inject(UserApi);
   private readonly familyStore = inject(FamilyStore);
   private readonly message = inject(MessageService);
-  private readonly translate = inject(TranslateService);
 
   /** The learner; the saved list is written into this record. */
   readonly user = input<Pick<UserRecord, 'id' | 'activeTables'> | null>();
@@ -144,7 +143,7 @@ export class TimestablesEditComponent {
       if ((isFamily || isTutor) && offline) await this.familyStore.pendingUpdates(learnerId, 'setTables', true);
     } catch (failure) {
       console.warn('The tables were not saved', failure);
-      this.message.alert({ title: '', message: this.translate.instant('timestablesEdit.notSaved') });
+      this.message.alert({ title: '', message: { key: 'timestablesEdit.notSaved' } });
     }
   }
 }

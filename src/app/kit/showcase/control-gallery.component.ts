@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -53,6 +54,7 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 })
 export class ControlGalleryComponent {
   private readonly message = inject(MessageService);
+  private readonly confirmation = inject(ConfirmationService);
 
   protected readonly variants = ['primary', 'primary-student', 'secondary', 'inverse', 'info'] as const;
   protected readonly notices = ['info', 'success', 'warning', 'error'] as const;
@@ -74,7 +76,7 @@ export class ControlGalleryComponent {
   ];
 
   protected confirm(): void {
-    this.message.confirm({
+    void this.confirmation.ask({
       title: 'Remove Aria?',
       message: 'Her coins and speeds go with her.',
       action: 'Remove',

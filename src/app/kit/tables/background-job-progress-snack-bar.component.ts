@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatSnackBar, type MatSnackBarRef } from '@angular/material/snack-bar';
+// eslint-disable-next-line no-restricted-imports -- shows how the client's calls are doing, and makes none
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { BackgroundJobProgressComponent } from './background-job-progress.component';
 

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { RetryStatus } from '#app/core/net/clients/legacy-rules';
+// eslint-disable-next-line no-restricted-imports -- shows how the client's calls are doing, and makes none
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';

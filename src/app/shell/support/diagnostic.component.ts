@@ -1,3 +1,4 @@
+// eslint-disable-next-line no-restricted-imports -- probes the network itself
 import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';

@@ -67,7 +67,9 @@ describe('UserService', () => {
 
   it('takes the sibling accounts only of those who are deleted here', async () => {
     store.isFamily = true;
-    userApi.deleteStudentFamily.mockImplementation(async (id: number) => (id === 2 ? null : true));
+    userApi.deleteStudentFamily.mockImplementation((id: number) =>
+      id === 2 ? Promise.reject('no') : Promise.resolve(),
+    );
     await firstValueFrom(users.deleteUsers([pupil(1), pupil(2), pupil(3)]));
     expect(qlvoApi.cwPost).toHaveBeenCalledWith('admin/users/bulkdelete-by-dv-id', { ids: [1, 3] });
     expect(confirmation.alert).toHaveBeenCalledTimes(1);

@@ -16,8 +16,11 @@ import {
   tap,
 } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
+import { asMarkup } from '#app/core/display/wording';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { type OrgStudentStats, OrgStudentStatsApi } from '#app/core/net/endpoints/school/org-student-stats.api';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -32,7 +35,6 @@ import { pinKeys, type KeypadKey } from '#app/core/state/picture-keys';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { type YearGroup, yearGroups } from '#app/core/state/year-groups';
 import type { BandRecord } from '#app/core/domain/band-record';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService, type Question } from '#app/core/domain/confirmation.service';
 import { decoratePupil, type PupilRecord } from './pupil-record';
 import { UserExportService, yearSpellings, type ExportService } from './user-export.service';
@@ -231,7 +233,12 @@ export class UserService {
     }
     const deleted: number[] = [];
     for (const id of ids) {
-      if (await this.userApi.deleteStudentFamily(id, this.orgId)) deleted.push(id);
+      try {
+        await this.userApi.deleteStudentFamily(id, this.orgId);
+        deleted.push(id);
+      } catch (failure) {
+        console.warn('A learner was not deleted:', errorToText(failure));
+      }
     }
     return deleted;
   }
@@ -299,7 +306,7 @@ export class UserService {
         await this.usersApi.withdrawUsers(
           idsOf(users),
           bandType,
-          worded(this.translate.instant('serviceMessage.withdrawUsersErrorTitle', params)),
+          worded(asMarkup(this.translate, { key: 'serviceMessage.withdrawUsersErrorTitle', params })),
           worded(this.translate.instant(success, params)),
         );
         return true;
@@ -316,7 +323,7 @@ export class UserService {
 
   withdrawUsers(users: readonly PupilRecord[], bandType: BandType): Promise<unknown> {
     const body = { orgid: this.orgId, userids: idsOf(users), band_type: bandType };
-    return firstValueFrom(this.data.post(body, 'withdraw_users'), { defaultValue: null });
+    return answerOf(this.data.post(body, 'withdraw_users'));
   }
 
   restoreDeletedUsers(userIds: number[]): Promise<unknown> {
@@ -447,8 +454,8 @@ export class UserService {
     const ids = await this.actualDeleteUsers(users);
     const left = users.filter((user) => !ids.includes(Number(user.id)));
     if (left.length) {
-      const params = { users: left.map((user) => escapeMarkup(fullName(user))).join(', ') };
-      await this.confirmation.alert('', this.translate.instant('serviceMessage.usersNotDeleted', params));
+      const params = { users: left.map(fullName).join(', ') };
+      await this.confirmation.alert('', { key: 'serviceMessage.usersNotDeleted', params });
     }
     if (!ids.length || !this.store.org?.hasCogwick) return null;
     return this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids });
@@ -472,24 +479,20 @@ export class UserService {
     ask: boolean,
     keys: { title: string; message: string; action: string },
     users: readonly PupilName[],
-    params: Record<string, string>,
+    further: Record<string, string>,
     look: Partial<Question> = {},
     finish = (message: string) => message,
   ): Observable<true> {
     if (!ask) return of(true);
-    return defer(async () => {
-      const { user, usersLength } = this.paramsOf(users);
-      const typed = Object.entries({ ...params, user }).map(([name, value]) => [name, escapeMarkup(value)]);
-      const texts = await firstValueFrom(
-        this.translate.get(Object.values(keys), { ...Object.fromEntries(typed), usersLength }),
-      );
-      return this.confirmation.ask({
+    const params = { ...further, ...this.paramsOf(users) };
+    return defer(() =>
+      this.confirmation.ask({
         ...look,
-        title: texts[keys.title],
-        message: finish(texts[keys.message]),
-        action: texts[keys.action],
-      });
-    }).pipe(switchMap((agreed) => (agreed ? of(true as const) : EMPTY)));
+        title: { key: keys.title, params },
+        message: finish(asMarkup(this.translate, { key: keys.message, params })),
+        action: { key: keys.action, params },
+      }),
+    ).pipe(switchMap((agreed) => (agreed ? of(true as const) : EMPTY)));
   }
 
   /** @param worded tells the user of a failure; not for what the client notes by itself */
@@ -501,9 +504,9 @@ export class UserService {
     return defer(async () => {
       const error = 'serviceMessage.userSettingError';
       const text: string | null = worded ? await firstValueFrom(this.translate.get(error)) : null;
-      const reply = await this.userApi.saveSettings({ [key]: value }, text);
+      // The choice holds on this device, saved or not.
       this.mirror(key, value);
-      return reply;
+      return this.userApi.saveSettings({ [key]: value }, text);
     });
   }
 

@@ -2,7 +2,9 @@ import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
+import type { Wording } from '#app/core/display/wording';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
@@ -18,13 +20,17 @@ export interface DvCall {
   query?: Query;
   /** The legacy function that is taken while the deployment has separate account services. */
   legacy?: { namespace: string | null; func: string; payload?: unknown };
+  /** Told when the call has succeeded. */
+  success?: Wording | null;
+  /** Told when it has failed, before it rejects; true asks for the server's own message, if it sent one. */
+  failure?: Wording | true | null;
 }
 
 /**
  * Client of the endpoints that moved from the legacy API to the user API. While the deployment still has
  * separate account services, a call takes the legacy function that it names.
  *
- * `call` rejects when a call fails. `get`, `post`, `put` and `delete` don't: they give the reply, after some failures the
+ * `call` rejects when a call fails, and every write goes through it. `get`, `post`, `put` and `delete` don't: they give the reply, after some failures the
  * server's error record, else nothing.
  */
 @Service()
@@ -40,15 +46,22 @@ export class DvApi {
     return this.appInfo.config.dvpugs !== this.appInfo.config.userAPI;
   }
 
-  /** Rejects when the call failed or ended without an answer; tells the user nothing. */
+  /** Rejects when the call failed or ended without an answer. Tells the user only what the options name. */
   async call<T = void>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, options: DvCall = {}): Promise<T> {
-    const { legacy, ...request } = options;
-    const reply =
-      legacy && this.useOldApi()
-        ? await this.qlvoApi.call<T>(legacy.namespace, legacy.func, legacy.payload)
-        : await this.rest<T>(method, path, request);
-    this.keepToken(reply);
-    return reply;
+    const { legacy, success, failure, ...request } = options;
+    try {
+      const reply =
+        legacy && this.useOldApi()
+          ? await this.qlvoApi.call<T>(legacy.namespace, legacy.func, legacy.payload)
+          : await this.rest<T>(method, path, request);
+      this.keepToken(reply);
+      if (success) void this.notices.success(success);
+      return reply;
+    } catch (error) {
+      const message = failure === true ? escapeMarkup(serverText(error)) : failure;
+      if (message) await this.notices.failure(error, { message });
+      throw error;
+    }
   }
 
   async post<T = unknown>(
@@ -71,9 +84,8 @@ export class DvApi {
     } catch (failure) {
       const { error } = failure as HttpErrorResponse;
       if (!errorMessage) return (error as T) ?? null;
-      const own = legacy ? refusalText(failure) : (error as { message?: string } | null)?.message;
       // on the legacy route that client has shown the text already
-      const text = errorMessage === true ? own : legacy ? null : errorMessage;
+      const text = errorMessage === true ? escapeMarkup(serverText(failure)) : legacy ? null : errorMessage;
       if (text) await this.notices.alert({ message: text });
       return errorMessage === true && !text ? ((error as T) ?? null) : null;
     }
@@ -223,8 +235,9 @@ export class DvApi {
   }
 }
 
-/** What the legacy API answered in place of a result. */
-function refusalText(failure: unknown): string | null {
-  const { name, status } = (failure ?? {}) as { name?: string; status?: unknown };
-  return name === 'ERROR' && typeof status === 'string' ? status : null;
+/** The server's own words for a refusal, on either route. */
+function serverText(failure: unknown): string | null {
+  const { name, status, error } = (failure ?? {}) as { name?: string; status?: unknown; error?: { message?: unknown } };
+  const text = name === 'ERROR' ? status : status ? error?.message : null;
+  return typeof text === 'string' ? text : null;
 }

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -156,7 +157,7 @@ export class NestService {
     const own: unknown = failure.error?.message;
     if (!errorMsg && (typeof own !== 'string' || !own)) return;
     await this.notices.failure(failure, {
-      message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : own,
+      message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : escapeMarkup(own),
     });
   }
 }

@@ -6,6 +6,7 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { NoAnswerError } from './answer-of';
 import { DvApi } from './dv.api';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
@@ -133,6 +134,42 @@ describe('the legacy client', () => {
     api.baseUrlOverride = 'https://own.example';
     store.isLoggedIn$.next(false);
     expect(api.baseUrlOverride).toBeNull();
+  });
+
+  it('rejects a call that ends without an answer', async () => {
+    store.offline = true;
+    const call = api.call('Time', 'now').catch((error: unknown) => error);
+    answer(0);
+    expect(await call).toBeInstanceOf(NoAnswerError);
+  });
+
+  it.each([
+    { legacy: false, failure: 'Not saved', told: 'Not saved' },
+    { legacy: true, failure: 'Not saved', told: 'Not saved' },
+    { legacy: false, failure: true, told: '&lt;b&gt; is taken' },
+    { legacy: true, failure: true, told: '&lt;b&gt; is taken' },
+    { legacy: false, failure: null, told: null },
+  ] as const)('rejects a refused write and tells $told (legacy: $legacy)', async ({ legacy, failure, told }) => {
+    const dvApi = TestBed.inject(DvApi);
+    vi.spyOn(dvApi, 'useOldApi').mockReturnValue(legacy);
+    const options = { body: [5], legacy: { namespace: 'Band', func: 'rename' }, success: 'Saved', failure };
+    const send = async (reply: object, status = 200) => {
+      const [settled] = await Promise.allSettled([
+        dvApi.call('POST', 'band/rename', options),
+        vi.advanceTimersByTimeAsync(1).then(() => {
+          const request = http.expectOne(({ url }) => url.endsWith(legacy ? '/e/Band/f/rename' : '/band/rename'));
+          request.flush(legacy ? { data: reply } : reply, { status, statusText: '' });
+        }),
+      ]);
+      await vi.dynamicImportSettled();
+      return settled;
+    };
+
+    expect(await send({ ok: 1 })).toEqual({ status: 'fulfilled', value: { ok: 1 } });
+    const refused = await (legacy ? send({ error: '<b> is taken' }) : send({ message: '<b> is taken' }, 500));
+    expect(refused.status).toBe('rejected');
+    expect(message.success.mock.calls).toEqual([['Saved']]);
+    expect(message.alert.mock.calls).toEqual(told ? [[{ title: '', message: told }]] : []);
   });
 
   it('tells a success and a failure once on either route of the account client', async () => {

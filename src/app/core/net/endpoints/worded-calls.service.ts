@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { first, type Observable, switchMap } from 'rxjs';
+import { escapeParams } from '#app/core/display/wording';
 import { DataService } from '#app/core/net/clients/data.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
@@ -38,7 +39,12 @@ export class WordedCallsService {
       first(),
       switchMap((words: Record<string, string>) =>
         call(
-          texts.error ? { title: words[texts.title ?? ''] ?? '', message: words[texts.error] } : null,
+          texts.error
+            ? {
+                title: words[texts.title ?? ''] ?? '',
+                message: this.translate.instant(texts.error, escapeParams({ ...params })),
+              }
+            : null,
           texts.success ? words[texts.success] : null,
         ),
       ),

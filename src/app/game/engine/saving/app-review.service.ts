@@ -45,8 +45,8 @@ export class AppReviewService {
 
   async saveUserAppReview(): Promise<void> {
     const appReviewed = (Number(this.store.settings.appReviewed) || 0) + 1;
-    await this.userApi.saveSettings({ appReviewed });
     this.store.settings = { ...this.store.settings, appReviewed };
+    await this.userApi.saveSettings({ appReviewed }).catch(() => console.warn('The review was not noted'));
   }
 
   private hasWon(): Promise<boolean> {

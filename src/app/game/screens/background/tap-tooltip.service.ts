@@ -35,7 +35,7 @@ export class TapTooltipService {
 
   async disable(): Promise<void> {
     if (this.store.settings.garageTooltipsShown) return;
-    await firstValueFrom(this.users.saveGarageTooltipsSettings(), { defaultValue: null });
+    await firstValueFrom(this.users.saveGarageTooltipsSettings()).catch(() => console.warn('The hints may show again'));
     this.current.set(TapTooltipState.Hidden);
   }
 }

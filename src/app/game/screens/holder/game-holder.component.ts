@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -22,7 +22,6 @@ import { GameResultsDetailsComponent } from '#app/game/screens/results/game-resu
 import { MicrophoneReportComponent } from '#app/game/voice/listening/microphone-report.component';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { MessageService } from '#app/kit/dialogs/message.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { defaultDisplayConfig, defaultStyleConfig, type DisplayConfig, type StyleConfig } from './game-holder-config';
 import { GameHolderService } from './game-holder.service';
@@ -70,8 +69,7 @@ export class GameHolderComponent {
   private readonly holderService = inject(GameHolderService);
   private readonly gameMaker = inject(GameMakerService);
   private readonly gameTracker = inject(AbandonedGameTracker);
-  private readonly messages = inject(MessageService);
-  private readonly translate = inject(TranslateService);
+  private readonly confirmation = inject(ConfirmationService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -184,17 +182,14 @@ export class GameHolderComponent {
 
   async startGig(): Promise<void> {
     try {
-      const title = 'PLAY.game.startGig';
-      const message = 'PLAY.game.gigWelcomeBack';
-      const texts = await firstValueFrom(this.translate.get([title, message]));
-      const dialog = this.messages.confirm({
-        title: texts[title],
-        message: texts[message],
+      const agreed = await this.confirmation.ask({
+        title: { key: 'PLAY.game.startGig' },
+        message: { key: 'PLAY.game.gigWelcomeBack' },
         action: 'OK',
         imageUrl: this.gameMaker.createSoloGame('baseline')?.imgThumb ?? undefined,
         panelClass: 'gig-dialog-message',
       });
-      if (!(await firstValueFrom(dialog.afterClosed())) || this.destroyRef.destroyed) return;
+      if (!agreed || this.destroyRef.destroyed) return;
       await this.router.navigateByUrl(routePaths.play.gig);
     } catch (failure) {
       console.error('Error starting gig:', failure);

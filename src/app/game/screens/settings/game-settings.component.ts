@@ -129,9 +129,12 @@ export class GameSettingsComponent {
       this.saveFor(userId, { invertedNumpad: on });
       return;
     }
-    this.users.saveNumpadSetting(on).subscribe((answer) => {
-      // Nobody is signed in: the device keeps the choice.
-      if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad: on });
+    this.users.saveNumpadSetting(on).subscribe({
+      next: (answer) => {
+        // Nobody is signed in: the device keeps the choice.
+        if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad: on });
+      },
+      error: (failure) => console.warn('A setting was not saved', failure),
     });
   }
 

@@ -1,9 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { lastValueFrom } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { GameApi } from '#app/game/stats/game.api';
+import { action } from '#app/kit/state/action';
 import { VoiceListenerService } from './voice-listener.service';
 
 /** Whoever can't make themselves heard sends what the last game has noted of the microphone. */
@@ -11,14 +12,16 @@ import { VoiceListenerService } from './voice-listener.service';
   selector: 'qlv-microphone-report',
   imports: [TranslatePipe],
   template: `
-    @if (state() !== 'sent') {
-      <button type="button" [disabled]="state() === 'sending'" (click)="report()">
+    @if (!isSent()) {
+      <button type="button" [disabled]="send.busy()" (click)="report()">
         {{ 'microphone.report.title' | translate }}
       </button>
     }
     <span role="status">
-      @if (state() === 'sent' || state() === 'failed') {
-        {{ 'microphone.report.' + state() | translate }}
+      @if (isSent()) {
+        {{ 'microphone.report.sent' | translate }}
+      } @else {
+        {{ send.failure()?.text }}
       }
     </span>
   `,
@@ -41,29 +44,24 @@ import { VoiceListenerService } from './voice-listener.service';
 export class MicrophoneReportComponent {
   private readonly gameApi = inject(GameApi);
   private readonly confirmation = inject(ConfirmationService);
-  private readonly translate = inject(TranslateService);
   private readonly voice = inject(VoiceListenerService);
   private readonly platform = inject(MobileService).detailedPlatform;
 
-  protected readonly state = signal<'ready' | 'sending' | 'sent' | 'failed'>('ready');
+  protected readonly isSent = signal(false);
+  protected readonly send = action(
+    async () => {
+      const { log } = this.voice;
+      await answerOf(this.gameApi.logVoiceRecognitionGame(log.result(), this.platform, log.gameCreatedAt));
+      this.isSent.set(true);
+    },
+    { failureKey: 'microphone.report.failed', inline: true },
+  );
 
   protected async report(): Promise<void> {
-    const text = (name: string) => this.translate.instant(name);
     const confirmed = await this.confirmation.ask({
-      title: text('microphone.report.title'),
-      message: text('microphone.report.question'),
-      action: text('COMMON.yes'),
+      title: { key: 'microphone.report.title' },
+      message: { key: 'microphone.report.question' },
     });
-    if (!confirmed) return;
-    this.state.set('sending');
-    const { log } = this.voice;
-    try {
-      // Without a connection the call ends without a reply, which fails here too.
-      await lastValueFrom(this.gameApi.logVoiceRecognitionGame(log.result(), this.platform, log.gameCreatedAt));
-      this.state.set('sent');
-    } catch (failure) {
-      console.warn('Microphone diagnostics not sent', failure);
-      this.state.set('failed');
-    }
+    if (confirmed) await this.send();
   }
 }

@@ -1,13 +1,12 @@
-import { HttpClient } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogClose, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { action } from '#app/kit/state/action';
 
 const poster = 'QLVO_Thank_A_Teacher.pdf';
 
@@ -24,11 +23,11 @@ const poster = 'QLVO_Thank_A_Teacher.pdf';
       <h2>{{ 'teacherDayPoster.title' | translate }}</h2>
       <strong>Thursday 26th May</strong>
       <p>{{ 'teacherDayPoster.text' | translate }}</p>
-      <button matButton="filled" [disabled]="isLoading()" (click)="download()">
+      <button matButton="filled" [disabled]="download.busy()" (click)="download()">
         {{ 'COMMON.download' | translate }}
       </button>
-      @if (hasFailed()) {
-        <p role="alert">{{ 'teacherDayPoster.failed' | translate }}</p>
+      @if (download.failure(); as failure) {
+        <p role="alert">{{ failure.text }}</p>
       }
     </div>
   `,
@@ -64,30 +63,22 @@ const poster = 'QLVO_Thank_A_Teacher.pdf';
 })
 export class TeacherDayPosterDialogComponent {
   protected readonly dialog = inject<MatDialogRef<TeacherDayPosterDialogComponent>>(MatDialogRef);
-  private readonly http = inject(HttpClient);
   private readonly files = inject(FileSaverService);
 
-  protected readonly isLoading = signal(false);
-  protected readonly hasFailed = signal(false);
+  protected readonly download = action(
+    async () => {
+      const reply = await fetch(`/assets/images/${poster}`);
+      if (!reply.ok) throw new Error(`No poster: HTTP ${reply.status}`);
+      await this.files.save(await reply.blob(), poster);
+      this.dialog.close();
+    },
+    { failureKey: 'teacherDayPoster.failed', inline: true },
+  );
 
   constructor() {
     // Once it has been seen it does not come back, whatever the pupil does with it.
     inject(UserService)
       .saveTeacherDayPosterSetting()
       .subscribe({ error: (failure) => console.warn(`The poster may show again: ${errorToText(failure)}`) });
-  }
-
-  protected async download(): Promise<void> {
-    this.isLoading.set(true);
-    this.hasFailed.set(false);
-    try {
-      const file = await firstValueFrom(this.http.get(`/assets/images/${poster}`, { responseType: 'blob' }));
-      await this.files.save(file, poster);
-      this.dialog.close();
-    } catch (failure) {
-      console.warn(`No poster: ${errorToText(failure)}`);
-      this.hasFailed.set(true);
-    }
-    this.isLoading.set(false);
   }
 }

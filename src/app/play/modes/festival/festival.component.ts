@@ -1,7 +1,6 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { BehaviorSubject, filter, type Observable, of } from 'rxjs';
-import { NestService } from '#app/core/net/clients/nest.service';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
@@ -13,6 +12,7 @@ import { PlayBotService } from '#app/play/modes/live/play-bot.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { FestivalApi } from './festival.api';
 
 /** The Festival: one minute against everybody who chose the same live stage, and its bots. */
 @Component({
@@ -27,7 +27,7 @@ export class FestivalComponent {
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
   private readonly playBots = inject(PlayBotService);
-  private readonly nest = inject(NestService);
+  private readonly api = inject(FestivalApi);
 
   protected users$?: Observable<LivePlayer[]>;
   protected inGameBots$?: Observable<Bot[]>;
@@ -65,7 +65,7 @@ export class FestivalComponent {
   private async loadRoster({ timestamp }: ActiveStage): Promise<void> {
     try {
       const key = this.play.getGameKey('f', timestamp);
-      this.resultUsers$.next(await this.nest.vaultlineGet<LivePlayer[]>(`games/results/f/${key}`));
+      this.resultUsers$.next(await this.api.results(key));
     } catch (reason) {
       // The pupil and the bots make a table by themselves.
       console.warn('The players of the stage are unknown', reason);

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, type ParamMap, Router } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { from, type Observable, of, switchMap } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { withTimeout } from '#app/core/storage/storage.service';
@@ -46,7 +46,6 @@ export class DualComponent {
   private readonly gameApi = inject(GameApi);
   private readonly router = inject(Router);
   private readonly messages = inject(MessageService);
-  private readonly translate = inject(TranslateService);
 
   /** The challengers, as they played. */
   protected challengerBotSimulation$?: Observable<Bot[]>;
@@ -105,7 +104,7 @@ export class DualComponent {
     } catch (reason) {
       console.warn('Challenges not loaded', reason);
       const [title, message] = ['PLAY.gameModeTitle.vorlslam', 'PLAY.gameResults.vorlslamNotLoaded'];
-      this.messages.alert({ title: this.translate.instant(title), message: this.translate.instant(message) });
+      this.messages.alert({ title: { key: title }, message: { key: message } });
       return [];
     }
   }

@@ -1,7 +1,6 @@
 import { computed, inject, injectAsync, Service } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
@@ -25,7 +24,6 @@ export class PupilNavigationService {
   private readonly message = inject(MessageService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
-  private readonly translate = inject(TranslateService);
   private readonly audio = injectAsync(() =>
     import('#app/game/engine/audio/audio.service').then((module) => module.AudioService),
   );
@@ -77,8 +75,8 @@ export class PupilNavigationService {
       }
     } catch {
       this.message.alert({
-        title: this.translate.instant('studentToolbar.shopUnknownTitle'),
-        message: this.translate.instant('studentToolbar.shopUnknown'),
+        title: { key: 'studentToolbar.shopUnknownTitle' },
+        message: { key: 'studentToolbar.shopUnknown' },
       });
       return;
     }

@@ -10,7 +10,7 @@ export interface PermissionProfile {
   [further: string]: unknown;
 }
 
-/** Permission profiles of staff. A failed call gives nothing. */
+/** Permission profiles of staff. A failed read gives nothing; a failed write rejects. */
 @Service()
 export class ProfileApi {
   private readonly dvApi = inject(DvApi);
@@ -34,14 +34,14 @@ export class ProfileApi {
   }
 
   edit(profile: PermissionProfile): Promise<unknown> {
-    return this.dvApi.post('profile/edit', profile);
+    return this.dvApi.call('POST', 'profile/edit', { body: profile });
   }
 
-  delete(id: number): Promise<unknown> {
-    return this.dvApi.delete(`profile/delete/${id}`);
+  delete(id: number): Promise<void> {
+    return this.dvApi.call('DELETE', `profile/delete/${id}`);
   }
 
-  deleteAssignment(id: number): Promise<unknown> {
-    return this.dvApi.delete(`profile/assignment/delete/${id}`);
+  deleteAssignment(id: number): Promise<void> {
+    return this.dvApi.call('DELETE', `profile/assignment/delete/${id}`);
   }
 }

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { EmptyError, firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
-import { DvApi } from '#app/core/net/clients/dv.api';
+import { DvApi, type DvCall } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
@@ -19,8 +19,8 @@ export type UserForm = Row & { id?: number | null; first_name?: string; last_nam
 export type ProductChoice = 'qlvo' | 'cogwick' | 'both';
 
 /**
- * Endpoints of single users. Results are promises: with nothing where the transport has no answer to give
- * (offline, or after a failure that it has shown), and rejected where it passes a failure on.
+ * Endpoints of single users. A write that fails rejects. A read gives nothing where the transport has no answer to give
+ * (offline, say), and rejects where it passes a failure on.
  */
 @Service()
 export class UserApi {
@@ -45,16 +45,16 @@ export class UserApi {
     return pupil;
   }
 
-  async editStudent(user: UserForm): Promise<unknown> {
-    const [success, error] = await this.pupilTexts(user);
+  editStudent(user: UserForm): Promise<unknown> {
     const path = `school/${this.orgId}/pupil/${user.id ? 'edit' : 'add'}`;
-    return this.dvApi.post(path, user, error, success, 'User', 'editStudent', { user, orgId: this.orgId });
+    const legacy = { namespace: 'User', func: 'editStudent', payload: { user, orgId: this.orgId } };
+    return this.dvApi.call('POST', path, { body: user, legacy, ...pupilTexts(user) });
   }
 
   /** As `editStudent`, for the learners of a family. */
-  async editStudent2(user: UserForm): Promise<unknown> {
-    const [success, error] = await this.pupilTexts(user);
-    return this.dvApi.post(`family/${this.orgId}/student${user.id ? '/edit' : ''}`, user, error, success);
+  editStudent2(user: UserForm): Promise<unknown> {
+    const path = `family/${this.orgId}/student${user.id ? '/edit' : ''}`;
+    return this.dvApi.call('POST', path, { body: user, ...pupilTexts(user) });
   }
 
   /** Choices for the forms; asked for until it has answered once. */
@@ -83,22 +83,25 @@ export class UserApi {
   }
 
   updateUser(user: UserForm, orgId: number): Promise<unknown> {
-    return this.legacy('updateUser', { user, orgId });
+    return this.qlvoApi.call('User', 'updateUser', { user, orgId });
   }
 
   /** The server says itself why an invitation failed. */
   inviteParent(user: UserForm, orgId: number): Promise<unknown> {
-    const path = `school/${orgId}/teacher/invite`;
-    return this.dvApi.post(path, { user }, true, null, 'User', 'inviteParent', { user, orgId });
+    const legacy = { namespace: 'User', func: 'inviteParent', payload: { user, orgId } };
+    return this.dvApi.call('POST', `school/${orgId}/teacher/invite`, { body: { user }, legacy, failure: true });
   }
 
-  async editTeacher(user: UserForm, orgId: number): Promise<unknown> {
-    const [success, error] = await this.texts(user, 'serviceMessage.editTeacher', 'serviceMessage.editTeacherError');
-    return this.dvApi.post(`school/${orgId}/teacher`, user, error, success, 'Teacher', 'edit', { user, orgId });
+  editTeacher(user: UserForm, orgId: number): Promise<unknown> {
+    return this.dvApi.call('POST', `school/${orgId}/teacher`, {
+      body: user,
+      legacy: { namespace: 'Teacher', func: 'edit', payload: { user, orgId } },
+      ...textsAbout(user, 'serviceMessage.editTeacher', 'serviceMessage.editTeacherError'),
+    });
   }
 
   passwordReset(userId: number, orgId: number): Promise<unknown> {
-    return this.legacy('passwordReset', { userId, orgId });
+    return this.qlvoApi.call('User', 'passwordReset', { userId, orgId });
   }
 
   authInfo(userId: number): Promise<unknown> {
@@ -140,11 +143,11 @@ export class UserApi {
   }
 
   editSetting(userId: number, setting: unknown): Promise<unknown> {
-    return this.legacy('editSetting', { userId, setting });
+    return this.qlvoApi.call('User', 'editSetting', { userId, setting });
   }
 
   deleteAccount(userId: number): Promise<unknown> {
-    return this.legacy('deleteAccount', { userId });
+    return this.qlvoApi.call('User', 'deleteAccount', { userId });
   }
 
   exists<T = unknown>(email: string): Promise<T> {
@@ -156,7 +159,7 @@ export class UserApi {
   }
 
   changeBand(bandId: number, studentIds: number[]): Promise<unknown> {
-    return this.legacy('changeBand', { bandId, studentIds });
+    return this.qlvoApi.call('User', 'changeBand', { bandId, studentIds });
   }
 
   getUsernames(orgId: number): Promise<string[] | null> {
@@ -164,7 +167,7 @@ export class UserApi {
   }
 
   recalcBaselineScore(userId: number): Promise<unknown> {
-    return this.legacy('recalcBaselineScore', { userId });
+    return this.qlvoApi.call('User', 'recalcBaselineScore', { userId });
   }
 
   editGender(user: UserForm, orgId: number): Promise<unknown> {
@@ -183,12 +186,13 @@ export class UserApi {
   async forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<boolean> {
     const path = 'auth/forgottenPassword';
     const sentText = 'Email sent';
-    if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
-      return (await this.dvApi.post(path, body, errorText, sentText, 'Auth', 'forgottenPw', body)) !== null;
-    }
     try {
-      // A success may come without a word, which the account client could not tell from a failure.
-      await this.nest.post(path, body, undefined, { successMsg: sentText, errorMsg: errorText });
+      if (this.dvApi.useOldApi() && !body.isCogwick && !silent) {
+        const legacy = { namespace: 'Auth', func: 'forgottenPw', payload: body };
+        await this.dvApi.call('POST', path, { body, legacy, success: sentText, failure: errorText });
+      } else {
+        await this.nest.post(path, body, undefined, { successMsg: sentText, errorMsg: errorText });
+      }
       return true;
     } catch {
       return false;
@@ -196,28 +200,27 @@ export class UserApi {
   }
 
   setProfile(profile: unknown): Promise<unknown> {
-    return this.dvApi.post('profile/assign', profile);
+    return this.dvApi.call('POST', 'profile/assign', { body: profile });
   }
 
   editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.put(`family2/${orgId}/student/${userId}`, user);
+    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user });
   }
 
   editTeacherFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.put(`family2/${orgId}/teacher/${userId}`, user);
+    return this.dvApi.call('PUT', `family2/${orgId}/teacher/${userId}`, { body: user });
   }
 
   addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.post(`family2/${orgId}/student`, user);
+    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user });
   }
 
-  /** Nothing when the learner could not be deleted. */
-  deleteStudentFamily(userId: number, orgId: number): Promise<unknown> {
-    return this.dvApi.delete(`family2/${orgId}/student/${userId}`);
+  deleteStudentFamily(userId: number, orgId: number): Promise<void> {
+    return this.dvApi.call('DELETE', `family2/${orgId}/student/${userId}`);
   }
 
-  deleteTeacherFamily(userId: number, orgId: number): Promise<unknown> {
-    return this.dvApi.delete(`family2/${orgId}/teacher/${userId}`);
+  deleteTeacherFamily(userId: number, orgId: number): Promise<void> {
+    return this.dvApi.call('DELETE', `family2/${orgId}/teacher/${userId}`);
   }
 
   emailSubscriptions(userId: number): Promise<unknown> {
@@ -226,7 +229,7 @@ export class UserApi {
 
   /**
    * Saves settings of the signed-in user.
-   * @param viaNest takes the texts as translation keys and rejects on failure; otherwise they are texts, and it doesn't
+   * @param viaNest takes the texts as translation keys
    */
   async saveSettings(
     settings: Partial<UserSettings>,
@@ -235,7 +238,9 @@ export class UserApi {
     viaNest = false,
   ): Promise<unknown> {
     await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
-    if (!viaNest) return this.dvApi.post('user/saveSettings', settings, errorText, successText);
+    if (!viaNest) {
+      return this.dvApi.call('POST', 'user/saveSettings', { body: settings, failure: errorText, success: successText });
+    }
     const options = { successMsg: successText ?? undefined, errorMsg: errorText ?? undefined };
     return this.nest.post('user/saveSettings', settings, undefined, options);
   }
@@ -300,16 +305,15 @@ export class UserApi {
   private file(func: string, body: object, name: string, type = 'application/pdf'): Promise<Blob> {
     return firstValueFrom(this.qlvoApi.getFile(body, 'User', func, type, name));
   }
+}
 
-  private pupilTexts(user: UserForm): Promise<[success: string, error: string]> {
-    return user.id
-      ? this.texts(user, 'serviceMessage.pupilEditSuccess', 'serviceMessage.pupilEditError')
-      : this.texts(user, 'serviceMessage.pupilAddedSuccess', 'serviceMessage.pupilAddedError');
-  }
+function pupilTexts(user: UserForm): DvCall {
+  return user.id
+    ? textsAbout(user, 'serviceMessage.pupilEditSuccess', 'serviceMessage.pupilEditError')
+    : textsAbout(user, 'serviceMessage.pupilAddedSuccess', 'serviceMessage.pupilAddedError');
+}
 
-  private async texts(user: UserForm, success: string, error: string): Promise<[success: string, error: string]> {
-    const name = [user.first_name, user.last_name].filter(Boolean).join(' ') || user.name;
-    const words = await firstValueFrom(this.translate.get([success, error], { user: name }));
-    return [words[success], words[error]];
-  }
+function textsAbout(user: UserForm, success: string, failure: string): DvCall {
+  const params = { user: [user.first_name, user.last_name].filter(Boolean).join(' ') || user.name };
+  return { success: { key: success, params }, failure: { key: failure, params } };
 }

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
@@ -24,7 +23,6 @@ export class UsersApi {
   private readonly dvApi = inject(DvApi);
   private readonly nest = inject(NestService);
   private readonly calls = inject(WordedCallsService);
-  private readonly translate = inject(TranslateService);
 
   searchUser(search: string, orgId: number): Promise<unknown> {
     return this.legacy('searchUser', { search, orgId });
@@ -50,7 +48,7 @@ export class UsersApi {
   }
 
   upload(orgId: number, bands: unknown, users: unknown, source: string): Promise<unknown> {
-    return this.legacy('upload2', { orgId, bands, users, source });
+    return this.qlvoApi.call('Users', 'upload2', { orgId, bands, users, source });
   }
 
   upload_status<T = unknown>(orgId: number): Promise<T | null> {
@@ -69,17 +67,18 @@ export class UsersApi {
     );
   }
 
-  /** True or the server's answer; nothing when the accounts are still there. */
-  async deleteUsers(ids: number[], silent = false): Promise<unknown> {
+  deleteUsers(ids: number[], silent = false): Promise<void> {
     const key = ids.length > 1 ? 'serviceMessage.pupilAccountsDeleted' : 'serviceMessage.pupilAccountDeleted';
-    const success = silent ? null : await this.text(key);
-    const path = `school/${this.orgId}/pupil?studentIds=${encodeURIComponent(JSON.stringify(ids))}`;
-    return this.dvApi.delete(path, null, success, 'Users', 'deleteUsers', { studentIds: ids });
+    return this.dvApi.call('DELETE', `school/${this.orgId}/pupil`, {
+      query: { studentIds: JSON.stringify(ids) },
+      legacy: { namespace: 'Users', func: 'deleteUsers', payload: { studentIds: ids } },
+      success: silent ? null : { key },
+    });
   }
 
   restoreDeletedUsers(userIds: number[]): Promise<unknown> {
-    const legacy = { orgId: this.orgId, userIds };
-    return this.dvApi.post('user/restoreDeletedUsers', { userIds }, null, null, 'Users', 'restoreDeletedUsers', legacy);
+    const legacy = { namespace: 'Users', func: 'restoreDeletedUsers', payload: { orgId: this.orgId, userIds } };
+    return this.dvApi.call('POST', 'user/restoreDeletedUsers', { body: { userIds }, legacy });
   }
 
   /** By ascending id. */
@@ -90,15 +89,18 @@ export class UsersApi {
       .sort((a, b) => a.id - b.id);
   }
 
-  async incrementYrGroup(ids: number[]): Promise<unknown> {
-    const success = await this.text('serviceMessage.incrementYeargroup');
-    const error = await this.text('serviceMessage.incrementYeargroupError');
-    const legacy = { studentids: ids };
-    return this.dvApi.post('user/incrementYeargroup', ids, error, success, 'Users', 'incrementYrGroup', legacy);
+  incrementYrGroup(ids: number[]): Promise<unknown> {
+    return this.dvApi.call('POST', 'user/incrementYeargroup', {
+      body: ids,
+      legacy: { namespace: 'Users', func: 'incrementYrGroup', payload: { studentids: ids } },
+      success: { key: 'serviceMessage.incrementYeargroup' },
+      failure: { key: 'serviceMessage.incrementYeargroupError' },
+    });
   }
 
-  withdrawUsers(userIds: number[], classType: BandType, errorText: string, successText: string): Promise<unknown> {
-    return this.dvApi.post(`school/${this.orgId}/pupil/withdraw`, { userIds, classType }, errorText, successText);
+  withdrawUsers(userIds: number[], classType: BandType, failure: string, success: string): Promise<unknown> {
+    const body = { userIds, classType };
+    return this.dvApi.call('POST', `school/${this.orgId}/pupil/withdraw`, { body, failure, success });
   }
 
   resetUsers(userIds: number[], reset: unknown): Promise<unknown> {
@@ -153,9 +155,5 @@ export class UsersApi {
       ? this.calls.post<T | null>(body, 'Users', func, texts, params)
       : this.qlvoApi.post<T | null>(body, 'Users', func);
     return firstValueFrom(call, { defaultValue: null });
-  }
-
-  private text(key: string): Promise<string> {
-    return firstValueFrom(this.translate.get(key));
   }
 }

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import { DvApi } from '#app/core/net/clients/dv.api';
@@ -40,7 +39,7 @@ export interface TeleportReply {
 
 const namespace = 'Band';
 
-/** The classes' endpoints. A failed GET of the account client gives no value. */
+/** The classes' endpoints. A failed read of the account client gives no value; a failed write rejects. */
 @Service()
 export class BandApi {
   private readonly store = inject(AppStore);
@@ -49,7 +48,6 @@ export class BandApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly calls = inject(WordedCallsService);
   private readonly play2Store = inject(Play2Store);
-  private readonly translate = inject(TranslateService);
 
   /** The organisation's classes with the user's favourite marks. */
   favBands(orgId: number): Observable<BandRecord[] | null> {
@@ -76,27 +74,27 @@ export class BandApi {
   }
 
   deleteClasses(bandIds: number[], orgId: number): Observable<unknown> {
-    const legacy = { orgId, bandIds };
-    return from(this.dvApi.post('band/delete', bandIds, null, null, namespace, 'deleteClasses', legacy));
+    const legacy = { namespace, func: 'deleteClasses', payload: { orgId, bandIds } };
+    return from(this.dvApi.call('POST', 'band/delete', { body: bandIds, legacy }));
   }
 
   restoreDeletedBands(bandIds: number[], orgId: number): Observable<unknown> {
-    const legacy = { orgId, bandIds };
-    return from(
-      this.dvApi.post('band/restoreDeletedBands', { bandIds }, null, null, namespace, 'restoreDeletedBands', legacy),
-    );
+    const legacy = { namespace, func: 'restoreDeletedBands', payload: { orgId, bandIds } };
+    return from(this.dvApi.call('POST', 'band/restoreDeletedBands', { body: { bandIds }, legacy }));
   }
 
   renameBands(bands: Pick<BandRecord, 'id' | 'name'>[], orgId: number): Promise<unknown> {
-    return this.dvApi.post('band/rename', bands, null, null, namespace, 'renameBands', { bands, orgId });
+    const legacy = { namespace, func: 'renameBands', payload: { bands, orgId } };
+    return this.dvApi.call('POST', 'band/rename', { body: bands, legacy });
   }
 
-  /** Gives no value when the class could not be saved; the user has been told then. */
-  async create(request: { bandData: Partial<BandRecord>; orgId: number }): Promise<BandRecord | null> {
-    const error = 'serviceMessage.createBandError';
-    const success = 'serviceMessage.createBand';
-    const texts = await firstValueFrom(this.translate.get([error, success], { band: request.bandData.name }));
-    return this.dvApi.post<BandRecord>('band/create', request, texts[error], texts[success]);
+  create(request: { bandData: Partial<BandRecord>; orgId: number }): Promise<BandRecord> {
+    const params = { band: request.bandData.name };
+    return this.dvApi.call('POST', 'band/create', {
+      body: request,
+      success: { key: 'serviceMessage.createBand', params },
+      failure: { key: 'serviceMessage.createBandError', params },
+    });
   }
 
   /** The signed-in pupil's classes. */

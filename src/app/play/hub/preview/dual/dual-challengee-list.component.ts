@@ -3,11 +3,10 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
+import { Loaded } from '#app/kit/state/loaded.component';
 import type { VorlslamRestriction } from '#app/play/modes/vorlslam/vorlslam-challenge';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { DualChallengeeGridComponent, type VorlslamCompetitor } from './dual-challengee-grid.component';
@@ -21,17 +20,11 @@ interface Competitors {
 /** Picks whom to challenge: a pupil one opponent, an adult as many as wanted. */
 @Component({
   selector: 'qlv-dual-challengee-list',
-  imports: [
-    DualChallengeeGridComponent,
-    DualChallengeeListBandComponent,
-    LoadingComponent,
-    MatButton,
-    NotLoadedComponent,
-    TranslatePipe,
-  ],
+  imports: [DualChallengeeGridComponent, DualChallengeeListBandComponent, Loaded, MatButton, TranslatePipe],
   templateUrl: './dual-challengee-list.component.html',
   styles: `
-    :host {
+    :host,
+    qlv-loaded {
       display: grid;
       gap: var(--space-4);
     }
@@ -89,12 +82,12 @@ export class DualChallengeeListComponent {
     const { user, org, isManager } = this.store;
     const [userId, orgId] = [user?.id ?? 0, org?.id ?? 0];
     if (!this.isHome && (isManager || overall === 'org')) {
-      const bands = await firstValueFrom(this.gameApi.vorlslamBands<CompetitorBand>(userId, orgId));
+      const bands = await answerOf(this.gameApi.vorlslamBands<CompetitorBand>(userId, orgId));
       const staff = isManager || teachers === 'yes' ? [{ id: 0, name: 'Teachers' }] : [];
       return { bands: [...bands, ...staff] };
     }
     // The client's record of the call is a list, while these two are one record.
-    const reply = (await firstValueFrom(this.gameApi.vorlslamCompetitors(userId, orgId))) as Competitors;
+    const reply = (await answerOf(this.gameApi.vorlslamCompetitors(userId, orgId))) as Competitors;
     return { students: reply.students, teachers: reply.teachers };
   }
 }

@@ -1,11 +1,10 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameApi } from '#app/game/stats/game.api';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
+import { Loaded } from '#app/kit/state/loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import type { VorlslamRestriction } from '#app/play/modes/vorlslam/vorlslam-challenge';
@@ -18,8 +17,8 @@ import { DualChallengeeListComponent } from './dual-challengee-list.component';
   imports: [
     DualChallengeResultsComponent,
     DualChallengeeListComponent,
-    LoadingComponent,
-    NotLoadedComponent,
+    Loaded,
+
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     TranslatePipe,
@@ -46,7 +45,7 @@ export class Play2PreviewDualComponent {
 
   protected readonly vorlslamRestriction = resource({
     loader: () =>
-      firstValueFrom(
+      answerOf(
         this.gameApi.vorlslamOrgRestriction<VorlslamRestriction>(this.store.user?.id ?? 0, this.store.org?.id ?? 0),
       ),
   });

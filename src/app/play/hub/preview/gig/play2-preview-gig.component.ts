@@ -7,9 +7,8 @@ import { PlayService } from '#app/game/engine/play.service';
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { GigApi } from '#app/game/stats/gig.api';
 import { nextGigDate } from '#app/game/stats/next-gig-date';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { Loaded } from '#app/kit/state/loaded.component';
 import { GigGameGuard } from '#app/play/hub/gig-game.guard';
-import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
@@ -20,10 +19,10 @@ const gigQuestionCount = 100;
 /** Whether this month's gig is still to be played, goes on, or is done. */
 @Component({
   selector: 'qlv-play2-preview-gig',
-  imports: [LoadingComponent, NotLoadedComponent, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
+  imports: [Loaded, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
   templateUrl: './play2-preview-gig.component.html',
   styles: `
-    .preview-panel {
+    qlv-loaded {
       display: grid;
       gap: var(--space-3);
       align-content: center;

@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, resource, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { lastValueFrom } from 'rxjs';
@@ -6,8 +6,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore, type SoundcheckGameRecord } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { GameApi } from '#app/game/stats/game.api';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { NotLoadedComponent } from '#app/play/hub/preview/not-loaded.component';
+import { Loaded } from '#app/kit/state/loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { SoundcheckChartComponent } from '#app/play/modes/soundcheck/soundcheck-chart.component';
@@ -17,8 +16,8 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
 @Component({
   selector: 'qlv-play2-preview-soundcheck',
   imports: [
-    LoadingComponent,
-    NotLoadedComponent,
+    Loaded,
+
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     SoundcheckChartComponent,
@@ -27,7 +26,8 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   ],
   templateUrl: './play2-preview-soundcheck.component.html',
   styles: `
-    .history {
+    .history,
+    qlv-loaded {
       display: grid;
       grid-template-columns: minmax(0, 1fr);
       align-content: start;
@@ -47,15 +47,11 @@ export class Play2PreviewSoundcheckComponent {
   readonly selectedGame = input.required<GameModeSettings>();
   readonly gameStarted = output<GameModeSettings>();
 
-  protected readonly loadingSoundCheck = signal(true);
-  protected readonly failed = signal(false);
+  /** Brings the games into the store. */
+  protected readonly history = resource({ loader: () => this.load() });
   /** In the practice of the national check only the latest game counts. */
   protected readonly isMtcPreview = inject(Router).url.split('?')[0].includes('mtc');
   protected readonly selectedDataset = signal<SoundcheckGameRecord | null>(null);
-
-  constructor() {
-    void this.load();
-  }
 
   protected startGame(): void {
     this.gameStarted.emit(this.selectedGame());
@@ -68,16 +64,13 @@ export class Play2PreviewSoundcheckComponent {
     this.selectedDataset.update((game) => games[shown + step] ?? game);
   }
 
-  protected async load(): Promise<void> {
-    this.loadingSoundCheck.set(true);
-    this.failed.set(false);
+  private async load(): Promise<void> {
     try {
       const userId = this.store.user?.id ?? 0;
       if (!this.store.offline) await lastValueFrom(this.gameApi.soundCheckGames(userId), { defaultValue: null });
     } catch (failure) {
-      this.failed.set(true);
+      if (!this.store.soundCheckGames.length) throw failure;
       console.warn(`Only the games that are known already show: ${errorToText(failure)}`);
     }
-    this.loadingSoundCheck.set(false);
   }
 }
