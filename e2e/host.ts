@@ -1,6 +1,6 @@
 import { spawn, type ChildProcess } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
-import { createServer, type Server } from 'node:http';
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 
 const built = join(import.meta.dirname, '../dist/quilvo/browser');
@@ -23,7 +23,7 @@ const contentTypes: Record<string, string> = {
 
 /** Serves the production build as a web host does: paths without an ending answer the start page. */
 function serveBuild(port: number): Promise<Server> {
-  const server = createServer(async (request, response) => {
+  const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
     const file = extname(path) ? path : '/index.html';
     try {
@@ -32,7 +32,8 @@ function serveBuild(port: number): Promise<Server> {
     } catch {
       response.writeHead(404).end();
     }
-  });
+  };
+  const server = createServer((request, response) => void answer(request, response));
   return new Promise((resolve, reject) =>
     server.once('error', reject).listen(port, '127.0.0.1', () => resolve(server)),
   );

@@ -3,8 +3,8 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { saveFilesWith } from '#app/core/platform/save-file';
 
 // test files share their modules: each leaves the date library in English and files to the browser
-afterAll(() => {
-  DateFactory.setLocale('en-GB');
+afterAll(async () => {
+  await DateFactory.setLocale('en-GB');
   saveFilesWith(undefined);
 });
 

@@ -257,7 +257,7 @@ export class Auth3Service extends SessionAccess {
     store.showAdminInterface = false;
     this.setUpUser(summary);
     store.org = buildOrg(summary);
-    this.useLanguage();
+    void this.useLanguage();
     void this.features.detectFeatureChanges();
     this.family.org = store.org;
     store.bands = buildTeacherClasses(summary.classes);
@@ -277,7 +277,7 @@ export class Auth3Service extends SessionAccess {
     store.permissions = null;
     this.setUpUser(summary);
     store.org = buildOrg(summary);
-    this.useLanguage();
+    void this.useLanguage();
     store.bands = buildTeacherClasses(summary.classes);
     store.featureToggles = summary.featureToggles ?? null;
     this.applyTheme();

@@ -82,8 +82,8 @@ export class LogoutService {
     const { isMobileBuild, isFamily, isTutor } = this.store;
     if (this.tracking || !isMobileBuild || isFamily || isTutor) return;
     this.tracking = true;
-    const note = () => this.storage.setItem(LAST_ACTIVE_KEY, Date.now()).catch(() => undefined);
-    void note();
+    const note = () => void this.storage.setItem(LAST_ACTIVE_KEY, Date.now()).catch(() => undefined);
+    note();
     setInterval(note, ACTIVE_EVERY_MS);
   }
 

@@ -45,7 +45,7 @@ export class FamilyStore {
   }
   set org(org: OrgRecord) {
     this.activeOrg = org;
-    this.inOrder('familyOrg', () => this.storage.storeJson('familyOrg', org));
+    void this.inOrder('familyOrg', () => this.storage.storeJson('familyOrg', org));
   }
 
   get users(): Promise<FamilyUser[] | null> {
@@ -67,7 +67,7 @@ export class FamilyStore {
     return this.user(this.store.user?.id ?? '');
   }
   set me(me: FamilyUser) {
-    this.changeUsers((users) => (users ? users.map((user) => (same(user.id, me.id) ? me : user)) : [me]));
+    void this.changeUsers((users) => (users ? users.map((user) => (same(user.id, me.id) ? me : user)) : [me]));
   }
 
   /** One entry of the list; given a record, puts that in its place. */
@@ -81,14 +81,14 @@ export class FamilyStore {
     return this.users.then((users) => users?.filter((user) => user.email) ?? null);
   }
   set parents(parents: FamilyUser[]) {
-    this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
+    void this.changeUsers((users) => users && [...parents, ...users.filter((user) => !user.email)]);
   }
 
   get children(): Promise<FamilyUser[] | null> {
     return this.users.then((users) => users?.filter((user) => !user.email) ?? null);
   }
   set children(children: FamilyUser[]) {
-    this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
+    void this.changeUsers((users) => users && [...children, ...users.filter((user) => user.email)]);
   }
 
   setQuestionCache(learnerId: Id, value: Row): void {

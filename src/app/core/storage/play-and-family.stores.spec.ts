@@ -38,9 +38,9 @@ describe('Play2Store and FamilyStore', () => {
     family.users = [parent, ...learners];
     family.parents = [parent, { id: 2, email: 'c@d.de' }];
     void family.user('15', { id: 15, name: 'Ada' });
-    family.pendingUpdates(15, 'setTables', true);
-    family.pendingUpdates(15, 'practiceSettings', true);
-    family.pendingUpdates(15, 'setTables', false);
+    void family.pendingUpdates(15, 'setTables', true);
+    void family.pendingUpdates(15, 'practiceSettings', true);
+    void family.pendingUpdates(15, 'setTables', false);
 
     expect((await family.users)?.map((user) => user.id)).toEqual([1, 2, 15, 16]);
     expect((await family.children)?.[0]).toEqual({ id: 15, name: 'Ada' });

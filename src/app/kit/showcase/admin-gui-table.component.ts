@@ -93,6 +93,6 @@ export class AdminGuiTableComponent {
   );
 
   constructor() {
-    afterNextRender(async () => this.rows.set((await this.bots()).all));
+    afterNextRender(() => void this.bots().then(({ all }) => this.rows.set(all)));
   }
 }

@@ -43,7 +43,11 @@ export class BasicCountdownComponent implements OnInit {
     return [1, 2, 3, 4, 5].map((mark) => (intro ? left <= 6 - mark : left > mark));
   });
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    void this.start();
+  }
+
+  private async start(): Promise<void> {
     // The first signal shall not come late; without sound this takes a second at most.
     if (this.type() === 'intro') await this.audio.loadCountdownAudio();
     if (this.destroyRef.destroyed) return;
