@@ -96,7 +96,7 @@ export class HeadlessWorld implements GameWorld {
     this.gigTime = null;
   }
   endGame(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): void {
-    this.ended.push({ history, settings, totals });
+    if (!this.ended.some((game) => game.history === history)) this.ended.push({ history, settings, totals });
   }
 }
 

@@ -1,8 +1,10 @@
-import type { HttpInterceptorFn } from '@angular/common/http';
+import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { from, switchMap } from 'rxjs';
 import { environment } from '#env';
+import { userOfToken } from './jwt-claims';
 import { JwtService } from './jwt.service';
+import { ON_BEHALF_OF } from './on-behalf-of';
 import { QlvoApi } from './qlvo.api';
 
 type AllowedHost = string | RegExp;
@@ -23,6 +25,13 @@ export const bearerTokenInterceptor: HttpInterceptorFn = (request, next) => {
   const ownServer = !!override && new URL(override, location.href).origin === origin;
   if (!ownServer && !isAllowed(host, environment.jwtAllowedDomains)) return next(request);
   return from(jwt.getJwt()).pipe(
-    switchMap((token) => next(token ? request.clone({ setHeaders: { Authorization: `Bearer ${token}` } }) : request)),
+    switchMap((token) => {
+      if (!token) return next(request);
+      const userId = request.context.get(ON_BEHALF_OF);
+      if (userId !== undefined && userOfToken(token) !== Number(userId)) {
+        throw new HttpErrorResponse({ status: 401, statusText: 'Somebody else is signed in', url: request.url });
+      }
+      return next(request.clone({ setHeaders: { Authorization: `Bearer ${token}` } }));
+    }),
   );
 };

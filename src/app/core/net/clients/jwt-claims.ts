@@ -30,3 +30,6 @@ export function readClaims(token: string | null | undefined): JwtClaims | null {
     return null;
   }
 }
+
+/** Id of the user whose token it is; none when it doesn't say. */
+export const userOfToken = (token: string | null | undefined): number | null => Number(readClaims(token)?.sub) || null;

@@ -4,14 +4,19 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
-import { readClaims } from './jwt-claims';
+import { readClaims, userOfToken } from './jwt-claims';
 
 /** Names of the cookies, and in phone apps of the stored values. */
 const keys: Record<ServiceId, string> = { qlvo: 'jwt', cogwick: 'jwt_cw' };
 
 const DAY_SECONDS = 86_400;
 
-/** Keeps the session token, and the sibling product's beside it. Every client reads it from here for each request. */
+/**
+ * Keeps the session token, and the sibling product's beside it. Every client reads it from here for each request.
+ *
+ * All tabs share the cookies. Once somebody else has signed in in another tab they are that user's: this page then has
+ * no token, and leaves theirs alone.
+ */
 @Service()
 export class JwtService {
   private readonly store = inject(AppStore);
@@ -22,6 +27,8 @@ export class JwtService {
   jwt: string | null = null;
 
   private embeddedJwt: string | null = null;
+  /** Whose token this page saved last. */
+  private userId: number | null = null;
   /** Tokens that the browser refused to keep as cookies: they last as long as the page. */
   private readonly unkept = new Map<ServiceId, string>();
 
@@ -29,6 +36,7 @@ export class JwtService {
     const key = this.serviceKey(service);
     if (service === 'qlvo') {
       this.jwt = token;
+      this.userId = userOfToken(token);
       this.store.loginTime = this.clientTimestamp();
     }
     if (!this.isWebBuild) return this.storage.setItem(key, token);
@@ -44,7 +52,7 @@ export class JwtService {
     const key = this.serviceKey(service);
     if (this.embeddedJwt) return this.embeddedJwt;
     if (!this.isWebBuild) return this.storage.getItem<string>(key);
-    return this.unkept.get(service) ?? readCookie(key);
+    return this.unkept.get(service) ?? (this.isTakenOver() ? null : readCookie(key));
   }
 
   async clearJwt(service: ServiceId = 'qlvo'): Promise<void> {
@@ -52,7 +60,7 @@ export class JwtService {
     if (service === 'qlvo') this.jwt = null;
     if (!this.isWebBuild) return this.storage.removeItem(key);
     this.unkept.delete(service);
-    writeCookie(key, '', 0, 'Strict');
+    if (!this.isTakenOver()) writeCookie(key, '', 0, 'Strict');
   }
 
   /** A token handed in by the page around an embedded client; while set, it is the answer for every service. */
@@ -73,6 +81,11 @@ export class JwtService {
   /** The device clock in milliseconds, whatever the name says. */
   clientTimestampMicro(): number {
     return Date.now();
+  }
+
+  private isTakenOver(): boolean {
+    const holder = userOfToken(readCookie(keys.qlvo));
+    return !!this.userId && !!holder && holder !== this.userId;
   }
 
   private get isWebBuild(): boolean {

@@ -17,14 +17,16 @@ import {
   take,
   tap,
   throwError,
+  timeout,
   timer,
 } from 'rxjs';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
-import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { answerOf } from './answer-of';
 import { CogwickCalls } from './cogwick-calls';
 import { errorToText } from './error-to-text';
 import * as rules from './legacy-rules';
+import { onBehalfOf } from './on-behalf-of';
 import { jsonWithoutSecrets } from './without-secrets';
 
 /** A title and a message, translated. */
@@ -88,7 +90,9 @@ export class QlvoApi extends CogwickCalls {
       const game = rules.isSaveGame(func) ? this.keepGame(payload as UnsavedGame) : null;
       const body = JSON.stringify(wholeBody ?? this.envelope(payload));
       let retriesLeft = retryLimit;
-      return this.http.post<rules.LegacyResponseEnvelope>(this.address(namespace, func, endpointName), body).pipe(
+      const address = this.address(namespace, func, endpointName);
+      const sent = this.http.post<rules.LegacyResponseEnvelope>(address, body, { context: onBehalfOf(game?.userId) });
+      return (game ? sent.pipe(timeout(UPLOAD_LIMIT_MS)) : sent).pipe(
         retry({
           delay: (failure: { status?: number }) => {
             const attempt = this.attempt(failure.status ?? 0, retriesLeft);
@@ -372,8 +376,9 @@ export class QlvoApi extends CogwickCalls {
   private keepGame(game: UnsavedGame) {
     const userId = this.store.user?.id;
     if (!userId) return null;
-    void this.offlineGames.keepDuringUpload(game, userId);
+    this.offlineGames.keepDuringUpload(game, userId);
     return {
+      userId,
       failed: (retriesLeft: number) => {
         if (retriesLeft === 0) this.store.savingPendingGames = false;
         void this.offlineGames.addPendingGames(game, userId);

@@ -16,6 +16,7 @@ describe('the offline save queue', () => {
   beforeEach(async () => {
     report.mockClear();
     await localforage.clear();
+    localStorage.clear();
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -58,5 +59,41 @@ describe('the offline save queue', () => {
       [later.gameName, 1],
     ]);
     expect(JSON.parse((await games.pendingGames(7))!)).toEqual(store.pendingGameSaves);
+  });
+
+  describe('in two tabs', () => {
+    const [first, second] = [1, 2].map((ago) => ({ gameName: `s-${now - 100 / ago}-0` }));
+    const newTab = () => TestBed.runInInjectionContext(() => new OfflineGamesService());
+    let sent: unknown[];
+    const replay = (tab: OfflineGamesService) =>
+      tab.replay(7, (game) => (sent.push(game.gameName), tab.removePendingGame(game, 7)));
+    const full = () => {
+      throw new Error('QuotaExceededError');
+    };
+
+    beforeEach(() => void (sent = []));
+    afterEach(() => vi.restoreAllMocks());
+
+    it.each([
+      ['all is well', () => undefined],
+      ['local storage is full', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(full)],
+      ['the database is full', () => vi.spyOn(localforage, 'setItem').mockImplementation(async () => full())],
+    ])('sends each game once when %s', async (_, fault) => {
+      const other = newTab();
+      await Promise.all([games.addPendingGames(first, 7), other.addPendingGames(second, 7)]);
+      fault();
+      await Promise.all([replay(games), replay(other)]);
+      await replay(newTab());
+      expect(sent).toEqual([first.gameName, second.gameName]);
+    });
+
+    it('leaves a game to the tab that uploads it, until that has failed', async () => {
+      games.keepDuringUpload(first, 7);
+      await replay(newTab());
+      expect(sent).toEqual([]);
+      await games.addPendingGames(first, 7);
+      await replay(newTab());
+      expect(sent).toEqual([first.gameName]);
+    });
   });
 });

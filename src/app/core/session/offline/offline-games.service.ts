@@ -1,40 +1,29 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { defer, type Observable, Subject } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
-import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
-import { GAME_QUEUE_SUFFIX } from '#app/core/storage/clear-device';
-import { StorageService } from '#app/core/storage/storage.service';
-import type { PendingGame, UnsavedGame } from './pending-game';
+import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+import { lock } from '#app/core/storage/tab-lock';
+import { gameIdOf, gameSortKey, type PendingGame, soundcheckOf, type UnsavedGame } from './pending-game';
+import { StoredQueue } from './stored-queue';
 
 const MAX_AGE_MS = 14 * 86_400_000;
-/** A connection that hangs may take minutes to break: from then on a replay may send the game again. */
+/** A connection that hangs may take minutes to break: an upload is given up after this, and the game waits. */
 export const UPLOAD_LIMIT_MS = 60_000;
 /** For games whose age can't be read. */
 const MAX_ATTEMPTS = 25;
 
-/** One user's games that are not on the server yet, as this run of the client knows them. */
-interface UserGames {
-  waiting: PendingGame[];
-  /** On their way to the server: kept on the device, but not offered to a replay. */
-  uploading: { game: UnsavedGame; since: number }[];
-  /** Saved or dropped since the device's copy was last written. */
-  gone: UnsavedGame[];
-}
-
-const keyOf = (userId: number) => `${userId}${GAME_QUEUE_SUFFIX}`;
+/** Nobody is kept from their results for longer by a slow database. */
+const KEEPING_LIMIT_MS = 1000;
 
 /**
  * Keeps finished games until the server has them, each with the user who played it: through reloads, logouts
  * and changes of user. `AppStore.pendingGameSaves` shows the signed-in user's queue; change it only from here.
  *
- * Every change goes to the browser's local storage first: that is done before a reload can cut it short. The
- * key-value store follows, one change after the other; each reads what is there and adds to it, so that nothing
- * is lost that another tab or an earlier run has left. Then local storage is free again. While the database is out
- * of order, local storage keeps the queue: the database may be back at the next start, without what was written
- * in its stead.
+ * What is stored is the truth, for every tab. Whoever sends a game holds a lock on it until the outcome is stored, so
+ * that no other tab sends it meanwhile or afterwards.
  */
 @Service()
 export class OfflineGamesService {
@@ -43,39 +32,67 @@ export class OfflineGamesService {
   private readonly ui = inject(UiStore);
   private readonly time = inject(TimeService);
   private readonly reports = inject(ErrorReportService);
-  private readonly users = new Map<number, UserGames>();
-  private lastWrite: Promise<unknown> = Promise.resolve();
+  private readonly queues = new Map<number, StoredQueue>();
+  /** Ends the first upload of a game, by the name of its lock. Until then the game is kept, but doesn't wait. */
+  private readonly uploads = new Map<string, (stored: Promise<void>) => void>();
+  private readonly unkept = signal(0);
+
+  /** A game just finished isn't on the device yet: a reload would lose it. */
+  readonly isKeeping = computed(() => this.unkept() > 0);
 
   /** Baseline games that could not be uploaded. */
   readonly baselineError$ = new Subject<UnsavedGame>();
 
-  /** Call before an upload: a reload in the middle of it then loses nothing. */
-  keepDuringUpload(game: UnsavedGame, userId: number): Promise<void> {
-    const games = this.of(userId);
-    if (!games.waiting.some((entry) => this.isSameGame(entry, game))) {
-      games.uploading = [...this.othersUploading(games, game), { game, since: Date.now() }];
-      games.gone = this.without(games.gone, game);
+  /** Call before a game's first upload: a reload in the middle of it then loses nothing. */
+  keepDuringUpload(game: UnsavedGame, userId: number): void {
+    const writing = this.queueOf(userId).add({ dvAttempts: 0, ...game });
+    if (writing) {
+      this.unkept.update((count) => count + 1);
+      const over = () => this.unkept.update((count) => count - 1);
+      withTimeout(writing, 'keeping', KEEPING_LIMIT_MS).then(over, over);
     }
-    return this.write(userId);
+    const name = lockOf(game, userId);
+    if (this.uploads.has(name)) return;
+    const locked = lock(name);
+    this.uploads.set(name, (stored) => void Promise.all([locked, stored]).then(([unlock]) => unlock?.()));
   }
 
   /** Call after a failed upload. A game that is queued already keeps its count of attempts. */
   addPendingGames(game: UnsavedGame, userId: number): Promise<void> {
-    const games = this.of(userId);
-    const known = games.waiting.find((entry) => this.isSameGame(entry, game));
-    games.uploading = this.othersUploading(games, game);
-    games.gone = this.without(games.gone, game);
-    this.setWaiting(userId, [...this.without(games.waiting, game), { ...game, dvAttempts: known?.dvAttempts ?? 0 }]);
-    return this.write(userId);
+    const dvAttempts = this.entryOf(game, userId)?.dvAttempts ?? 0;
+    return this.settle(game, userId, this.queueOf(userId).add({ ...game, dvAttempts }));
   }
 
   /** Call when the server has answered: the game is saved, or will never be. */
   removePendingGame(game: UnsavedGame, userId: number): Promise<void> {
-    const games = this.of(userId);
-    games.uploading = this.othersUploading(games, game);
-    games.gone = [...this.without(games.gone, game), game];
-    this.setWaiting(userId, this.without(games.waiting, game));
-    return this.write(userId);
+    return this.settle(game, userId, this.queueOf(userId).remove(game));
+  }
+
+  /**
+   * Hands each waiting game to `send`, oldest first, for as long as the user is signed in. One tab at a time does so,
+   * and passes over what another has saved or is uploading.
+   */
+  async replay(userId: number, send: (game: PendingGame) => Promise<void>): Promise<void> {
+    const unlockQueue = await lock(`${userId}_replay`, UPLOAD_LIMIT_MS);
+    if (!unlockQueue) return;
+    try {
+      await this.refresh(userId);
+      for (const game of this.waiting(userId)) {
+        const unlock = await lock(lockOf(game, userId));
+        if (!unlock) continue;
+        try {
+          await this.refresh(userId);
+          if (!this.isSignedIn(userId)) return;
+          if (!this.entryOf(game, userId)) continue;
+          await send(game);
+          await this.refresh(userId);
+        } finally {
+          unlock();
+        }
+      }
+    } finally {
+      unlockQueue();
+    }
   }
 
   /**
@@ -83,8 +100,8 @@ export class OfflineGamesService {
    * @returns whether it was dropped
    */
   async recordFailedAttempt(game: UnsavedGame, userId: number): Promise<boolean> {
-    const { waiting } = this.of(userId);
-    const attempts = (waiting.find((entry) => this.isSameGame(entry, game))?.dvAttempts ?? 0) + 1;
+    const entry = this.entryOf(game, userId);
+    const attempts = (entry?.dvAttempts ?? 0) + 1;
     const ageMs = this.pendingAgeMs(game);
     const dropReason =
       ageMs === null ? attempts >= MAX_ATTEMPTS && 'attempts_exhausted' : ageMs > MAX_AGE_MS && 'stale';
@@ -101,17 +118,13 @@ export class OfflineGamesService {
           attempts,
           ageDays: ageMs === null ? null : Math.round(ageMs / 86_400_000),
           isSoundcheck: !!soundcheckOf(game),
-          queueLength: waiting.length,
+          queueLength: this.waiting(userId).length,
         },
       });
       await this.removePendingGame(game, userId);
       return true;
     }
-    this.setWaiting(
-      userId,
-      waiting.map((entry) => (this.isSameGame(entry, game) ? { ...entry, dvAttempts: attempts } : entry)),
-    );
-    await this.write(userId);
+    if (entry) await this.settle(game, userId, this.queueOf(userId).add({ ...entry, dvAttempts: attempts }));
     return false;
   }
 
@@ -122,142 +135,74 @@ export class OfflineGamesService {
   }
 
   isSameGame(entry: UnsavedGame, game: UnsavedGame): boolean {
-    const soundcheck = soundcheckOf(game);
-    if (soundcheck) return soundcheckOf(entry)?.when_ts === soundcheck.when_ts;
-    return entry.gameName === game.gameName;
+    return gameIdOf(entry) === gameIdOf(game);
   }
 
-  /** The start time in the game's name. */
   gameSortKey(game: UnsavedGame): string {
-    return game.gameName?.split('-')[1] ?? '';
+    return gameSortKey(game);
   }
 
   /** Replaces the user's queue. */
-  storePendingGames(list: readonly PendingGame[], userId: number): Promise<void> {
-    const games = this.of(userId);
-    const left = games.waiting.filter((entry) => !list.some((kept) => this.isSameGame(kept, entry)));
-    games.gone = [...games.gone, ...left];
-    this.setWaiting(userId, list);
-    return this.write(userId);
+  async storePendingGames(list: readonly PendingGame[], userId: number): Promise<void> {
+    const queue = this.queueOf(userId);
+    const left = this.waiting(userId).filter((entry) => !list.some((kept) => this.isSameGame(kept, entry)));
+    await Promise.all([...left.map((game) => queue.remove(game)), ...list.map((game) => queue.add(game))]);
+    await this.refresh(userId);
   }
 
   /** Loads the user's queue and hands it to the replay, once subscribed to. Emits the stored text. */
   savePendingGames(userId: number, store = this.store): Observable<string | null> {
     return defer(async () => {
-      await this.lastWrite;
-      const text = await this.pendingGames(userId);
-      const games = this.of(userId);
-      const since = Date.now() - UPLOAD_LIMIT_MS;
-      const [hanging, uploading] = [true, false].map((late) =>
-        games.uploading.filter((upload) => upload.since < since === late),
-      );
-      games.uploading = uploading;
-      const stored = [...hanging.map(queued), ...parse(text), ...parse(readJournal(userId))];
-      const list = this.merged(games, stored).filter(
-        (entry) => !uploading.some(({ game }) => this.isSameGame(game, entry)),
-      );
-      if (!list.length && store.savingPendingGames) return text;
-      this.setWaiting(userId, list);
-      if (Number(store.user?.id) === Number(userId)) store.savePendingGames$.next(store.pendingGameSaves);
-      return text;
+      await this.refresh(userId);
+      const games = this.waiting(userId);
+      if (this.isSignedIn(userId) && (games.length || !store.savingPendingGames)) store.savePendingGames$.next(games);
+      return this.pendingGames(userId);
     });
   }
 
   /** The stored queue as text; none also when storage fails. */
   async pendingGames(userId: number): Promise<string | null> {
-    return this.storage.getItem<string>(keyOf(userId)).catch(() => null);
+    return this.storage.getItem<string>(this.queueOf(userId).key).catch(() => null);
   }
 
-  private of(userId: number): UserGames {
+  /** Shows a change at once and stores it; a first upload of the game is over with that. */
+  private settle(game: UnsavedGame, userId: number, noted: Promise<void> | undefined): Promise<void> {
+    const stored = Promise.resolve(noted).then(() => this.refresh(userId));
+    this.uploads.get(lockOf(game, userId))?.(stored);
+    this.uploads.delete(lockOf(game, userId));
+    this.show(userId);
+    return stored;
+  }
+
+  private async refresh(userId: number): Promise<void> {
+    await this.queueOf(userId).sync();
+    this.show(userId);
+  }
+
+  private show(userId: number): void {
+    if (this.isSignedIn(userId)) this.store.pendingGameSaves = this.waiting(userId);
+  }
+
+  private waiting(userId: number): PendingGame[] {
+    const games = this.queueOf(userId).games();
+    return games.filter((game) => !this.uploads.has(lockOf(game, userId)));
+  }
+
+  private entryOf(game: UnsavedGame, userId: number): PendingGame | undefined {
+    const games = this.queueOf(userId).games();
+    return games.find((entry) => this.isSameGame(entry, game));
+  }
+
+  private isSignedIn(userId: number): boolean {
+    return Number(this.store.user?.id) === Number(userId);
+  }
+
+  private queueOf(userId: number): StoredQueue {
     const id = Number(userId);
-    const games = this.users.get(id) ?? { waiting: [], uploading: [], gone: [] };
-    this.users.set(id, games);
-    return games;
-  }
-
-  private othersUploading(games: UserGames, game: UnsavedGame): UserGames['uploading'] {
-    return games.uploading.filter((upload) => !this.isSameGame(upload.game, game));
-  }
-
-  private without<T extends UnsavedGame>(list: readonly T[], game: UnsavedGame): T[] {
-    return list.filter((entry) => !this.isSameGame(entry, game));
-  }
-
-  private setWaiting(userId: number, list: readonly PendingGame[]): void {
-    const games = this.of(userId);
-    games.waiting = this.sorted(list);
-    if (Number(this.store.user?.id) === Number(userId)) this.store.pendingGameSaves = games.waiting;
-  }
-
-  private sorted(list: readonly PendingGame[]): PendingGame[] {
-    const key = (game: PendingGame) => this.gameSortKey(game);
-    return list.toSorted((a, b) => (key(a) < key(b) ? -1 : Number(key(a) > key(b))));
-  }
-
-  /** What this run knows, and what else was stored. */
-  private merged(games: UserGames, stored: readonly PendingGame[]): PendingGame[] {
-    const list = [...games.waiting, ...games.uploading.map(queued)];
-    for (const entry of stored) {
-      if (![...list, ...games.gone].some((game) => this.isSameGame(game, entry))) list.push(entry);
-    }
-    return this.sorted(list);
-  }
-
-  private write(userId: number): Promise<void> {
-    const games = this.of(userId);
-    writeJournal(userId, this.merged(games, parse(readJournal(userId))));
-    const write = this.lastWrite.then(() => this.persist(userId, games));
-    this.lastWrite = write;
-    return write;
-  }
-
-  private async persist(userId: number, games: UserGames): Promise<void> {
-    if (this.ui.storageDegraded) return;
-    const { gone } = games;
-    const key = keyOf(userId);
-    try {
-      const text = await this.storage.getItem<string>(key);
-      const stored = parse(text);
-      if (text && !stored.length && text !== '[]') await this.storage.setItem(`damaged_${key}`, text);
-      const journal = readJournal(userId);
-      const list = this.merged(games, [...stored, ...parse(journal)]);
-      await (list.length ? this.storage.storeJson(key, list) : this.storage.removeItem(key));
-      // unless a change has come meanwhile, here or in another tab
-      if (readJournal(userId) === journal) writeJournal(userId, []);
-      games.gone = games.gone.filter((game) => !gone.includes(game));
-    } catch (failure) {
-      console.warn('[OfflineGames] failed to persist pending games:', errorToText(failure));
-    }
+    const queue = this.queues.get(id) ?? new StoredQueue(id, this.storage, () => this.ui.storageDegraded);
+    this.queues.set(id, queue);
+    return queue;
   }
 }
 
-const queued = ({ game }: { game: UnsavedGame }): PendingGame => ({ dvAttempts: 0, ...game });
-
-const soundcheckOf = (game: UnsavedGame) => game.scGame ?? game.soundcheckGame;
-
-/** A damaged text counts as an empty queue. */
-function parse(text: string | null): PendingGame[] {
-  try {
-    const list: unknown = JSON.parse(text || '[]');
-    return Array.isArray(list) ? list : [];
-  } catch {
-    return [];
-  }
-}
-
-function readJournal(userId: number): string | null {
-  try {
-    return localStorage.getItem(keyOf(userId));
-  } catch {
-    return null;
-  }
-}
-
-function writeJournal(userId: number, list: readonly PendingGame[]): void {
-  try {
-    if (list.length) localStorage.setItem(keyOf(userId), JSON.stringify(list));
-    else localStorage.removeItem(keyOf(userId));
-  } catch {
-    // full or blocked: the key-value store has its own room
-  }
-}
+const lockOf = (game: UnsavedGame, userId: number) => `${userId}_upload_${gameIdOf(game)}`;

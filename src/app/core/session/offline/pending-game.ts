@@ -14,3 +14,11 @@ export interface PendingGame extends UnsavedGame {
   /** Replays that failed. */
   dvAttempts: number;
 }
+
+export const soundcheckOf = (game: UnsavedGame) => game.scGame ?? game.soundcheckGame;
+
+/** Tells one user's games apart. */
+export const gameIdOf = (game: UnsavedGame): string => String(soundcheckOf(game)?.when_ts ?? game.gameName);
+
+/** The start time in the game's name. */
+export const gameSortKey = (game: UnsavedGame): string => game.gameName?.split('-')[1] ?? '';

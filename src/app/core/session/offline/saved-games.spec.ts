@@ -15,6 +15,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { type Fault } from '#local/http/faults';
 import { startService, type Service } from '#local/service';
 import { provideCallsTo } from '../../../../testing/local-service-client';
+import { fakeLocks } from '../../../../testing/fake-locks';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from './offline-games.service';
 import { SessionHost } from '#app/core/session/session-host';
@@ -96,8 +97,10 @@ describe.each([
   };
   const game = gameAt(start);
 
+  const locks = fakeLocks();
   const reload = () => {
     TestBed.resetTestingModule();
+    locks.endPage();
     TestBed.configureTestingModule({
       providers: [
         provideCallsTo(service),
@@ -127,12 +130,11 @@ describe.each([
     vi.spyOn(localforage, 'setItem').mockRejectedValue(new Error('QuotaExceededError'));
     vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('blocked'));
   };
-  const blockStorage = () => {
-    blockDatabase();
+  const refuseLocalStorage = () =>
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new Error('QuotaExceededError');
     });
-  };
+  const blockStorage = () => (blockDatabase(), refuseLocalStorage());
   const storeQueue = (text: string) => localforage.setItem(`${client.store.user!.id}_gamespending`, text);
   const leaveAndReturn = async () => {
     await client.signOut();
@@ -170,9 +172,10 @@ describe.each([
       {
         what: 'the pupil signs out while the upload hangs',
         fault: 'hang',
+        before: () => vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setInterval', 'clearInterval'] }),
         after: async () => {
           await leaveAndReturn();
-          vi.setSystemTime(Date.now() + 61_000);
+          vi.advanceTimersByTime(61_000);
         },
       },
       { what: 'the database is blocked, with a reload', fault: 503, before: blockDatabase, after: reload },
@@ -187,6 +190,35 @@ describe.each([
           await localforage.setDriver(localforage.INDEXEDDB);
           reload();
         },
+      },
+      {
+        what: 'local storage refuses, and the page is reloaded as soon as the results may show',
+        fault: 'hang',
+        before: refuseLocalStorage,
+        after: async () => {
+          await vi.waitFor(() => expect(client.games.isKeeping()).toBe(false));
+          reload();
+        },
+      },
+      {
+        what: 'another pupil has signed in in another tab',
+        before: async () => {
+          const { jwt } = await TestBed.inject(Auth3Api).loginOrg(school, 'otto.finch', '1234', 'pin', 'school');
+          document.cookie = `jwt=${jwt}; path=/`;
+        },
+        after: async () => {
+          // This page's logout leaves the other's session alone.
+          await client.signOut();
+          expect(document.cookie).toContain('jwt=');
+        },
+      },
+      {
+        what: 'this page holds the token of another pupil',
+        before: async () => {
+          const { jwt } = await TestBed.inject(Auth3Api).loginOrg(school, 'otto.finch', '1234', 'pin', 'school');
+          await TestBed.inject(JwtService).saveJwt(jwt!);
+        },
+        after: leaveAndReturn,
       },
       { what: 'all storage is full', fault: 503, before: blockStorage, after: leaveAndReturn },
       {

@@ -250,4 +250,18 @@ describe('a game of single questions', () => {
     expect(world.ended[0].totals).toEqual({ correct: 13, wrong: 2, coins: 52 });
     expect(world.ended[0].history[10]).toMatchObject({ answerDelay: 59_000, timeAnswered: 0 });
   });
+
+  it.each(['right', 'wrong'] as const)('of Jamming is saved in the moment of its last answer, a %s one', (val) => {
+    const settings = settingsOf('jamming', { questionCount: 3, multiplicationRatio: 1, leftTables: [7], rightTables: [2, 3] });
+    const world = new HeadlessWorld();
+    const endGame = vi.spyOn(world, 'endGame').mockImplementationOnce(({ length }) => world.log.push(`${length} at ${world.now()}`));
+    const { results } = play(settings, [...right(2, 1000), { after: 1000, val }], world, undefined, ({ stage$ }) => {
+      // A screen that never draws again never moves on.
+      const next = stage$.next.bind(stage$);
+      stage$.next = (stage) => stage.stage !== 'end' && next(stage);
+    });
+    expect(world.log).toEqual(['3 at 3000']);
+    expect(endGame.mock.calls[0][2]).toMatchObject({ correct: results.correct, wrong: results.wrong });
+    expect(results.history).toHaveLength(3);
+  });
 });

@@ -104,7 +104,14 @@ export abstract class GameRun implements RunningGame {
   /** Adds an answer to the totals and goes on to the next question. */
   protected abstract settle(record: AnswerRecord, counts: boolean): void;
 
+  /** A wrong answer begins to hold the game. */
+  protected holds(_record: AnswerRecord): void {
+    // Most games just wait.
+  }
+
+  /** An answer counts once. */
   protected count(record: AnswerRecord): void {
+    if (this.history.at(-1) === record) return;
     this.history.push(record);
     if (record.correct) {
       this.totals.correct++;
@@ -163,6 +170,7 @@ export abstract class GameRun implements RunningGame {
     if (delay) {
       this.showCorrectAnswer$.next(true);
       this.held = { record, counts, timer: this.world.scheduler.schedule(() => this.release(), delay) };
+      this.holds(record);
     } else {
       this.settle(record, counts);
     }

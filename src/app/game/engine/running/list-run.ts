@@ -27,8 +27,12 @@ export abstract class ListRun extends GameRun {
 
   protected abstract clockValue(): ClockValue;
 
-  protected settle(record: AnswerRecord): void {
+  protected override count(record: AnswerRecord): void {
     record.answerDelay = Math.min(record.answerDelay, longestAnswerDelay);
+    super.count(record);
+  }
+
+  protected settle(record: AnswerRecord): void {
     this.count(record);
     this.results$.next({
       ...this.totals,
@@ -47,6 +51,10 @@ export abstract class ListRun extends GameRun {
 
   protected end(): void {
     this.release();
+    this.save();
+  }
+
+  protected save(): void {
     this.world.endGame(this.history, this.settings, { ...this.totals });
   }
 

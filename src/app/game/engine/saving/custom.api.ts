@@ -1,7 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { onBehalfOf } from '#app/core/net/clients/on-behalf-of';
 import { addHyphenatedKeys } from '#app/core/net/clients/hyphenated-keys';
 
 /**
@@ -17,10 +18,15 @@ export class CustomApi {
     return firstValueFrom(this.http.get<T>(url, { headers: this.buildHeaders() }));
   }
 
-  /** Any success counts, whatever the reply holds: JSON is read, other text given as it is. */
-  async post<T = unknown>(url: string, body: unknown): Promise<T> {
+  /**
+   * Any success counts, whatever the reply holds: JSON is read, other text given as it is.
+   * @param userId the request goes with no token but this user's
+   * @param limitMs the request is broken off after this
+   */
+  async post<T = unknown>(url: string, body: unknown, { userId, limitMs }: { userId?: number; limitMs?: number } = {}): Promise<T> {
     const headers = this.buildHeaders({ 'Content-Type': 'application/json' });
-    const text = await firstValueFrom(this.http.post(url, JSON.stringify(body), { headers, responseType: 'text' }));
+    const reply = this.http.post(url, JSON.stringify(body), { headers, responseType: 'text', context: onBehalfOf(userId) });
+    const text = await firstValueFrom(limitMs ? reply.pipe(timeout(limitMs)) : reply);
     try {
       return JSON.parse(text) as T;
     } catch {

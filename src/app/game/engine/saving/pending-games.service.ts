@@ -1,10 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { concatMap, delay, firstValueFrom, map, startWith } from 'rxjs';
+import { concatMap, delay, filter, firstValueFrom, map, startWith } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -45,29 +44,28 @@ export class PendingGamesService {
     this.store.savePendingGames$
       .pipe(
         startWith(this.store.pendingGameSaves),
+        filter((games) => !!games?.length),
         // The queue is published while its owner is signed in; somebody else may be when its turn comes.
-        map((games) => ({ games: games ?? [], userId: this.store.user?.id })),
+        map(() => this.store.user?.id),
         delay(waitMs),
-        concatMap(({ games, userId }) => this.replay(games.map(complete), userId)),
+        concatMap(async (userId) => {
+          if (!userId || this.store.savingPendingGames) return;
+          await this.offlineGames.replay(userId, (game) => this.send(complete(game), userId));
+        }),
       )
       .subscribe();
   }
 
-  private async replay(games: readonly QueuedGame[], userId?: number): Promise<void> {
-    if (!userId || this.store.savingPendingGames) return;
-    for (const game of games) {
-      if (!this.isOwner(userId)) return;
-      if (!this.isWaiting(game)) continue;
-      this.store.savingPendingGames = true;
-      try {
-        await this.savePendingGameToServer(game);
-        if (this.isOwner(userId)) await this.takeOver(game, userId);
-      } catch (failure) {
-        console.warn(`Game ${game.gameName} still waits: ${errorToText(failure)}`);
-        await this.countAttempt(game, userId);
-      } finally {
-        this.store.savingPendingGames = false;
-      }
+  private async send(game: QueuedGame, userId: number): Promise<void> {
+    this.store.savingPendingGames = true;
+    try {
+      await this.savePendingGameToServer(game);
+      if (this.isOwner(userId)) await this.takeOver(game, userId);
+    } catch (failure) {
+      console.warn(`Game ${game.gameName} still waits: ${errorToText(failure)}`);
+      await this.countAttempt(game, userId);
+    } finally {
+      this.store.savingPendingGames = false;
     }
   }
 
@@ -87,8 +85,7 @@ export class PendingGamesService {
       true,
       scGame,
     );
-    // The others, perhaps another pupil's, must not wait for a connection that hangs.
-    await withTimeout(firstValueFrom(upload), 'upload', UPLOAD_LIMIT_MS);
+    await firstValueFrom(upload);
   }
 
   /** The pupil's sessions and figures follow; the game itself is saved, whatever fails here. */
@@ -118,9 +115,5 @@ export class PendingGamesService {
 
   private isOwner(userId: number): boolean {
     return Number(this.store.user?.id) === Number(userId);
-  }
-
-  private isWaiting(game: PendingGame): boolean {
-    return this.store.pendingGameSaves.some((entry) => this.offlineGames.isSameGame(entry, game));
   }
 }

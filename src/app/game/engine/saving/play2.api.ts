@@ -5,7 +5,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
-import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
@@ -87,11 +87,11 @@ export class Play2Api {
     // A game is not lost because its address can't be read.
     const stored = this.play2Store.gameServerUrl.catch(() => null);
     return defer(async () => {
-      void this.offlineGames.keepDuringUpload(result, userId);
+      if (!offline) this.offlineGames.keepDuringUpload(result, userId);
       const url = this.gameResultUrl(await stored);
       if (scGame) void this.soundCheckTracking.cacheBeforeSubmission(result, userId, orgId, url);
       try {
-        const reply = await this.customApi.post(url, result);
+        const reply = await this.customApi.post(url, result, { userId, limitMs: UPLOAD_LIMIT_MS });
         void this.offlineGames.removePendingGame(result, userId);
         // Play data that were fetched meanwhile don't know this game.
         this.playDataCache.invalidate();

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
@@ -67,6 +68,7 @@ export class GameHolderComponent {
   private readonly theme = inject(ThemeService);
   private readonly gameService = inject(GameService);
   private readonly holderService = inject(GameHolderService);
+  private readonly offlineGames = inject(OfflineGamesService);
   private readonly gameMaker = inject(GameMakerService);
   private readonly gameTracker = inject(AbandonedGameTracker);
   private readonly confirmation = inject(ConfirmationService);
@@ -122,6 +124,8 @@ export class GameHolderComponent {
     if (this.loading()) return 'loading';
     if (this.asksForMicrophone()) return 'loadingMicrophonePermission';
     const stage = this.stage();
+    // Results say "done" to a child, who may close the page at once.
+    if (stage?.stage === 'end' && this.offlineGames.isKeeping()) return 'none';
     return stage ? (views[stage.stage] ?? 'none') : 'loading';
   });
   protected readonly userResults = latest(() => this.game().results$);
