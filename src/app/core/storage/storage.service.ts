@@ -42,6 +42,25 @@ export class StorageService {
     await timed(localforage.setItem(key, value), 'setItem');
   }
 
+  /**
+   * For what must outlast a page that may go in the next moment. An ordinary write needs the page to live until the
+   * database has answered; this one is handed over whole before the call returns, ahead of those not yet begun.
+   */
+  async storeJsonAtOnce(key: string, value: unknown): Promise<void> {
+    const { _dbInfo: info } = localforage as { _dbInfo?: { db?: IDBDatabase; storeName: string } };
+    if (this.getDriver() !== localforage.INDEXEDDB || !info?.db) return this.storeJson(key, value);
+    const { db, storeName } = info;
+    const written = new Promise((resolve, reject) => {
+      const transaction = db.transaction(storeName, 'readwrite');
+      transaction.oncomplete = resolve;
+      transaction.onabort = () => reject(transaction.error);
+      transaction.objectStore(storeName).put(JSON.stringify(value), key);
+      transaction.commit();
+    });
+    // The ordinary way opens a connection again that has been lost.
+    await timed(written.catch(() => localforage.setItem(key, JSON.stringify(value))), 'storeJson');
+  }
+
   removeItem(key: string): Promise<void> {
     return timed(localforage.removeItem(key), 'removeItem');
   }

@@ -72,7 +72,7 @@ export class StoredQueue {
     } catch {
       this.ownNotes.set(key, note);
       if (this.isDegraded()) return undefined;
-      return this.storage.storeJson(key, note).then(() => void this.inDatabase.add(note), warn);
+      return this.storage.storeJsonAtOnce(key, note).then(() => void this.inDatabase.add(note), warn);
     }
   }
 
