@@ -13,17 +13,12 @@ const partLimit = 100_000;
 const openedFrom = [
   // the sign-in page is fetched as soon as the start page stands
   ['src/app/auth/details-request/', 'src/app/auth/login/login.component'],
-  ['src/app/play/modes/', 'src/app/play/hub/'],
-  ['src/app/play/hub/info/', 'src/app/play/hub/play2.page'],
+  ['src/app/play/modes/', 'src/app/play/hub/', 'src/app/game/engine/play.service'],
+  ['src/app/play/hub/info/', 'src/app/play/hub/play2.page', 'src/app/game/engine/play.service'],
 ];
 /** Loaded behind the screen, or heavy by what they are: reports, grids, charts and what shows them all. */
 const exempt = /reporting-client|showcase|chart|grid/;
-const firstPage = [
-  'src/main.ts',
-  'shell/chrome/standard-layout.component.ts',
-  'shell/splash/public-splash-shell.component.ts',
-  'auth/home/home.component.ts',
-];
+const firstPage = ['src/main.ts'];
 
 const folder = join(root, 'dist/quilvo');
 const { outputs } = JSON.parse(readFileSync(join(folder, 'browser-stats.json'), 'utf8'));
@@ -58,8 +53,8 @@ console.log(`First load: ${kB(total)} of script, compressed; at most ${kB(limit)
 
 function fetchedBefore(part) {
   const found = new Set(first);
-  const from = openedFrom.find(([folder]) => part.startsWith(folder))?.[1];
-  for (const [file, { entryPoint }] of entries) if (from && entryPoint.startsWith(from)) withImports(file, found);
+  const from = openedFrom.find(([folder]) => part.startsWith(folder))?.slice(1) ?? [];
+  for (const [file, { entryPoint }] of entries) if (from.some((start) => entryPoint.startsWith(start))) withImports(file, found);
   return found;
 }
 

@@ -8,9 +8,10 @@ export const gameRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   {
     path: 'home',
+    data: { preload: true },
     loadComponent: hubPage.frame,
     children: [
-      { path: '', pathMatch: 'full', loadComponent: hubPage.home },
+      { path: '', pathMatch: 'full', data: { preload: true }, loadComponent: hubPage.home },
       { path: 'list/:filter', loadComponent: hubPage.list },
       { path: ':gameId', loadComponent: hubPage.info },
     ],

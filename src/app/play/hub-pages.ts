@@ -1,6 +1,18 @@
+/** What stands around the hub, may lie over it or starts behind it: fetched with it, so that nothing is asked for in turn. */
+const surroundings = () =>
+  Promise.allSettled([
+    import('#app/shell/chrome/bars/toolbar-student.component'),
+    import('#app/shell/chrome/bars/mobile-navbar.component'),
+    import('#app/kit/dialogs/message.service'),
+    import('#app/game/engine/play.service'),
+  ]);
+
 /** The hub's pages, for the tables that mount them. */
 export const hubPage = {
-  frame: () => import('./hub/play2.page').then((module) => module.Play2Page),
+  frame: () => {
+    void surroundings();
+    return import('./hub/play2.page').then((module) => module.Play2Page);
+  },
   home: () => import('./hub/home/play2-home.page').then((module) => module.Play2HomePage),
   list: () => import('./hub/list/play2-game-list.page').then((module) => module.Play2GameListPage),
   info: () => import('./hub/info/play2-game-info.page').then((module) => module.Play2GameInfoPage),

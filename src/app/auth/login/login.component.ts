@@ -90,14 +90,15 @@ export class LoginComponent {
   });
 
   constructor() {
+    // Also for whoever comes straight to the form, by a link or a remembered choice.
+    this.run(this.auth.studentLoginTasks$, ['student', 'tutee']);
+    this.run(this.auth.teacherLoginTasks$, ['teacher']);
     if (!this.showResetPasswordForm) void this.restoreChoice();
   }
 
-  /** Remembers who signs in here, and fetches what they will need while they still type. */
+  /** Remembers who signs in here. */
   protected selectUser(user: string): void {
     void this.remembered.set({ org: this.selectedOrg() as SignInOrgKind, user, pwdType: this.pwdType() });
-    if (user === 'student') this.run(this.auth.studentLoginTasks$);
-    if (user === 'teacher') this.run(this.auth.teacherLoginTasks$);
   }
 
   protected async myLogin(): Promise<void> {
@@ -143,8 +144,10 @@ export class LoginComponent {
     this.restoring.set(false);
   }
 
-  private run(tasks: Observable<LoginTask>): void {
+  /** Fetches what these users will need while they still type. */
+  private run(tasks: Observable<LoginTask>, users: readonly string[]): void {
     tasks.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((task) => {
+      if (!users.includes(this.selectedUser())) return;
       const loaded = task();
       // A failure shows when the page is opened.
       if (isObservable(loaded)) loaded.subscribe({ error: () => undefined });

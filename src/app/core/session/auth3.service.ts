@@ -169,15 +169,15 @@ export class Auth3Service extends SessionAccess {
     this.pendingTeacherExtras = undefined;
     if (summary.jwt) await this.jwt.saveJwt(summary.jwt, service);
 
-    if (Number(summary.user.role) === RoleId.Student) await this.setUpPupil(summary, summaryFromCache);
+    if (Number(summary.user.role) === RoleId.Student) this.setUpPupil(summary, summaryFromCache);
     else if (isFamilyOrg(summary.org) || isTutorOrg(summary.org)) this.setUpFamily(summary);
     else await this.setUpStaff(summary, summaryFromCache);
 
     if (!store.offline) {
-      await this.bestEffort(this.offlineMode.saveLoginAuth3Data(summary), 'offline copy');
-      if (!summaryFromCache) {
-        await this.bestEffort(this.summaries.save(summary, this.pendingTeacherExtras), 'sign-in answer');
-      }
+      await Promise.all([
+        this.bestEffort(this.offlineMode.saveLoginAuth3Data(summary), 'offline copy'),
+        summaryFromCache || this.bestEffort(this.summaries.save(summary, this.pendingTeacherExtras), 'sign-in answer'),
+      ]);
     }
     store.fullHeight = false;
     store.isLoggedIn = true;
@@ -228,7 +228,7 @@ export class Auth3Service extends SessionAccess {
     }
   }
 
-  private async setUpPupil(summary: LoginSummary, summaryFromCache: boolean): Promise<void> {
+  private setUpPupil(summary: LoginSummary, summaryFromCache: boolean): void {
     const { store } = this;
     store.isStudent = true;
     store.isManager = false;
@@ -246,7 +246,8 @@ export class Auth3Service extends SessionAccess {
     void this.multiDeviceLoginCheck();
     if (!summaryFromCache && !store.offline) {
       const messages = this.message().then((service) => service.checkAndShowPendingMessages());
-      await this.bestEffort(messages, 'pending messages');
+      // A message opens over the hub when it comes: the hub doesn't wait two round trips for there being none.
+      void this.bestEffort(messages, 'pending messages');
     }
   }
 

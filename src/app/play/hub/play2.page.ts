@@ -1,10 +1,10 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { whenIdle } from '#app/core/display/frames';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
-import { PlayService } from '#app/game/engine/play.service';
 import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Play2Service } from './data/play2.service';
@@ -49,7 +49,9 @@ const posterEnds = new Date(2023, 5, 23).getTime();
 export class Play2Page {
   private readonly store = inject(AppStore);
   private readonly play2Service = inject(Play2Service);
-  private readonly playService = inject(PlayService);
+  private readonly playService = injectAsync(() =>
+    import('#app/game/engine/play.service').then((module) => module.PlayService),
+  );
   private readonly offlinePlay = inject(OfflinePlayService);
   private readonly abandonedGameTracker = inject(AbandonedGameTracker);
   private readonly reports = inject(ErrorReportService);
@@ -72,13 +74,23 @@ export class Play2Page {
       this.reports.captureException(failure);
       await this.play2Service.useLastKnown();
     }
-    this.playService.initOfflinePendingSaves();
+    void this.startEngine();
     void this.abandonedGameTracker.checkForAbandonedGames();
     this.loading.set(false);
     window.scrollTo(0, 0);
     // What is only needed without a connection comes last.
     setTimeout(() => this.offlinePlay.cachePrerequisiteGameData(), 1000);
     await this.offerPoster();
+  }
+
+  /** The hub shows without the engine and its sounds. */
+  private async startEngine(): Promise<void> {
+    await whenIdle();
+    try {
+      (await this.playService()).initOfflinePendingSaves();
+    } catch (failure) {
+      console.warn(`Waiting games not sent: ${errorToText(failure)}`);
+    }
   }
 
   private async offerPoster(): Promise<void> {

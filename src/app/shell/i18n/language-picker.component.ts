@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { MatMenu, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
+import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
@@ -11,7 +11,7 @@ import { LanguageService } from './language.service';
 /** Lets the user choose the language of the interface; without a connection, among those that are here. */
 @Component({
   selector: 'qlv-language-picker',
-  imports: [DvIconComponent, MatMenu, MatMenuItem, MatMenuTrigger, TranslatePipe],
+  imports: [DvIconComponent, MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger, TranslatePipe],
   template: `
     <button
       type="button"
@@ -25,16 +25,18 @@ import { LanguageService } from './language.service';
       }
     </button>
     <mat-menu #menu="matMenu" class="language-picker-menu">
-      @for (language of languages(); track language.code) {
-        <button
-          mat-menu-item
-          [attr.aria-current]="language.code === current().code ? 'true' : null"
-          (click)="selectLang(language)"
-        >
-          <dv-icon matMenuItemIcon [svgIcon]="flagOf(language)" />
-          <span>{{ language.text }}</span>
-        </button>
-      }
+      <ng-template matMenuContent>
+        @for (language of languages(); track language.code) {
+          <button
+            mat-menu-item
+            [attr.aria-current]="language.code === current().code ? 'true' : null"
+            (click)="selectLang(language)"
+          >
+            <dv-icon matMenuItemIcon [svgIcon]="flagOf(language)" />
+            <span>{{ language.text }}</span>
+          </button>
+        }
+      </ng-template>
     </mat-menu>
   `,
   styles: `

@@ -4,6 +4,7 @@ import { type TranslateLoader, type TranslationObject } from '@ngx-translate/cor
 import { catchError, forkJoin, from, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { whenIdle } from '#app/core/display/frames';
 import { StorageService } from '#app/core/storage/storage.service';
 
 /** Languages whose documents come from the scaler bundle; none at present. */
@@ -58,7 +59,13 @@ export class TranslationFileLoader implements TranslateLoader {
   private fetch(name: string): Observable<TranslationObject> {
     const fallbackUrl = `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
     return this.http.get<TranslationObject>(this.translationFileUrl(name)).pipe(
-      tap((texts) => void this.storage.setItem(name, texts).catch(() => undefined)),
+      // The first page doesn't wait for the copy.
+      tap(
+        (texts) =>
+          void whenIdle()
+            .then(() => this.storage.setItem(name, texts))
+            .catch(() => undefined),
+      ),
       catchError(() => {
         console.warn(
           'Language files appear to be blocked. Please ask your network administrator to unblock this site. ' +

@@ -7,7 +7,6 @@ import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { StorageProbeService } from '#app/core/platform/start/storage-probe.service';
 import { AppStore } from '#app/core/state/app.store';
-import { prefetchFirstPage } from '#app/shell/routes/tables/built-pages';
 import { AppShellComponent } from './app-shell.component';
 import { MobileInitService } from './mobile-init.service';
 import { UnsupportedPlatformComponent } from './unsupported-platform.component';
@@ -49,7 +48,6 @@ export class RootComponent {
   }
 
   private async start(): Promise<void> {
-    prefetchFirstPage(this.document.location.pathname);
     this.report.addBreadcrumb({ category: 'startup', message: 'platform_ready' });
     // The pages have their own text sizes: the system's would come on top.
     this.phone

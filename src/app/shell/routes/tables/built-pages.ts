@@ -1,19 +1,17 @@
+import { StandardLayoutComponent } from '#app/shell/chrome/standard-layout.component';
+import { PublicSplashShellComponent } from '#app/shell/splash/public-splash-shell.component';
 import type { Pages } from './page-table';
-
-const frame = () =>
-  import('#app/shell/chrome/standard-layout.component').then((module) => module.StandardLayoutComponent);
-const splash = () =>
-  import('#app/shell/splash/public-splash-shell.component').then((module) => module.PublicSplashShellComponent);
-const home = () => import('#app/auth/home/home.component').then((module) => module.HomeComponent);
 
 /**
  * Every page that is built. A line here brings it to all the addresses that the tables give it, and into the menus;
  * without the line it is nowhere.
  */
 export const builtPages: Pages = {
-  StandardLayoutComponent: { loadComponent: frame },
-  PublicSplashShellComponent: { loadComponent: splash },
-  HomeComponent: { loadComponent: home },
+  StandardLayoutComponent: { component: StandardLayoutComponent },
+  PublicSplashShellComponent: { component: PublicSplashShellComponent },
+  HomeComponent: {
+    loadComponent: () => import('#app/auth/home/home.component').then((module) => module.HomeComponent),
+  },
   authRoutes: { loadChildren: () => import('#app/auth/auth.routes').then((module) => module.authRoutes) },
   gameRoutes: { loadChildren: () => import('#app/play/game.routes').then((module) => module.gameRoutes) },
   setupPlayRoutes: {
@@ -44,10 +42,3 @@ export const builtPages: Pages = {
     loadComponent: () => import('#app/shell/support/reset.component').then((module) => module.ResetComponent),
   },
 };
-
-/** Fetches the code of the first page while the session is still being settled. */
-export function prefetchFirstPage(path: string): void {
-  const parts = /^\/(public\/?)?$/.test(path) ? [frame, splash, home] : [frame];
-  // A failure shows when the page is opened.
-  for (const load of parts) load().catch(() => undefined);
-}
