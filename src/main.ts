@@ -1,6 +1,4 @@
 import '#app/shell/start/fetch-ahead';
-// The start page comes with this script: asked for later, it would cost a first visit two more round trips.
-import '#app/auth/home/home.component';
 import { createApplication } from '@angular/platform-browser';
 import { environment } from '#env';
 import { paymentsEnabled } from '#app/core/config/product-config';

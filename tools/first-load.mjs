@@ -54,7 +54,8 @@ console.log(`First load: ${kB(total)} of script, compressed; at most ${kB(limit)
 function fetchedBefore(part) {
   const found = new Set(first);
   const from = openedFrom.find(([folder]) => part.startsWith(folder))?.slice(1) ?? [];
-  for (const [file, { entryPoint }] of entries) if (from.some((start) => entryPoint.startsWith(start))) withImports(file, found);
+  for (const [file, { entryPoint }] of entries)
+    if (from.some((start) => entryPoint.startsWith(start))) withImports(file, found);
   return found;
 }
 

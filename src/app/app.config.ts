@@ -1,11 +1,13 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
 import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling, withPreloading } from '@angular/router';
+import { HomeComponent } from '#app/auth/home/home.component';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
-import { appRoutes } from '#app/shell/routes/app.routes';
+import { routesFor } from '#app/shell/routes/app.routes';
+import { builtPages } from '#app/shell/routes/tables/built-pages';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { ShellHost } from '#app/shell/start/shell-host';
 
@@ -13,7 +15,8 @@ export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
     provideRouter(
-      appRoutes,
+      // The start page comes with the first script: asked for later, it would cost a first visit more round trips.
+      routesFor({ ...builtPages, HomeComponent: { component: HomeComponent } }),
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),

@@ -5,7 +5,10 @@ export function fakeLocks(): { endPage(): void } {
     const locks = held;
     if (ifAvailable && locks.has(name)) return work(null);
     while (locks.has(name)) await locks.get(name);
-    locks.set(name, Promise.resolve(work({ name })).finally(() => locks.delete(name)));
+    locks.set(
+      name,
+      Promise.resolve(work({ name })).finally(() => locks.delete(name)),
+    );
     return locks.get(name);
   };
   beforeEach(() => Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true }));

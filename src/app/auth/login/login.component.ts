@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, Router, RouterLink, RouterPreloader } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isObservable, type Observable } from 'rxjs';
 import type { SignInOrgKind } from '#app/core/session/auth3.service';
@@ -93,6 +93,11 @@ export class LoginComponent {
     // Also for whoever comes straight to the form, by a link or a remembered choice.
     this.run(this.auth.studentLoginTasks$, ['student', 'tutee']);
     this.run(this.auth.teacherLoginTasks$, ['teacher']);
+    // As the first page it is made after the router has offered them.
+    inject(RouterPreloader)
+      .preload()
+      .pipe(takeUntilDestroyed())
+      .subscribe({ error: () => undefined });
     if (!this.showResetPasswordForm) void this.restoreChoice();
   }
 

@@ -58,7 +58,10 @@ export class StorageService {
       transaction.commit();
     });
     // The ordinary way opens a connection again that has been lost.
-    await timed(written.catch(() => localforage.setItem(key, JSON.stringify(value))), 'storeJson');
+    await timed(
+      written.catch(() => localforage.setItem(key, JSON.stringify(value))),
+      'storeJson',
+    );
   }
 
   removeItem(key: string): Promise<void> {

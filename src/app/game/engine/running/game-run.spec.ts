@@ -252,9 +252,16 @@ describe('a game of single questions', () => {
   });
 
   it.each(['right', 'wrong'] as const)('of Jamming is saved in the moment of its last answer, a %s one', (val) => {
-    const settings = settingsOf('jamming', { questionCount: 3, multiplicationRatio: 1, leftTables: [7], rightTables: [2, 3] });
+    const settings = settingsOf('jamming', {
+      questionCount: 3,
+      multiplicationRatio: 1,
+      leftTables: [7],
+      rightTables: [2, 3],
+    });
     const world = new HeadlessWorld();
-    const endGame = vi.spyOn(world, 'endGame').mockImplementationOnce(({ length }) => world.log.push(`${length} at ${world.now()}`));
+    const endGame = vi
+      .spyOn(world, 'endGame')
+      .mockImplementationOnce(({ length }) => world.log.push(`${length} at ${world.now()}`));
     const { results } = play(settings, [...right(2, 1000), { after: 1000, val }], world, undefined, ({ stage$ }) => {
       // A screen that never draws again never moves on.
       const next = stage$.next.bind(stage$);

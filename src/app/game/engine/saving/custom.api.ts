@@ -23,9 +23,17 @@ export class CustomApi {
    * @param userId the request goes with no token but this user's
    * @param limitMs the request is broken off after this
    */
-  async post<T = unknown>(url: string, body: unknown, { userId, limitMs }: { userId?: number; limitMs?: number } = {}): Promise<T> {
+  async post<T = unknown>(
+    url: string,
+    body: unknown,
+    { userId, limitMs }: { userId?: number; limitMs?: number } = {},
+  ): Promise<T> {
     const headers = this.buildHeaders({ 'Content-Type': 'application/json' });
-    const reply = this.http.post(url, JSON.stringify(body), { headers, responseType: 'text', context: onBehalfOf(userId) });
+    const reply = this.http.post(url, JSON.stringify(body), {
+      headers,
+      responseType: 'text',
+      context: onBehalfOf(userId),
+    });
     const text = await firstValueFrom(limitMs ? reply.pipe(timeout(limitMs)) : reply);
     try {
       return JSON.parse(text) as T;
