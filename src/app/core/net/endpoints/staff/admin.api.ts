@@ -1,14 +1,349 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import type { AdminMenuItem, AdminPage, AdminUserSummary, AvatarStatRow, AvatarStatsFilter, DefaultTerms, DstFixResult, JammingPupilRow, JammingTableRow, TestErrorType } from './admin-records';
+import type { CertAutoFixResult, CertRecalcConfirmation, CertRecalcPreview, CertScanBand, CertScanRequest, CertScanResult } from './certificate-records';
+import type { EmailPreviewLocale, EmailPreviewTemplate, FailedFamilyPayment, FailedPaymentOutcome, PurchaseDailyStat, PurchaseLogEntry, SeatPurchaseFilter, SeatPurchasePage, TestEmailResult } from './purchase-records';
+import type { BackfillResult, FailedQueueJob, JobSelector, LastBackfillRecord, PersistedFailure, PersistedFailureCount, PersistedFailurePage, PersistedRetryResult, QueueRemoveResult, QueueRetryResult, QueueStatus } from './queue-records';
+import type { UserHealthReport } from './user-health-report';
+import type { ClassWellbeingComparison, OrgWellbeingControls, OrgWellbeingSummary, UserWellbeingReport, WellbeingGroups, WellbeingSelection } from './wellbeing-records';
 
-/** The service's own staff API. */
+/** How far the wellbeing figures look back unless asked otherwise. */
+const WINDOW_DAYS = 90;
+
+/**
+ * The service's own staff API; times are Unix seconds. Every call rejects when it fails. Where the user API says why it
+ * refuses a POST or PATCH, the user has been told by then.
+ */
 @Service()
 export class AdminApi {
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly nest = inject(NestService);
 
   /** The legacy client carries out the change of session that the answer brings. */
-  login(val: string): Promise<unknown> {
-    return firstValueFrom(this.qlvoApi.post({ val }, 'Admin', 'login'), { defaultValue: null });
+  login(val: string): Promise<void> {
+    return this.qlvoApi.call('Admin', 'login', { val });
+  }
+
+  defaultTerms(): Promise<DefaultTerms> {
+    return this.qlvoApi.call('Admin', 'defaultTerms', {});
+  }
+
+  async menuItems(): Promise<AdminMenuItem[]> {
+    const items = await this.qlvoApi.call<AdminMenuItem[]>('Admin', 'menuItems', {});
+    return items.map((item) => ({ ...item, link: `/admin/legacy/${item.link}` }));
+  }
+
+  convertOrgBattles(orgId: number): Promise<void> {
+    return this.qlvoApi.call('Admin', 'convertOrgBattles', { orgId });
+  }
+
+  rebuildBattle(battleId: number, test = false): Promise<void> {
+    return this.announced('rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
+  }
+
+  battleStats(battleId: number): Promise<unknown> {
+    return this.qlvoApi.call('Admin', 'battleStats', { battleId });
+  }
+
+  battleJammingTables(battleId: number, userId: number): Promise<unknown> {
+    return this.qlvoApi.call('Admin', 'battleJammingTables', { battleId, userId });
+  }
+
+  soundcheckThrottle(throttle: boolean): Promise<void> {
+    return this.announced('soundcheckThrottle', { throttle }, throttle ? 'Soundcheck Throttle has been updated!' : null);
+  }
+
+  jammingGames(orgId: number | string): Promise<JammingPupilRow[]> {
+    return this.qlvoApi.call('Admin', 'jammingGames', { orgId });
+  }
+
+  jammingTables(userId: number, orgId: number | string): Promise<JammingTableRow[]> {
+    return this.qlvoApi.call('Admin', 'jammingTables', { userId, orgId });
+  }
+
+  unblockJammingGames(tables: readonly number[], userId: number): Promise<void> {
+    return this.nest.post('adm/unblockJamming', { tables, userId });
+  }
+
+  /** @param timestamp the midnight that starts the day */
+  recalcDaystatDayUser(userId: number, timestamp: number): Promise<void> {
+    return this.qlvoApi.call('Admin', 'recalcDaystatDayUser', { userId, timestamp });
+  }
+
+  /** @param orgIds separated by commas */
+  fillDaystatQueue(startTs: number, endTs: number, orgIds: string): Promise<{ output: string }> {
+    return this.qlvoApi.call('OrgStats', 'fillDaystatQueue', { startTs, endTs, orgIds });
+  }
+
+  /** The reply as raw text, even where that tells of a refusal. */
+  rebuildUserHeatmaps(userId: number): Promise<string> {
+    return answerOf(this.qlvoApi.adminPost({ userId }, 'Admin', 'rebuildUserHeatmaps'));
+  }
+
+  deleteGames(userId: number, gameIds: readonly number[]): Promise<void> {
+    return this.nest.post('game/admin/deleteGames', { userId, gameIds });
+  }
+
+  /** One element for each instance that was cached. */
+  cacheCompetitionScores(ids: readonly number[]): Promise<unknown[]> {
+    return this.nest.post('competitions/admin/cacheCompetitionScores', { ids });
+  }
+
+  /** @param ids of the parent competitions */
+  fixDstExceptionEntities(ids: readonly number[]): Promise<DstFixResult> {
+    return this.nest.post('competitions/admin/fixDstExceptionEntities', { ids });
+  }
+
+  getFailedFamilyPayments(): Promise<FailedFamilyPayment[]> {
+    return this.nest.get('purchase/family/failures');
+  }
+
+  retryFailedFamilyPayment(id: number, form: object): Promise<FailedPaymentOutcome> {
+    return this.nest.post(`purchase/family/fix/${id}`, form);
+  }
+
+  resolveFailedFamilyPayment(id: number): Promise<FailedPaymentOutcome> {
+    return this.nest.patch(`purchase/family/resolve/${id}`, null);
+  }
+
+  getPendingPurchases(page = 1, pageSize = 50, filters: SeatPurchaseFilter = {}): Promise<SeatPurchasePage> {
+    const { statuses, product, orgType, provider, providerAccount, dateFrom, dateTo } = filters;
+    const chosen = onlySet({ statuses, product, orgType, provider, providerAccount, dateFrom, dateTo });
+    return this.nest.get(withQuery('seat-purchase/admin/pending-purchases', { page, pageSize, ...chosen }));
+  }
+
+  searchPurchases(q: string, page = 1, pageSize = 50): Promise<SeatPurchasePage> {
+    return this.nest.get(`seat-purchase/admin/search?q=${encodeURIComponent(q)}&page=${page}&pageSize=${pageSize}`);
+  }
+
+  getPurchaseLogs(id: number): Promise<PurchaseLogEntry[]> {
+    return this.nest.get(`seat-purchase/admin/logs/${id}`);
+  }
+
+  getPurchaseDailyStats(days = 30): Promise<PurchaseDailyStat[]> {
+    return this.nest.get(`seat-purchase/admin/stats/daily?days=${days}`);
+  }
+
+  /** Confirms a purchase without a payment. */
+  confirmPendingPurchase(id: number): Promise<void> {
+    return this.nest.post(`seat-purchase/admin/confirm/${id}`, {});
+  }
+
+  processAccountCreation(id: number): Promise<{ orgId: number; userId: number }> {
+    return this.nest.post(`seat-purchase/admin/process-account/${id}`, {});
+  }
+
+  sendTestWelcomeEmail(id: number, toEmail: string): Promise<TestEmailResult> {
+    return this.nest.post(`seat-purchase/admin/test-welcome-email/${id}`, { toEmail });
+  }
+
+  sendTestAdminEmail(id: number, toEmail: string): Promise<TestEmailResult> {
+    return this.nest.post(`seat-purchase/admin/test-admin-email/${id}`, { toEmail });
+  }
+
+  listEmailPreviewTemplates(): Promise<EmailPreviewTemplate[]> {
+    return this.nest.get('seat-purchase/admin/email-preview/templates');
+  }
+
+  listEmailPreviewLocales(): Promise<EmailPreviewLocale[]> {
+    return this.nest.get('seat-purchase/admin/email-preview/locales');
+  }
+
+  renderEmailPreview(template: string, props: object, locale: string): Promise<{ html: string }> {
+    return this.nest.post('seat-purchase/admin/email-preview/render', { template, props, locale });
+  }
+
+  sendEmailPreview(template: string, props: object, toEmail: string, subject?: string, locale?: string): Promise<TestEmailResult> {
+    return this.nest.post('seat-purchase/admin/email-preview/send', { template, props, toEmail, subject, locale });
+  }
+
+  generateTrustMtcResults(trustId: number, year?: number): Promise<void> {
+    return this.nest.post('trustAdmin/generateTrustMtcResults', { trustId, year });
+  }
+
+  generateOrgMtcResults(orgId: number, year?: number): Promise<void> {
+    return this.nest.post('trustAdmin/generateOrgMtcResults', { orgId, year });
+  }
+
+  scanCertificateIssues(request: CertScanRequest): Promise<CertScanResult> {
+    return explained(this.nest.post('user/certificate-recalc/scan', request), 'Failed to scan organization');
+  }
+
+  getOrgBands(orgId: number): Promise<CertScanBand[]> {
+    console.warn('Fetching the classes of organisation', orgId);
+    return explained(this.nest.get(`user/certificate-recalc/org/${orgId}/bands`), 'Failed to fetch bands');
+  }
+
+  async batchAutoFixCertificates(userIds: readonly number[]): Promise<CertAutoFixResult> {
+    try {
+      return await this.nest.post('user/certificate-recalc/batch-autofix', { userIds });
+    } catch (failure) {
+      console.warn('Failed to fix certificates:', errorToText(failure));
+      throw failure;
+    }
+  }
+
+  getCertificateRecalcPreview(userId: number): Promise<CertRecalcPreview> {
+    return explained(this.nest.get(`user/certificate-recalc/${userId}/preview`), 'Failed to fetch preview');
+  }
+
+  confirmCertificateRecalc(userId: number, confirmation: CertRecalcConfirmation): Promise<void> {
+    return explained(this.nest.post(`user/certificate-recalc/${userId}/confirm`, confirmation), 'Failed to confirm updates');
+  }
+
+  getAvatarStats(page = 1, pageSize = 50, filters: AvatarStatsFilter = {}): Promise<AdminPage<AvatarStatRow>> {
+    const { propName, propIds, startDate, endDate, sortBy, sortOrder } = filters;
+    const chosen = onlySet({ propName, propIds, startDate, endDate, sortBy, sortOrder });
+    return this.nest.get(withQuery('avatar/admin/stats', { page, pageSize, ...chosen }));
+  }
+
+  /** Who bought this item. */
+  getAvatarStatUserIds(propId: number, startDate?: number, endDate?: number): Promise<number[]> {
+    return this.nest.get(withQuery(`avatar/admin/stats/user-ids/${propId}`, onlySet({ startDate, endDate })));
+  }
+
+  refreshPropsCache(): Promise<void> {
+    return this.nest.delete('adm/cache/k/PROPS_CACHE');
+  }
+
+  getQueueStatus(): Promise<QueueStatus[]> {
+    return explained(this.nest.get('queues/all/status'), 'Failed to fetch queue status');
+  }
+
+  getQueueFailedJobs(queue: string, limit = 10): Promise<FailedQueueJob[]> {
+    return explained(this.nest.get(`${pathOf(queue)}/failed-jobs?limit=${limit}`), 'Failed to fetch failed jobs');
+  }
+
+  searchQueueFailedJobs(queue: string, q: string, limit = 50): Promise<FailedQueueJob[]> {
+    return explained(this.nest.get(`${pathOf(queue)}/failed-jobs/search?q=${encodeURIComponent(q)}&limit=${limit}`), 'Failed to search failed jobs');
+  }
+
+  retryQueueJobs(queue: string, selection: JobSelector): Promise<QueueRetryResult> {
+    return explained(this.nest.post(`${pathOf(queue)}/retry`, selection), 'Failed to retry jobs');
+  }
+
+  removeQueueJobs(queue: string, selection: JobSelector): Promise<QueueRemoveResult> {
+    return explained(this.nest.post(`${pathOf(queue)}/remove-jobs`, selection), 'Failed to remove jobs');
+  }
+
+  getMysqlFailedJobCount(): Promise<PersistedFailureCount> {
+    return this.nest.get('queues/persisted-failures/count');
+  }
+
+  /** @param excludeRedis leaves out the jobs that the live store still has */
+  getPersistedFailuresPaginated(queue?: string | null, limit = 10, offset = 0, excludeRedis = true): Promise<PersistedFailurePage> {
+    const query = { limit, offset, ...onlySet({ queue }), ...(!excludeRedis && { excludeRedis }) };
+    return this.nest.get(withQuery('queues/persisted-failures', query));
+  }
+
+  getPersistedFailures(queue: string, limit = 50, offset = 0): Promise<PersistedFailure[]> {
+    return explained(this.nest.get(`${pathOf(queue)}/persisted-failures?limit=${limit}&offset=${offset}`), 'Failed to fetch persisted failures');
+  }
+
+  getLastBackfill(): Promise<LastBackfillRecord> {
+    return this.nest.get('queues/persisted-failures/last-backfill');
+  }
+
+  backfillPersistedFailures(queue = 'all'): Promise<BackfillResult> {
+    return explained(this.nest.post(`${pathOf(queue)}/persisted-failures/backfill`, {}), 'Failed to backfill persisted failures');
+  }
+
+  retryPersistedFailure(id: PersistedFailure['id']): Promise<void> {
+    return explained(this.nest.post(`queues/persisted-failures/${encodeURIComponent(id)}/retry`, {}), 'Failed to retry persisted failure');
+  }
+
+  bulkRetryPersistedFailures(ids: readonly PersistedFailure['id'][]): Promise<PersistedRetryResult> {
+    return explained(this.nest.post('queues/persisted-failures/bulk-retry', { ids }), 'Failed to bulk retry persisted failures');
+  }
+
+  retryAllPersistedFailures(queue?: string | null): Promise<PersistedRetryResult> {
+    return explained(this.nest.post('queues/persisted-failures/retry-all', onlySet({ queue })), 'Failed to retry all persisted failures');
+  }
+
+  getUserHealth(userId: number): Promise<UserHealthReport> {
+    return this.nest.get(`adm/user-health/${userId}`);
+  }
+
+  getDigitalWellbeing(userId: number, window = WINDOW_DAYS): Promise<UserWellbeingReport> {
+    return this.nest.get(`adm/digital-wellbeing/user/${userId}?window=${window}`);
+  }
+
+  getWellbeingGroups(orgId: number): Promise<WellbeingGroups> {
+    return this.nest.get(`adm/digital-wellbeing/groups?orgId=${orgId}`);
+  }
+
+  /** The body of a failure can be a `GroupTooLargeError`. */
+  getClassesWellbeing({ bands, yearGroups }: WellbeingSelection, window = WINDOW_DAYS): Promise<ClassWellbeingComparison> {
+    return this.nest.get(withQuery('adm/digital-wellbeing/classes', { ...onlySet({ bands, yearGroups }), window }));
+  }
+
+  getOrgWellbeing(orgId: number, window = WINDOW_DAYS): Promise<OrgWellbeingSummary> {
+    return this.nest.get(`adm/digital-wellbeing/org/${orgId}?window=${window}`);
+  }
+
+  getOrgControls(orgId: number): Promise<OrgWellbeingControls> {
+    return this.nest.get(`adm/digital-wellbeing/org/${orgId}/controls`);
+  }
+
+  getAdminUserSummary(userId: number): Promise<AdminUserSummary> {
+    return this.nest.get(`user/admin/${userId}`);
+  }
+
+  updateAdminUserBasic(userId: number, changes: { firstName: string; lastName: string }): Promise<AdminUserSummary> {
+    return this.nest.post(`user/admin/${userId}`, changes);
+  }
+
+  setAdminUserWondeId(userId: number, wondeId: string): Promise<AdminUserSummary> {
+    return this.nest.post(`user/admin/${userId}/wonde`, { wondeId });
+  }
+
+  deleteAdminUserWondeId(userId: number): Promise<AdminUserSummary> {
+    return this.nest.delete(`user/admin/${userId}/wonde`);
+  }
+
+  /** Has the service fail on purpose. */
+  triggerSentryError(type: TestErrorType): Promise<unknown> {
+    console.warn('Asking the service for a failure:', type);
+    return this.nest.get(`adm/sentry-test/${type}`);
+  }
+
+  /** A nested sample, to see how error reports show data. */
+  fetchComplexMockData(): Promise<Record<string, unknown>> {
+    console.warn('Asking the service for sample data');
+    return this.nest.get('adm/complex-mock-data');
+  }
+
+  private announced(func: string, payload: object, success: string | null): Promise<void> {
+    return answerOf(this.qlvoApi.post<void>(payload, 'Admin', func, null, success));
+  }
+}
+
+type Values = Record<string, string | number | boolean | readonly (string | number)[] | null | undefined>;
+
+const pathOf = (queue: string) => `queues/${encodeURIComponent(queue)}`;
+
+/** Without what is empty, zero or false. */
+function onlySet(values: Values): Values {
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => (Array.isArray(value) ? value.length : value)));
+}
+
+/** Encoded as a form is, which the HTTP client's own parameters are not; lists are joined by commas. */
+function withQuery(path: string, values: Values): string {
+  const query = new URLSearchParams(Object.entries(values).map(([name, value]) => [name, String(value)])).toString();
+  return query ? `${path}?${query}` : path;
+}
+
+/** A failure becomes an error with the service's own message, else with this one. */
+async function explained<T>(reply: Promise<T>, fallback: string): Promise<T> {
+  try {
+    return await reply;
+  } catch (failure) {
+    console.warn(`${fallback}:`, errorToText(failure));
+    const own: unknown = (failure as HttpErrorResponse).error?.message;
+    throw new Error(typeof own === 'string' && own ? own : fallback, { cause: failure });
   }
 }
