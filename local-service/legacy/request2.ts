@@ -3,7 +3,8 @@ import { type Call, type Calls, FileReply, Refusal, SignedIn, adult, open } from
 import { csv } from '#local/http/documents';
 import { teleportCode, classHeat } from '#local/legacy/band';
 import { searchOrgs, schoolByUrn } from '#local/user/org-search';
-import { invite, searchPeople } from '#local/user/pupils';
+import { searchPeople } from '#local/user/pupils';
+import { inviteAll, roleRows, uninvite } from '#local/world/adults';
 import { type BandForm, deleteBands, saveBand, sectionsOf, ungrouped } from '#local/world/classes';
 import { randomVorlname, vorlname } from '#local/demo/names';
 import { type PersonForm, editPerson, newPupil, setBand } from '#local/world/people';
@@ -152,10 +153,7 @@ export const request2: Calls = {
   'request2/subscription': adult(({ orgOf, body }: OfOrg) => ({ subscription: orgOf(body.orgid).products })),
 
   'request2/managers_from_org': adult(({ world, orgOf, body }: OfOrg) => ({
-    managers: world
-      .usersOf(orgOf(body.orgid).id)
-      .filter((user) => !isPupil(user))
-      .flatMap((user) => user.roles.map((role_id) => ({ ...pupilRecord(world, user), role_id }))),
+    managers: roleRows(world, orgOf(body.orgid).id),
   })),
   'request2/manager_set_role': adult(({ userOf, body }: Call<{ userid: number; role: string }>) => {
     const user = userOf(body.userid);
@@ -166,11 +164,12 @@ export const request2: Calls = {
   }),
   'request2/managers_invite': adult((call: Call<{ orgid: number; managers: { email: string; role: string }[] }>) => {
     const { id } = call.orgOf(call.body.orgid);
-    for (const { email, role } of call.body.managers) invite(call, id, { email, role: roleNames[role] });
+    const forms = call.body.managers.map(({ email, role }) => ({ email, role: roleNames[role] }));
+    inviteAll(call, id, forms);
     return { success: true };
   }),
-  'request2/manager_uninvite': adult(({ userOf, body }: OfUser) => {
-    userOf(body.userid).deleted = true;
+  'request2/manager_uninvite': adult((call: OfUser) => {
+    uninvite(call, call.userOf(call.body.userid).orgId, [call.body.userid]);
     return { success: true };
   }),
 

@@ -1,7 +1,7 @@
 import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { paint } from '#local/http/painter';
-import { invite } from '#local/user/pupils';
+import { invite } from '#local/world/adults';
 import { heatmapDrawing } from '#local/play/heatmaps';
 import { sendLink } from '#local/world/mail';
 import { editPerson, newPupil, moveToBand, type PersonForm } from '#local/world/people';
@@ -51,11 +51,6 @@ export const legacyUser: Calls = {
   'User/studentDetail': adult(({ world, userOf, body }: OfUser) => pupilRecord(world, userOf(body.userId))),
   'User/editStudent': save,
   'User/updateUser': save,
-  'Teacher/edit': adult((call: OfForm) => {
-    const { world, userOf, orgOf, body } = call;
-    const { user, orgId } = body;
-    return pupilRecord(world, user.id ? editPerson(world, userOf(user.id), user) : invite(call, orgOf(orgId).id, user));
-  }),
   'User/inviteParent': adult((call: OfForm) =>
     pupilRecord(call.world, invite(call, call.orgOf(call.body.orgId).id, call.body.user)),
   ),

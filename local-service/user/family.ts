@@ -1,76 +1,138 @@
-import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, adult } from '#local/http/calls';
-import { invite } from '#local/user/pupils';
-import { sendMail } from '#local/world/mail';
-import type { PersonForm } from '#local/world/people';
+import {
+  type FamilyMember,
+  type PracticeGoal,
+  type PracticeGoalResults,
+  type PracticeMonth,
+  practiceGoalMinutes,
+} from '#app/core/net/endpoints/family-records';
+import { OrgKind, RoleId } from '#app/core/state/codes';
+import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { adultOf, invite, uninvite } from '#local/world/adults';
+import { checkedAddress, sendMail } from '#local/world/mail';
+import { editPerson, newPupil, type PersonForm } from '#local/world/people';
 import type { User } from '#local/world/records';
-import { pupilRecord } from '#local/world/summary';
+import { classmateRecord, pupilRecord } from '#local/world/summary';
 
-/** Minutes of practice by the day of the month, "01" to "31". */
-type Minutes = Record<string, number>;
-interface Goal {
-  enabled: boolean;
-  mins_per_day: number;
-}
 type OfChild<T = object> = Call<{ childId: number } & T>;
+
+/** A member as the family's forms send it. */
+interface MemberForm extends PersonForm {
+  cleartextPassword?: string | null;
+  vorlname?: string | null;
+  qlvo?: boolean;
+  cogwick?: boolean;
+}
 
 const isLearner = ({ role }: User) => role === RoleId.Student;
 
-const members = ({ world, orgOf, params }: Call, learners: boolean) =>
-  world
-    .usersOf(orgOf(params['orgId']).id)
+/** Learners get to see each other, but nothing that opens an account. */
+function memberRecord({ world, me }: Call, user: User): FamilyMember {
+  const { username, email, activeTables } = user;
+  const row = isLearner(me) ? { ...classmateRecord(user), username, email, activeTables } : pupilRecord(world, user);
+  return { ...row, ...user.access, name: `${user.firstName} ${user.lastName}`, baseline_speed: row.studio_baseline };
+}
+
+function members(call: Call, learners: boolean): FamilyMember[] {
+  const { id, type } = call.orgOf(call.params['orgId']);
+  if (isLearner(call.me) && type !== OrgKind.Family && type !== OrgKind.Tutor) {
+    throw new Refusal(403, { error: 'notAllowed' });
+  }
+  return call.world
+    .usersOf(id)
     .filter((user) => isLearner(user) === learners)
-    .map((user) => ({ ...pupilRecord(world, user), qlvo: user.access.qlvo }));
+    .map((user) => memberRecord(call, user));
+}
 
-const uninvite = (user: User) => {
-  user.deleted = true;
+function learnerOf({ orgOf, userOf }: Call, orgId: number | string, id: number | string): User {
+  const [org, user] = [orgOf(orgId), userOf(id)];
+  if (user.orgId === org.id && isLearner(user) && !user.deleted) return user;
+  throw new Refusal(404, { error: 'userNotFound' });
+}
+
+const learnerInPath = (call: Call) => learnerOf(call, call.params['orgId'], call.params['id']);
+
+const personForm = (form: MemberForm): PersonForm => ({
+  ...form,
+  password: form.cleartextPassword || form.password,
+  vorlname_override: form.vorlname || form.vorlname_override,
+});
+
+/** Gives the member the products that the form names. */
+function withProducts(call: Call<MemberForm>, user: User): FamilyMember {
+  user.access = { qlvo: call.body.qlvo ?? user.access.qlvo, cogwick: call.body.cogwick ?? user.access.cogwick };
+  return memberRecord(call, user);
+}
+
+const edited = (call: Call<MemberForm>, user: User) =>
+  withProducts(call, editPerson(call.world, user, personForm(call.body)));
+
+function sendLogin(call: Call, { firstName, username, password, pin }: User, to: string) {
+  const text = `${firstName} signs in as ${username}, with the password ${password} or the PIN ${pin}.`;
+  sendMail(call, { to: checkedAddress(to), subject: `${firstName}’s sign-in`, text });
   return { ok: true };
-};
+}
 
-/** The people of a family or tutor's account; a learner's tabs need the others too. */
+/** The people of a family or of a tutor's account. */
 export const family: Calls = {
-  'GET family/:orgId/children': adult((call) => members(call, true)),
-  'GET family/:orgId/parents': adult((call) => members(call, false)),
-  'POST family2/:orgId/teacher': adult((call: Call<PersonForm>) =>
-    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']).id, { ...call.body, role: RoleId.Teacher })),
+  'GET family/:orgId/children': (call) => members(call, true),
+  'GET family/:orgId/parents': (call) => members(call, false),
+
+  /** A new learner joins the account's class. */
+  'POST family2/:orgId/student': adult((call: Call<MemberForm>) => {
+    const { id } = call.orgOf(call.params['orgId']);
+    const maths_band = call.world.bandsOf(id).find(({ type }) => type === 'maths');
+    return withProducts(call, newPupil(call.world, id, { maths_band, ...personForm(call.body) }));
+  }),
+  'PUT family2/:orgId/student/:id': adult((call: Call<MemberForm>) => edited(call, learnerInPath(call))),
+  'POST family2/:orgId/student/:id/shareLogin': adult((call: Call<{ email: string }>) =>
+    sendLogin(call, learnerInPath(call), call.body.email),
   ),
-  'POST family2/:orgId/student/:id/shareLogin': adult((call: Call<{ email: string }>) => {
-    const { firstName, username, pin } = call.userOf(call.params['id']);
-    const text = `${firstName} signs in as ${username} with the PIN ${pin}.`;
-    sendMail(call, { to: call.body.email, subject: `${firstName}’s sign-in`, text });
+  'POST family2/:orgId/student/:id/saveSettings': adult((call: Call<Record<string, unknown>>) => {
+    Object.assign(learnerInPath(call).settings, call.body);
     return { ok: true };
   }),
-  'POST family2/:orgId/student/:id/saveSettings': adult(({ userOf, params, body }: Call<Record<string, unknown>>) => {
-    Object.assign(userOf(params['id']).settings, body);
-    return { ok: true };
-  }),
-  'POST family/:orgId/parent/uninvite/:id': adult(({ userOf, params }) => uninvite(userOf(params['id']))),
+  'Family/emailLoginDetails': adult((call: Call<{ orgId: number; userId: number }>) =>
+    sendLogin(call, learnerOf(call, call.body.orgId, call.body.userId), call.me.email),
+  ),
+
+  'POST family2/:orgId/teacher': adult((call: Call<MemberForm>) =>
+    withProducts(call, invite(call, call.orgOf(call.params['orgId']).id, { ...call.body, role: RoleId.Teacher })),
+  ),
+  'PUT family2/:orgId/teacher/:id': adult((call: Call<MemberForm>) =>
+    edited(call, adultOf(call, call.params['orgId'], call.params['id'])),
+  ),
+  'POST family/:orgId/parent/uninvite/:id': adult((call) => uninvite(call, call.params['orgId'], [call.params['id']])),
+  'Family/uninvite': adult((call: Call<{ orgId: number; userIds: number[] }>) =>
+    uninvite(call, call.body.orgId, call.body.userIds),
+  ),
 };
 
-export const legacyFamily: Calls = {
-  'Family/practiceGoal': ({ world, me, userOf, body }: OfChild<{ settings?: Goal }>) => {
-    const goals = world.table<Goal>('practiceGoals');
+export const practice: Calls = {
+  /** A learner may save too: the device sends in the learner's name what an adult changed without a connection. */
+  'Family/practiceGoal': ({ world, userOf, body }: OfChild<{ settings?: PracticeGoal }>) => {
+    const goals = world.table<PracticeGoal>('practiceGoals');
     const { id } = userOf(body.childId);
-    if (body.settings && !isLearner(me)) goals.set(id, body.settings);
+    if (body.settings) {
+      const { enabled, mins_per_day } = body.settings;
+      const { min, max } = practiceGoalMinutes;
+      if (!Number.isInteger(mins_per_day) || mins_per_day < min || mins_per_day > max) {
+        throw new Refusal(422, { error: 'invalidData', message: `A goal is ${min} to ${max} minutes.` });
+      }
+      goals.set(id, { enabled, mins_per_day });
+    }
     return goals.get(id) ?? { enabled: false, mins_per_day: 15 };
   },
   'Family/practiceGoalResults': ({ world, userOf, body }: OfChild<{ month: number }>) => {
-    const results = world.table<Record<string, Minutes>>('practiceMinutes').get(userOf(body.childId).id);
-    return { results: results ?? {} };
+    const days = world.table<PracticeGoalResults>('practiceMinutes').get(userOf(body.childId).id)?.[body.month];
+    return { results: days ? { [body.month]: days } : {} };
   },
-  'Family/practiceGoalResultsSave': ({ world, userOf, body }: OfChild<{ month: string; results: Minutes }>) => {
-    const minutes = world.table<Record<string, Minutes>>('practiceMinutes');
+  /** The larger number of a day holds, so that a device that is behind takes no minutes away. */
+  'Family/practiceGoalResultsSave': ({ world, userOf, body }: Call<PracticeMonth>) => {
+    const minutes = world.table<PracticeGoalResults>('practiceMinutes');
     const { id } = userOf(body.childId);
-    minutes.set(id, { ...minutes.get(id), [body.month]: body.results });
+    const days = { ...minutes.get(id)?.[body.month] };
+    for (const [day, played] of Object.entries(body.results ?? {})) days[day] = Math.max(days[day] ?? 0, played);
+    minutes.set(id, { ...minutes.get(id), [body.month]: days });
     return { ok: true };
   },
-  'Family/uninvite': adult(({ userOf, body }: Call<{ userIds: number[] }>) => {
-    for (const id of body.userIds) uninvite(userOf(id));
-    return { ok: true };
-  }),
-  'Family/emailLoginDetails': adult((call: Call<{ userId: number }>) => {
-    const { firstName, username } = call.userOf(call.body.userId);
-    sendMail(call, { to: call.me.email, subject: `${firstName}’s sign-in`, text: `The user name is ${username}.` });
-    return { ok: true };
-  }),
 };

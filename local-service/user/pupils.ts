@@ -1,9 +1,8 @@
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
+import { type Call, type Calls, FileReply, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
-import { sendLink } from '#local/world/mail';
 import { randomVorlname } from '#local/demo/names';
-import { addUser, editPerson, newPupil, nextYear, type PersonForm, setBand } from '#local/world/people';
+import { editPerson, newPupil, nextYear, type PersonForm, setBand } from '#local/world/people';
 import { Random } from '#local/demo/random';
 import { type BandType, type User } from '#local/world/records';
 import { pupilRecord } from '#local/world/summary';
@@ -23,24 +22,11 @@ export function resetPlay(user: User, reset: Record<string, boolean>): void {
   if (reset['coins'] ?? reset['all']) user.coins = user.totalCoins = 0;
 }
 
-/** Sends a colleague or parent the link of the first sign-in. */
-export function invite(call: Call, orgId: number, form: PersonForm): User {
-  const role = form.role ?? RoleId.Teacher;
-  if (role === RoleId.Admin && !call.me.staff) throw new Refusal(403, { error: 'notAllowed' });
-  const user = editPerson(call.world, addUser(call.world, { orgId, role, needsPw: true }), form);
-  const org = call.world.orgs.get(orgId)!;
-  sendLink(call, user, `Join ${org.name}`, 'You have been invited. The link lets you choose a password.');
-  return user;
-}
-
 const edit = adult(({ world, userOf, body }: Call<PersonForm>) =>
   pupilRecord(world, editPerson(world, userOf(body.id!), body)),
 );
 const add = adult(({ world, orgOf, params, body }: Call<PersonForm>) =>
   pupilRecord(world, newPupil(world, orgOf(params['orgId']).id, body)),
-);
-const editById = adult(({ world, userOf, params, body }: Call<PersonForm>) =>
-  pupilRecord(world, editPerson(world, userOf(params['id']), body)),
 );
 const deleteById = adult(({ userOf, params }) => ({ deleted: remove(userOf(params['id'])) }));
 
@@ -57,22 +43,9 @@ export const pupils: Calls = {
   'DELETE school/:orgId/pupil': adult(({ userOf, query }) => ({
     deleted: (JSON.parse(query['studentIds'] ?? '[]') as number[]).map((id) => remove(userOf(id))),
   })),
-  'POST school/:orgId/teacher': adult((call: Call<PersonForm>) => {
-    const { world, userOf, orgOf, params, body } = call;
-    return pupilRecord(
-      world,
-      body.id ? editPerson(world, userOf(body.id), body) : invite(call, orgOf(params['orgId']).id, body),
-    );
-  }),
-  'POST school/:orgId/teacher/invite': adult((call: Call<{ user: PersonForm }>) =>
-    pupilRecord(call.world, invite(call, call.orgOf(call.params['orgId']).id, call.body.user)),
-  ),
 
   'POST family/:orgId/student': add,
   'POST family/:orgId/student/edit': edit,
-  'POST family2/:orgId/student': add,
-  'PUT family2/:orgId/student/:id': editById,
-  'PUT family2/:orgId/teacher/:id': editById,
   'DELETE family2/:orgId/student/:id': deleteById,
   'DELETE family2/:orgId/teacher/:id': deleteById,
 
@@ -117,7 +90,7 @@ export const pupils: Calls = {
   /** Two pupils who have played on each other's accounts change names and classes. */
   'POST user/switch/:a/:b': adult(({ userOf, params }) => {
     const [a, b] = [userOf(params['a']), userOf(params['b'])];
-    const own = ({ firstName, lastName, username, password, pin, gender, dob, yeargroup, bandIds }: User) => ({
+    const own = ({ firstName, lastName, username, password, pin, gender, dob, yeargroup, bandIds, wondeId }: User) => ({
       firstName,
       lastName,
       username,
@@ -127,6 +100,7 @@ export const pupils: Calls = {
       dob,
       yeargroup,
       bandIds,
+      wondeId,
     });
     const [ofA, ofB] = [own(a), own(b)];
     Object.assign(a, ofB);

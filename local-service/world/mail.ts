@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { type Call } from '#local/http/calls';
+import { type Call, Refusal } from '#local/http/calls';
 import { type User } from '#local/world/records';
 
 export interface Mail {
@@ -10,6 +10,13 @@ export interface Mail {
 }
 
 const hour = 3_600_000;
+
+/** The address without blanks around it; refuses what is none. */
+export function checkedAddress(text: string | undefined): string {
+  const address = text?.trim() ?? '';
+  if (/^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(address)) return address;
+  throw new Refusal(422, { error: 'invalidEmail', message: 'That is no e-mail address.' });
+}
 
 /** Puts a message into the mailbox of this machine; nothing leaves it. */
 export function sendMail({ world, origin }: Call, mail: Mail): void {

@@ -50,6 +50,8 @@ export interface Band {
   showChart: 'yes' | 'no';
   /** unix seconds until which the class's avatar shop is closed; 0 when open */
   shopLockEndTs: number;
+  /** its id in the school's information system */
+  wondeId?: string;
   deleted?: boolean;
 }
 
@@ -103,5 +105,7 @@ export interface User {
   lockedUntil: number;
   /** the device that signed in last */
   device: string;
+  /** a pupil's id in the school's information system */
+  wondeId?: string;
   deleted?: boolean;
 }

@@ -139,7 +139,7 @@ export function bandRecord(world: World, band: Band, viewer?: User) {
     shopLockEndTs: band.shopLockEndTs || null,
     unenrolled: false,
     userCount: world.pupilsOf(band).length,
-    wonde: 0,
+    wonde: band.wondeId ? 1 : 0,
   };
 }
 
