@@ -30,7 +30,9 @@ function connection(world: World, orgId: number): WondeConnection | null {
 }
 
 const classOf = (world: World, band: Band) =>
-  misLinks(world).get(band.orgId)?.classes.find(({ wondeId }) => wondeId === band.wondeId);
+  misLinks(world)
+    .get(band.orgId)
+    ?.classes.find(({ wondeId }) => wondeId === band.wondeId);
 
 const wondeUser = ({ id, firstName, lastName, wondeId }: User): WondeUser => ({
   id,

@@ -84,7 +84,8 @@ export function synchronise(world: World, orgId: number, link: MisLink): void {
     const known = users.find((user) => user.wondeId === wondeId);
     const user = known ?? enrol(world, orgId, pupil);
     const changes = alignPupil(world, user, pupil, bands);
-    if (!known || changes.length) log.push({ type: 'user', action: known ? 'update' : 'new', firstName, lastName, changes });
+    if (!known || changes.length)
+      log.push({ type: 'user', action: known ? 'update' : 'new', firstName, lastName, changes });
   }
   for (const user of users) {
     if (!user.bandIds.length || link.pupils.some(({ wondeId }) => wondeId === user.wondeId)) continue;
@@ -97,7 +98,13 @@ export function synchronise(world: World, orgId: number, link: MisLink): void {
 function enrol(world: World, orgId: number, { wondeId, firstName, lastName }: MisPupil): User {
   const number = world.nextId();
   const username = `${firstName}.${lastName}${number}`.toLowerCase();
-  const user = newPupil(world, orgId, { firstName, lastName, username, password: String(number), pin: String(number).slice(-4) });
+  const user = newPupil(world, orgId, {
+    firstName,
+    lastName,
+    username,
+    password: String(number),
+    pin: String(number).slice(-4),
+  });
   user.wondeId = wondeId;
   return user;
 }

@@ -25,10 +25,10 @@ export class NoticesService {
     return this.show((messages) => messages.alert({ title: '', ...text }));
   }
 
-  /** An alert about an error. However many hands the error passes through, only the first one's is shown. */
+  /** An alert about an error. However many hands the error passes through, also as a cause, only the first one's is shown. */
   async failure(error: unknown, text: Notice): Promise<void> {
     if (typeof error === 'object' && error) {
-      if (this.told.has(error)) return;
+      if (this.told.has(error) || this.told.has((error as Error).cause as object)) return;
       this.told.add(error);
     }
     await this.alert(text);

@@ -35,7 +35,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
         provideCallsTo(service),
         provideTranslateService(),
         { provide: SessionHost, useValue: {} },
-        { provide: NoticesService, useValue: { alert, success: vi.fn() } },
+        { provide: NoticesService, useValue: { failure: alert, success: vi.fn() } },
       ],
     });
     await TestBed.inject(StorageService).clear();
@@ -45,7 +45,11 @@ describe('members at the service', { timeout: 30_000 }, () => {
   async function signIn(name: string, password: string, orgId?: number): Promise<number> {
     const { jwt, user, org } = await (orgId
       ? TestBed.inject(Auth3Api).loginOrg(orgId, name, password, 'pw', orgId === family ? 'family' : 'school')
-      : TestBed.inject(NestService).post<Awaited<ReturnType<Auth3Api['loginOrg']>>>('auth3/email', { email: name, password }, { includeSummary: true }));
+      : TestBed.inject(NestService).post<Awaited<ReturnType<Auth3Api['loginOrg']>>>(
+          'auth3/email',
+          { email: name, password },
+          { includeSummary: true },
+        ));
     await TestBed.inject(JwtService).saveJwt(jwt!);
     Object.assign(TestBed.inject(AppStore), { user: { id: user.id }, org: { id: org.id } });
     return user.id;
@@ -77,7 +81,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
     const form = { email: 'sam@osterley.example', salutation: 'Mr', first_name: 'Sam', last_name: 'Osterley' };
     await api.invite(form, family);
     await expect(api.invite(form, family)).rejects.toMatchObject({ status: 409 });
-    expect(alert).toHaveBeenCalledExactlyOnceWith({ message: expect.stringContaining(form.email) });
+    expect(alert.mock.calls.map(([, notice]) => JSON.stringify(notice))).toEqual([expect.stringContaining(form.email)]);
     await api.uninvite((await api.adults(family)).at(-1)!.id, family);
     await expect(api.uninvite(me, family)).rejects.toMatchObject({ status: 'invalidData' });
     expect((await api.adults(family)).map(({ email }) => email)).not.toContain(form.email);

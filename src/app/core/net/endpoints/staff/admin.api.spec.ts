@@ -18,21 +18,33 @@ describe('the staff’s calls', () => {
         provideHttpClient(),
         provideHttpClientTesting(),
         provideTranslateService(),
-        { provide: NoticesService, useValue: { alert: vi.fn() } },
+        { provide: NoticesService, useValue: { failure: vi.fn() } },
       ],
     });
   });
 
   it.each<[string, () => Promise<unknown>, object?]>([
-    ['GET seat-purchase/admin/pending-purchases?page=1&pageSize=50', () => admin().getPendingPurchases(1, 50, { statuses: [], product: '' })],
-    ['GET seat-purchase/admin/pending-purchases?page=2&pageSize=5&statuses=paid%2Cfailed&product=a+b', () => admin().getPendingPurchases(2, 5, { product: 'a b', statuses: ['paid', 'failed'] })],
+    [
+      'GET seat-purchase/admin/pending-purchases?page=1&pageSize=50',
+      () => admin().getPendingPurchases(1, 50, { statuses: [], product: '' }),
+    ],
+    [
+      'GET seat-purchase/admin/pending-purchases?page=2&pageSize=5&statuses=paid%2Cfailed&product=a+b',
+      () => admin().getPendingPurchases(2, 5, { product: 'a b', statuses: ['paid', 'failed'] }),
+    ],
     ['GET seat-purchase/admin/search?q=a%20b%26c&page=1&pageSize=50', () => admin().searchPurchases('a b&c')],
     ['GET avatar/admin/stats/user-ids/5', () => admin().getAvatarStatUserIds(5, 0)],
     ['GET queues/persisted-failures?limit=10&offset=0', () => admin().getPersistedFailuresPaginated(null)],
-    ['GET queues/persisted-failures?limit=5&offset=0&queue=mail&excludeRedis=false', () => admin().getPersistedFailuresPaginated('mail', 5, 0, false)],
+    [
+      'GET queues/persisted-failures?limit=5&offset=0&queue=mail&excludeRedis=false',
+      () => admin().getPersistedFailuresPaginated('mail', 5, 0, false),
+    ],
     ['GET queues/a%2Fb/failed-jobs?limit=10', () => admin().getQueueFailedJobs('a/b')],
     ['POST queues/persisted-failures/retry-all', () => admin().retryAllPersistedFailures(null), {}],
-    ['GET adm/digital-wellbeing/classes?yearGroups=0&window=90', () => admin().getClassesWellbeing({ bands: [], yearGroups: [0] })],
+    [
+      'GET adm/digital-wellbeing/classes?yearGroups=0&window=90',
+      () => admin().getClassesWellbeing({ bands: [], yearGroups: [0] }),
+    ],
     ['GET features/org/7/beta', () => features().betaFeatures(7)],
     ['GET features/org/7/beta?adminOverride=false', () => features().betaFeatures(7, false)],
     ['DELETE features/org/7/beta/x', () => features().unenrollFromBetaFeature(7, 'x', 'Slow'), { feedback: 'Slow' }],

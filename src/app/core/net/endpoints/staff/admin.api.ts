@@ -4,12 +4,59 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import type { AdminMenuItem, AdminPage, AdminUserSummary, AvatarStatRow, AvatarStatsFilter, DefaultTerms, DstFixResult, JammingPupilRow, JammingTableRow, TestErrorType } from './admin-records';
-import type { CertAutoFixResult, CertRecalcConfirmation, CertRecalcPreview, CertScanBand, CertScanRequest, CertScanResult } from './certificate-records';
-import type { EmailPreviewLocale, EmailPreviewTemplate, FailedFamilyPayment, FailedPaymentOutcome, PurchaseDailyStat, PurchaseLogEntry, SeatPurchaseFilter, SeatPurchasePage, TestEmailResult } from './purchase-records';
-import type { BackfillResult, FailedQueueJob, JobSelector, LastBackfillRecord, PersistedFailure, PersistedFailureCount, PersistedFailurePage, PersistedRetryResult, QueueRemoveResult, QueueRetryResult, QueueStatus } from './queue-records';
+import type {
+  AdminMenuItem,
+  AdminPage,
+  AdminUserSummary,
+  AvatarStatRow,
+  AvatarStatsFilter,
+  DefaultTerms,
+  DstFixResult,
+  JammingPupilRow,
+  JammingTableRow,
+  TestErrorType,
+} from './admin-records';
+import type {
+  CertAutoFixResult,
+  CertRecalcConfirmation,
+  CertRecalcPreview,
+  CertScanBand,
+  CertScanRequest,
+  CertScanResult,
+} from './certificate-records';
+import type {
+  EmailPreviewLocale,
+  EmailPreviewTemplate,
+  FailedFamilyPayment,
+  FailedPaymentOutcome,
+  PurchaseDailyStat,
+  PurchaseLogEntry,
+  SeatPurchaseFilter,
+  SeatPurchasePage,
+  TestEmailResult,
+} from './purchase-records';
+import type {
+  BackfillResult,
+  FailedQueueJob,
+  JobSelector,
+  LastBackfillRecord,
+  PersistedFailure,
+  PersistedFailureCount,
+  PersistedFailurePage,
+  PersistedRetryResult,
+  QueueRemoveResult,
+  QueueRetryResult,
+  QueueStatus,
+} from './queue-records';
 import type { UserHealthReport } from './user-health-report';
-import type { ClassWellbeingComparison, OrgWellbeingControls, OrgWellbeingSummary, UserWellbeingReport, WellbeingGroups, WellbeingSelection } from './wellbeing-records';
+import type {
+  ClassWellbeingComparison,
+  OrgWellbeingControls,
+  OrgWellbeingSummary,
+  UserWellbeingReport,
+  WellbeingGroups,
+  WellbeingSelection,
+} from './wellbeing-records';
 
 /** How far the wellbeing figures look back unless asked otherwise. */
 const WINDOW_DAYS = 90;
@@ -54,7 +101,11 @@ export class AdminApi {
   }
 
   soundcheckThrottle(throttle: boolean): Promise<void> {
-    return this.announced('soundcheckThrottle', { throttle }, throttle ? 'Soundcheck Throttle has been updated!' : null);
+    return this.announced(
+      'soundcheckThrottle',
+      { throttle },
+      throttle ? 'Soundcheck Throttle has been updated!' : null,
+    );
   }
 
   jammingGames(orgId: number | string): Promise<JammingPupilRow[]> {
@@ -157,7 +208,13 @@ export class AdminApi {
     return this.nest.post('seat-purchase/admin/email-preview/render', { template, props, locale });
   }
 
-  sendEmailPreview(template: string, props: object, toEmail: string, subject?: string, locale?: string): Promise<TestEmailResult> {
+  sendEmailPreview(
+    template: string,
+    props: object,
+    toEmail: string,
+    subject?: string,
+    locale?: string,
+  ): Promise<TestEmailResult> {
     return this.nest.post('seat-purchase/admin/email-preview/send', { template, props, toEmail, subject, locale });
   }
 
@@ -192,7 +249,10 @@ export class AdminApi {
   }
 
   confirmCertificateRecalc(userId: number, confirmation: CertRecalcConfirmation): Promise<void> {
-    return explained(this.nest.post(`user/certificate-recalc/${userId}/confirm`, confirmation), 'Failed to confirm updates');
+    return explained(
+      this.nest.post(`user/certificate-recalc/${userId}/confirm`, confirmation),
+      'Failed to confirm updates',
+    );
   }
 
   getAvatarStats(page = 1, pageSize = 50, filters: AvatarStatsFilter = {}): Promise<AdminPage<AvatarStatRow>> {
@@ -219,7 +279,10 @@ export class AdminApi {
   }
 
   searchQueueFailedJobs(queue: string, q: string, limit = 50): Promise<FailedQueueJob[]> {
-    return explained(this.nest.get(`${pathOf(queue)}/failed-jobs/search?q=${encodeURIComponent(q)}&limit=${limit}`), 'Failed to search failed jobs');
+    return explained(
+      this.nest.get(`${pathOf(queue)}/failed-jobs/search?q=${encodeURIComponent(q)}&limit=${limit}`),
+      'Failed to search failed jobs',
+    );
   }
 
   retryQueueJobs(queue: string, selection: JobSelector): Promise<QueueRetryResult> {
@@ -235,13 +298,21 @@ export class AdminApi {
   }
 
   /** @param excludeRedis leaves out the jobs that the live store still has */
-  getPersistedFailuresPaginated(queue?: string | null, limit = 10, offset = 0, excludeRedis = true): Promise<PersistedFailurePage> {
+  getPersistedFailuresPaginated(
+    queue?: string | null,
+    limit = 10,
+    offset = 0,
+    excludeRedis = true,
+  ): Promise<PersistedFailurePage> {
     const query = { limit, offset, ...onlySet({ queue }), ...(!excludeRedis && { excludeRedis }) };
     return this.nest.get(withQuery('queues/persisted-failures', query));
   }
 
   getPersistedFailures(queue: string, limit = 50, offset = 0): Promise<PersistedFailure[]> {
-    return explained(this.nest.get(`${pathOf(queue)}/persisted-failures?limit=${limit}&offset=${offset}`), 'Failed to fetch persisted failures');
+    return explained(
+      this.nest.get(`${pathOf(queue)}/persisted-failures?limit=${limit}&offset=${offset}`),
+      'Failed to fetch persisted failures',
+    );
   }
 
   getLastBackfill(): Promise<LastBackfillRecord> {
@@ -249,19 +320,31 @@ export class AdminApi {
   }
 
   backfillPersistedFailures(queue = 'all'): Promise<BackfillResult> {
-    return explained(this.nest.post(`${pathOf(queue)}/persisted-failures/backfill`, {}), 'Failed to backfill persisted failures');
+    return explained(
+      this.nest.post(`${pathOf(queue)}/persisted-failures/backfill`, {}),
+      'Failed to backfill persisted failures',
+    );
   }
 
   retryPersistedFailure(id: PersistedFailure['id']): Promise<void> {
-    return explained(this.nest.post(`queues/persisted-failures/${encodeURIComponent(id)}/retry`, {}), 'Failed to retry persisted failure');
+    return explained(
+      this.nest.post(`queues/persisted-failures/${encodeURIComponent(id)}/retry`, {}),
+      'Failed to retry persisted failure',
+    );
   }
 
   bulkRetryPersistedFailures(ids: readonly PersistedFailure['id'][]): Promise<PersistedRetryResult> {
-    return explained(this.nest.post('queues/persisted-failures/bulk-retry', { ids }), 'Failed to bulk retry persisted failures');
+    return explained(
+      this.nest.post('queues/persisted-failures/bulk-retry', { ids }),
+      'Failed to bulk retry persisted failures',
+    );
   }
 
   retryAllPersistedFailures(queue?: string | null): Promise<PersistedRetryResult> {
-    return explained(this.nest.post('queues/persisted-failures/retry-all', onlySet({ queue })), 'Failed to retry all persisted failures');
+    return explained(
+      this.nest.post('queues/persisted-failures/retry-all', onlySet({ queue })),
+      'Failed to retry all persisted failures',
+    );
   }
 
   getUserHealth(userId: number): Promise<UserHealthReport> {
@@ -277,7 +360,10 @@ export class AdminApi {
   }
 
   /** The body of a failure can be a `GroupTooLargeError`. */
-  getClassesWellbeing({ bands, yearGroups }: WellbeingSelection, window = WINDOW_DAYS): Promise<ClassWellbeingComparison> {
+  getClassesWellbeing(
+    { bands, yearGroups }: WellbeingSelection,
+    window = WINDOW_DAYS,
+  ): Promise<ClassWellbeingComparison> {
     return this.nest.get(withQuery('adm/digital-wellbeing/classes', { ...onlySet({ bands, yearGroups }), window }));
   }
 
@@ -328,7 +414,9 @@ const pathOf = (queue: string) => `queues/${encodeURIComponent(queue)}`;
 
 /** Without what is empty, zero or false. */
 function onlySet(values: Values): Values {
-  return Object.fromEntries(Object.entries(values).filter(([, value]) => (Array.isArray(value) ? value.length : value)));
+  return Object.fromEntries(
+    Object.entries(values).filter(([, value]) => (Array.isArray(value) ? value.length : value)),
+  );
 }
 
 /** Encoded as a form is, which the HTTP client's own parameters are not; lists are joined by commas. */
