@@ -1,4 +1,4 @@
-import type { TimezoneRecord } from '#app/core/net/endpoints/time.api';
+import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import { type Calls, open } from '#local/http/calls';
 
 /** A zone with the offset that it has at that instant. */

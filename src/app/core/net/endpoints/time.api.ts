@@ -1,19 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-
-export interface TimezoneRecord {
-  /** "Europe/London" */
-  value: string;
-  /** "GMT" */
-  abbr: string;
-  /** Hours from UTC, fractions too. */
-  offset: number;
-  /** "(UTC-10:00) Honolulu" */
-  text: string;
-  /** The names of the zones that it stands for. */
-  utc: string[];
-}
+import type { TimezoneRecord } from './timezone-record';
 
 @Service()
 export class TimeApi {
