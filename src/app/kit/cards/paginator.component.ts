@@ -1,10 +1,11 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /** Page picker above and below long lists, by blocks of pages. Pages count from 1. */
 @Component({
   selector: 'qlv-paginator',
-  imports: [TranslatePipe],
+  imports: [DvIconComponent, TranslatePipe],
   templateUrl: './paginator.component.html',
   styleUrl: './paginator.component.scss',
 })
@@ -40,6 +41,11 @@ export class PaginatorComponent<Item> {
     this.selectedPageChange.emit(page);
     const end = page * this.pageSize();
     this.displayedItemsChange.emit((this.items() ?? []).slice(end - this.pageSize(), end));
+  }
+
+  /** A phone has no room for a whole block between the shortcuts: it shows the current page and its neighbours. */
+  protected isFar(page: number): boolean {
+    return this.pageCount() > this.pagesShown() && Math.abs(page - this.current()) > 1;
   }
 
   protected figure(page: number): string {

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { CardComponent } from './card.component';
 import { SessionDownloadError, SessionDownloadService } from './session-download.service';
 
@@ -17,7 +18,7 @@ export interface StickyPageOptions {
 /** The card that tables stand in. The table and its paginator are the owner's. */
 @Component({
   selector: 'qlv-table',
-  imports: [CardComponent, CsvButtonComponent],
+  imports: [CardComponent, CsvButtonComponent, ScrollAreaDirective],
   templateUrl: './table.component.html',
   styleUrl: './table.component.scss',
   host: { '[attr.title]': 'null' },

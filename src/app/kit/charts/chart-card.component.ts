@@ -35,20 +35,18 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       </div>
     }
   `,
+  host: { class: 'bg-w' },
   styles: `
     :host {
       display: block;
       padding: var(--space-4);
       border-radius: var(--radius-lg);
-      background: var(--surface);
-      color: var(--on-surface);
     }
     .top {
       display: flex;
       align-items: center;
       margin-inline-start: var(--space-2);
-      color: var(--on-surface-dim);
-      font: 700 var(--text-xl) / 1.2 var(--font-display);
+      font: 700 var(--text-lg) / 1.2 var(--font-display);
     }
     .gap {
       flex: 1;

@@ -16,4 +16,10 @@ export class LocaleService {
   format(value: number, options?: Intl.NumberFormatOptions, locale = this.current()): string {
     return value.toLocaleString(locale === 'ar-SA' ? 'en' : locale, options);
   }
+
+  /** With exactly these decimals; "-" where there is no number. */
+  figure(value: number | null | undefined, decimals = 0, useGrouping = true): string {
+    if (value == null || !Number.isFinite(value)) return '-';
+    return this.format(value, { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping });
+  }
 }

@@ -66,7 +66,8 @@ ModuleRegistry.registerModules([
 export const gridTheme = themeQuartz.withParams({
   fontFamily: 'var(--font-text)',
   fontSize: '0.875rem',
-  headerFontSize: '14px',
+  headerFontSize: '0.875rem',
+  headerFontWeight: 700,
   backgroundColor: 'var(--surface)',
   foregroundColor: 'var(--on-surface)',
   accentColor: 'var(--ink)',
@@ -74,8 +75,9 @@ export const gridTheme = themeQuartz.withParams({
   headerBackgroundColor: 'var(--grid-header, var(--surface-soft))',
   headerTextColor: 'var(--grid-header-text, var(--on-surface))',
   headerColumnBorder: false,
-  oddRowBackgroundColor: 'var(--grid-odd-row, var(--surface-soft))',
+  oddRowBackgroundColor: 'var(--grid-odd-row, color-mix(in srgb, var(--surface-soft) 50%, var(--surface)))',
   rowHoverColor: 'var(--surface-strong)',
   columnBorder: { color: 'var(--grid-column-line, var(--line))' },
-  wrapperBorderRadius: '0 0 8px 8px',
+  wrapperBorder: false,
+  wrapperBorderRadius: 0,
 });

@@ -21,6 +21,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LocaleService } from '#app/kit/pipes/locale.service';
 import { gridTheme } from './ag-grid-setup';
 import { AgGridService, selectionColumnId } from './ag-grid.service';
 import {
@@ -28,6 +29,7 @@ import {
   GridHeaderActionsComponent,
   type GridHeaderFilter,
 } from './grid-header-actions.component';
+import { numberDataType, numericColumn } from './grid-numbers';
 
 /** Milliseconds for which "All changes saved" stands. */
 const savedNoticeMs = 3000;
@@ -106,6 +108,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly headerFilterChange = output<unknown>();
 
   protected readonly theme = gridTheme;
+  protected readonly columnTypes = computed(() => ({ numeric: numericColumn, ...this.gridOptions()?.columnTypes }));
+  protected readonly dataTypes = numberDataType(inject(LocaleService), () => this.rowData() ?? []);
   protected readonly selected = signal<Row[]>([]);
   protected readonly queue = signal<readonly unknown[]>([]);
   protected readonly isSaved = signal(false);

@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type {
   ColDef,
   ICellRendererParams,
@@ -7,6 +7,8 @@ import type {
   SelectionColumnDef,
 } from 'ag-grid-community';
 import { Subject } from 'rxjs';
+import { LocaleService } from '#app/kit/pipes/locale.service';
+import { numericColumn } from './grid-numbers';
 
 /** Stands in a list of columns where the boxes for selecting rows should be. */
 export const selectionColumnId = 'enrolled';
@@ -59,6 +61,8 @@ class InfoHeader implements IInnerHeaderComponent {
 /** What screens with data grids share. */
 @Service()
 export class AgGridService {
+  private readonly locale = inject(LocaleService);
+
   /** Every grid on screen takes its rows again, or draws its cells anew. */
   readonly reloadData$ = new Subject<void>();
   readonly reloadCells$ = new Subject<void>();
@@ -75,6 +79,8 @@ export class AgGridService {
     ...name,
     field: 'lastName',
     headerName: 'Name',
+    // On a phone the pinned names leave room for the columns that scroll.
+    initialWidth: window.innerWidth < 600 ? 130 : undefined,
     pinned: 'left',
     cellClass: [grey, 'column-cell'],
     cellRenderer: nameCell,
@@ -103,6 +109,15 @@ export class AgGridService {
     filter: false,
     sortingOrder: ['asc', 'desc'],
   };
+
+  /** A column of amounts: grouped digits, these decimals, "-" and the last place for a cell without a number. */
+  numberCol(decimals = 0): ColDef {
+    return {
+      ...numericColumn,
+      comparator: AgGridService.numberComparator,
+      valueFormatter: ({ value }) => this.locale.figure(value as number | null, decimals),
+    };
+  }
 
   /** Keeps cells without a number at the end; the grid itself turns the answer round for a descending sort. */
   static numberComparator(

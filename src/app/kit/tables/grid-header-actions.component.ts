@@ -56,12 +56,12 @@ export interface GridHeaderFilter<Value = unknown> {
       flex-wrap: wrap;
       align-items: center;
       gap: var(--space-2);
-      padding: var(--space-2) var(--space-3);
+      padding: var(--space-2) var(--space-3) var(--space-3);
     }
     .filters {
       display: flex;
-      border: 1px solid var(--dv-filter-border, #e0e0e0);
-      border-radius: 4px;
+      border: 1px solid var(--line-strong);
+      border-radius: var(--space-3);
       overflow: hidden;
     }
     .gap {

@@ -7,6 +7,7 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
 import { FamilySidebarComponent } from '#app/shell/chrome/bars/family-sidebar.component';
 import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.component';
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
@@ -18,6 +19,7 @@ import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.
   imports: [
     FamilySidebarComponent,
     LoadingComponent,
+    MainRegionDirective,
     MatSidenavModule,
     MobileNavbarComponent,
     PublicBottomBarComponent,

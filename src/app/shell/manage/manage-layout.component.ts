@@ -4,6 +4,7 @@ import { Router, RouterOutlet } from '@angular/router';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
 import { NavStateService } from '#app/shell/nav/nav-state.service';
 import { NavService } from '#app/shell/nav/nav.service';
 import { ManageToolbarComponent } from './manage-toolbar.component';
@@ -15,6 +16,7 @@ import { SideNavComponent } from './side-nav.component';
   selector: 'qlv-manage-layout',
   imports: [
     LoadingComponent,
+    MainRegionDirective,
     ManageToolbarComponent,
     MatSidenavModule,
     RouterOutlet,

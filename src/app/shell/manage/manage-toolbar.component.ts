@@ -23,12 +23,15 @@ const pupilView = '/school/teacher/game/home';
       >
         <dv-icon fontIcon="menu" [size]="28" />
       </button>
-      <a class="logo" aria-label="Home page" [routerLink]="home()">
-        <img src="assets/logo/qlvo-header-logo.svg" alt="" />
-      </a>
+      <!-- The open menu begins with the logo. -->
+      @if (!isMenuOpen()) {
+        <a class="logo" aria-label="Home page" [routerLink]="home()">
+          <img src="assets/logo/qlvo-header-logo.svg" alt="" />
+        </a>
+      }
       <span class="org">{{ store.org?.name }}</span>
       @if (hasPupilView) {
-        <a class="entry" [routerLink]="pupilView">
+        <a class="entry" [routerLink]="pupilView" [attr.aria-label]="'MENU.family.play' | translate">
           <dv-icon svgIcon="play_game" [size]="28" />
           <span class="label">{{ 'MENU.family.play' | translate }}</span>
         </a>

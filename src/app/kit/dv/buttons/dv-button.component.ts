@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       [class.full]="fullWidth()"
       [class.dv-transitions-ready]="rendered()"
       [style.block-size.px]="height()"
+      [style.min-block-size.px]="height()"
       [type]="type()"
       [disabled]="disabled() || loading()"
       [attr.aria-label]="ariaLabel() || text()"
@@ -53,7 +54,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   host: { '[class.full]': 'fullWidth()', '[attr.tabindex]': 'null' },
 })
 export class DvButtonComponent {
-  /** Pixels; 40 without it. */
+  /** Pixels; 44 without it. */
   readonly height = input<number>();
   /** "primary", "primary-student", "secondary", "inverse" (on dark grounds), "info" or "icon". */
   readonly variant = input('primary');

@@ -32,7 +32,7 @@ import { IconService } from './icon.service';
     @if (imageIcon(); as path) {
       <img
         [src]="path | loadExternally"
-        [alt]="imageAlt() || 'Icon'"
+        [alt]="imageAlt() ?? 'Icon'"
         [width]="boxWidth()"
         [height]="boxHeight()"
         [class.clipped]="clip() !== 0"

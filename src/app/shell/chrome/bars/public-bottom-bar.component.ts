@@ -9,6 +9,7 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
 @Component({
   selector: 'qlv-public-bottom-bar',
   imports: [DvIconComponent, LanguagePickerComponent, StoreVersionComponent],
+  host: { role: 'contentinfo' },
   template: `
     <div>
       <button type="button" class="notice" (click)="privacyOpen()">Privacy Notice</button>

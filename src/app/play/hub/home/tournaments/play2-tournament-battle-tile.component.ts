@@ -26,7 +26,7 @@ function iconSize(): number {
       [queryParams]="{ filter: getBattleStatus(), open: battle().id, openStartTs: battle().startTs }"
     >
       <div class="row" [style.min-block-size.px]="size() + (store.isMobileBuild ? 20 : 40)">
-        <dv-icon clutter [svgIcon]="svgIcon()" [imageIcon]="pngIcon()" [imageAlt]="' '" [size]="size()" />
+        <dv-icon clutter [svgIcon]="svgIcon()" [imageIcon]="pngIcon()" imageAlt="" [size]="size()" />
         <div class="words">
           <strong>{{ battle().name }}</strong>
           @if (battle().endTs >= now || !tile.page()) {
