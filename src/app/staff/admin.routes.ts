@@ -18,6 +18,13 @@ export const adminRoutes: Routes = [
         loadComponent: () =>
           import('#app/kit/showcase/admin-gui-examples.component').then((module) => module.AdminGuiExamplesComponent),
       },
+      {
+        path: 'components/model-page',
+        loadComponent: () =>
+          import('#app/kit/showcase/model-page/model-page-example.component').then(
+            (module) => module.ModelPageExampleComponent,
+          ),
+      },
     ],
   },
 ];

@@ -34,7 +34,11 @@ export class OverlayClassesService {
 
   private apply(): boolean {
     const container = this.body.querySelector(`:scope > .${containerClass}`);
-    if (container) container.className = [containerClass, ...this.classes].join(' ');
-    return !!container;
+    if (!container) return false;
+    container.className = [containerClass, ...this.classes].join(' ');
+    // Menus lie outside the page, and so outside its landmarks.
+    container.setAttribute('role', 'region');
+    container.setAttribute('aria-label', 'Menus and messages');
+    return true;
   }
 }

@@ -15,6 +15,7 @@ import {
 } from '@angular/material/table';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { TableService } from '#app/kit/tables/table.service';
 import { ExampleFieldsComponent, type ExampleField, type ExampleValue } from './example-fields.component';
 import { AdminGuiExampleHolderComponent } from './admin-gui-example-holder.component';
@@ -39,6 +40,7 @@ const field = (kind: ExampleField['kind']) => (name: string) => ({ name, kind })
     AdminGuiExampleHolderComponent,
     DvIconComponent,
     ExampleFieldsComponent,
+    FigurePipe,
     MatButton,
     MatCell,
     MatCellDef,

@@ -88,7 +88,7 @@ export class ControlGalleryComponent {
   }
   protected notify(): void {
     this.message.notification({
-      title: 'Battle of the Bands',
+      title: 'Spring Battle',
       titleIcon: 'info',
       message: 'The next one starts on Monday.',
       closeBtnText: 'Got it',

@@ -55,7 +55,7 @@ export class DataGalleryComponent {
     this.grid.checkboxCol,
     this.grid.nameCol,
     { field: 'speed', ...AgGridService.headerInfoTooltip('Speed', 'Seconds for a question') },
-    { field: 'coins', editable: true, comparator: AgGridService.numberComparator },
+    { field: 'coins', editable: true, ...this.grid.numberCol() },
   ];
   protected readonly pupils = [
     { firstName: 'Aria', lastName: 'Pell', mathsName: '4 Maple', speed: 2.31, coins: 1240 },

@@ -9,7 +9,7 @@ import { DailyPlayStatsComponent } from './daily-play-stats.component';
   selector: 'qlv-time-up',
   imports: [DailyPlayStatsComponent, TranslatePipe],
   template: `
-    <main>
+    <main class="bg-w">
       <h1>{{ 'timeUp.title' | translate }}</h1>
       <p>{{ 'timeUp.message' | translate: messageParams() }}</p>
       <qlv-daily-play-stats />
