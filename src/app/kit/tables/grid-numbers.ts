@@ -1,7 +1,7 @@
-import type { ColDef, DataTypeDefinitions } from 'ag-grid-community';
+import type { DataTypeDefinitions } from 'ag-grid-community';
 import type { LocaleService } from '#app/kit/pipes/locale.service';
 
-export const numericColumn: ColDef = { cellClass: 'numeric', headerClass: 'ag-right-aligned-header' };
+export const numericColumn = { cellClass: 'numeric', headerClass: 'ag-right-aligned-header' };
 
 /** The decimals that a value needs, two at most. */
 function decimalsOf(value: unknown): number {
