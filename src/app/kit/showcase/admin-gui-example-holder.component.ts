@@ -28,8 +28,6 @@ import { MatTab, MatTabGroup } from '@angular/material/tabs';
       padding: 10px;
       border: 1px solid var(--line);
       border-radius: var(--radius-lg);
-      background: var(--surface);
-      color: var(--on-surface);
     }
     h2 {
       padding: 10px;
@@ -52,7 +50,7 @@ import { MatTab, MatTabGroup } from '@angular/material/tabs';
       margin-block-start: 20px;
     }
   `,
-  host: { '[attr.title]': 'null' },
+  host: { class: 'bg-w', '[attr.title]': 'null' },
 })
 export class AdminGuiExampleHolderComponent {
   readonly title = input<string>();
