@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { LocaleService } from '#app/kit/pipes/locale.service';
 import { AgGridService } from './ag-grid.service';
 import { PdfTextHelpers } from './pdf-text-helpers';
 
@@ -7,7 +9,8 @@ it.each([
   ['Al', 'Li', [], 'alli'],
   ['...', 'Li', [], ''],
 ])('proposes a username for %s %s', (first_name, last_name, existing, username) => {
-  expect(new AgGridService().generateUsername({ first_name, last_name }, existing)).toBe(username);
+  TestBed.overrideProvider(LocaleService, { useValue: {} });
+  expect(TestBed.inject(AgGridService).generateUsername({ first_name, last_name }, existing)).toBe(username);
 });
 
 it('keeps cells without a number at the end, whatever the direction', () => {
