@@ -1,14 +1,15 @@
-import { avatarName, catalogue, isRemovable, itemsById, wornItems } from '#local/avatar/catalogue';
+import { avatarName, catalogue, isForSale, isRemovable, itemsById, putOn, wornItems } from '#local/avatar/catalogue';
+import { collections } from '#local/avatar/collections';
 import { extraLayerFile, layerFile } from '#local/avatar/pictures';
 import { type Call, type Calls, Refusal, adult, open } from '#local/http/calls';
 import { type Band, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-const props = catalogue.map(({ art: _art, extraArt, ...item }, place) => ({
+const props = catalogue.map(({ art, slot: _slot, place: _place, ...item }, index) => ({
   ...item,
   image: layerFile(item.id),
-  ...(extraArt && { extraImage: extraLayerFile(item.id) }),
-  ts: 1_700_000_000 + place * 86_400,
+  ...(art.front && { extraImage: extraLayerFile(item.id) }),
+  ts: 1_700_000_000 + index * 86_400,
 }));
 
 const tab = (sub: string, icon: string, shop = true) => ({ id: sub, sub, icon, shop });
@@ -29,7 +30,14 @@ const categories = [
     id: 'Accessories',
     icon: 'accessories',
     shop: true,
-    subCategories: [tab('Hats', 'hat'), tab('Glasses', 'glasses'), tab('Headphones', 'headphones')],
+    subCategories: [
+      tab('Hats', 'hat'),
+      tab('Glasses', 'glasses'),
+      tab('Headphones', 'headphones'),
+      tab('Wings', 'outfits'),
+      tab('Pets', 'pets'),
+      tab('Awards', 'trophy', false),
+    ],
   },
   {
     id: 'Instruments',
@@ -42,46 +50,6 @@ const categories = [
     icon: 'backgrounds',
     shop: true,
     subCategories: [tab('Background', 'background'), tab('Foreground', 'wand_stars'), tab('Banners', 'banners')],
-  },
-];
-
-const theming = (headerColor: string, backgroundColor: string) => ({
-  headerColor,
-  backgroundColor,
-  textColor: '#ffffff',
-  scrollbarColor: headerColor,
-});
-
-/** When the running limited edition ends: on the next Sunday. */
-function endOfWeek(now: number): string {
-  const date = new Date(now);
-  date.setUTCDate(date.getUTCDate() + 7 - date.getUTCDay());
-  date.setUTCHours(23, 0, 0, 0);
-  return date.toISOString();
-}
-
-const collections = (now: number) => [
-  {
-    ids: [202, 216, 282, 55, 60, 37],
-    name: 'World tour',
-    limitedEdition: false,
-    group: '',
-    theming: theming('#4a2984', '#261167'),
-  },
-  {
-    ids: [27, 32, 56, 81, 80],
-    name: 'Disco night',
-    limitedEdition: false,
-    group: '',
-    theming: theming('#e91e63', '#6a0f3a'),
-  },
-  {
-    ids: [63, 203, 287, 83],
-    name: 'Solid gold',
-    limitedEdition: true,
-    expiresAt: endOfWeek(now),
-    group: '',
-    theming: theming('#b57b00', '#4a3000'),
   },
 ];
 
@@ -115,7 +83,7 @@ export const shop: Calls = {
   'GET avatar/shop/info': ({ world, me }) => {
     const owned = new Set(me.items.map(({ id }) => id));
     return {
-      propIds: catalogue.filter(({ id }) => !owned.has(id)).map(({ id }) => id),
+      propIds: catalogue.filter((item) => isForSale(item) && !owned.has(item.id)).map(({ id }) => id),
       ownedIds: me.items.map(({ id, ts }) => ({ id, ts })),
       ...outfit(me),
       collections: collections(world.now()),
@@ -127,7 +95,7 @@ export const shop: Calls = {
 
   'POST avatar/shop/buy/prop/:id': ({ world, me, params }) => {
     const item = itemsById.get(Number(params['id']));
-    if (!item) throw new Refusal(404, { error: 'invalidId' });
+    if (!item || !isForSale(item)) throw new Refusal(404, { error: 'invalidId' });
     if (shopStatus(world, me).isLocked) throw new Refusal(403, { error: 'shopClosed', message: 'The shop is closed.' });
     if (me.items.some(({ id }) => id === item.id))
       throw new Refusal(409, { error: 'owned', message: 'You have this already.' });
@@ -141,8 +109,7 @@ export const shop: Calls = {
     let worn = wornItems(me.avatar);
     for (const id of params['ids'].split(',').map(Number)) {
       if (!me.items.some((item) => item.id === id)) throw new Refusal(403, { error: 'notOwned' });
-      const place = itemsById.get(id)?.subCategory;
-      worn = [...worn.filter((other) => itemsById.get(other)?.subCategory !== place), id];
+      worn = putOn(worn, id);
     }
     me.avatar = avatarName(worn);
     return outfit(me);
