@@ -1,4 +1,4 @@
-// Turns drawings into PNG, JPEG, WebP and AVIF files, with Chromium and ffmpeg of the machine.
+// Turns drawings into PNG, JPEG, WebP and AVIF files, with Chromium, ffmpeg and pngquant of the machine.
 import { chromium } from '@playwright/test';
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
@@ -30,13 +30,21 @@ export async function withPainter(work) {
       writeFileSync(source, await draw(drawing, width, height));
       execFileSync('ffmpeg', ['-y', '-loglevel', 'error', '-i', source, '-frames:v', '1', ...options, path]);
     };
-    /** `quality` is for JPEG and WebP; `whole` says that nothing shines through, so that 256 colours do for a PNG. */
-    const save = async (files, drawing, width, height, { quality = 72, whole = false } = {}) => {
+    /**
+     * `quality` is for JPEG and WebP. For a PNG 256 colours do if it is `whole`, so that nothing shines through, or
+     * `flat`, a cut-out without gradients.
+     */
+    const save = async (files, drawing, width, height, { quality = 72, whole = false, flat = false } = {}) => {
       for (const file of [files].flat()) {
         const path = join(assets, file);
         mkdirSync(dirname(path), { recursive: true });
         const type = extname(file).slice(1);
         if (type === 'jpg') writeFileSync(path, await draw(drawing, width, height, { type: 'jpeg', quality }));
+        else if (type === 'png' && flat)
+          writeFileSync(
+            path,
+            execFileSync('pngquant', ['--nofs', '--strip', '-'], { input: await draw(drawing, width, height) }),
+          );
         else if (type === 'png' && !whole) writeFileSync(path, await draw(drawing, width, height));
         else await encode(path, drawing, width, height, codecs[type](quality));
       }

@@ -6,21 +6,6 @@ import { bolt, colour, star, svg, write } from './elements.mjs';
 import { place } from './stage.mjs';
 
 const square = (drawing) => svg(300, 300, drawing);
-const held = place;
-const strummed = (prop) => `<g transform="translate(128 246) rotate(48)">${place(prop, 0, 0, 1.05)}</g>`;
-const playing = {
-  Air: { pose: ['down', 'up'], holding: held('mic', 236, 292, 1.25) },
-  Alto: { pose: ['up', 'up'] },
-  Tev: { pose: ['hip', 'up'] },
-  Dazzle: { pose: ['hip', 'down'], holding: strummed('guitar2') },
-  Electra: { pose: ['hip', 'down'], holding: strummed('guitar') },
-  Groove: { pose: ['down', 'hip'] },
-  Pop: { pose: ['up', 'hip'] },
-  Vorx: { pose: ['hip', 'hip'] },
-  Spark: { pose: ['hip', 'down'], holding: strummed('guitar2') },
-  Star: { pose: ['down', 'up'] },
-  Vibe: { pose: ['out', 'out'] },
-};
 
 /** Status pictures from the slowest (1) to the fastest (11): the higher, the more stars and light around the medal. */
 const statuses = [
@@ -44,13 +29,13 @@ const metals = [
 ];
 const emblems = [
   '<path fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" d="M-16 22V-24l34-8v44"/><circle cx="-24" cy="23" r="11" fill="#fff"/><circle cx="10" cy="14" r="11" fill="#fff"/>',
-  held('amp', 0, 32, 0.85),
-  held('mic', 0, 44, 0.85),
-  held('drum', 0, 34, 0.82),
-  held('speaker', 0, 42, 0.64),
-  held('guitar', -4, 44, 0.72),
-  held('guitar2', -4, 44, 0.72),
-  held('kit', 0, 30, 0.62),
+  place('amp', 0, 32, 0.85),
+  place('mic', 0, 44, 0.85),
+  place('drum', 0, 34, 0.82),
+  place('speaker', 0, 42, 0.64),
+  place('guitar', -4, 44, 0.72),
+  place('guitar2', -4, 44, 0.72),
+  place('kit', 0, 30, 0.62),
   bolt(0, 2, 4.2, '#fff'),
   star(0, 2, 46, '#fff'),
   `<path fill="#fff" d="M-42 26-48-24l24 18L0-38l24 32 24-18-6 50z"/><path fill="${colour.lime}" d="M-41 32h82v10h-82z"/>`,
@@ -99,17 +84,25 @@ const bubble = (fill) =>
 const phones = (x, size, tone) =>
   `<g transform="translate(${x} 60) scale(${size})"><path fill="none" stroke="${tone}" stroke-width="9" stroke-linecap="round" d="M-30 12V0a30 30 0 0 1 60 0v12"/><rect x="-40" y="6" width="18" height="30" rx="8" fill="${colour.lime}"/><rect x="22" y="6" width="18" height="30" rx="8" fill="${colour.lime}"/></g>`;
 
+const flat = { flat: true };
+
 await withPainter(async ({ save }) => {
   for (const name of Object.keys(characters)) {
-    await save(`images/characters/${name}.png`, square(figure(name, playing[name])), 480, 480);
-    await save(`images/tournaments/Tournaments${name}.png`, faceBadges[`Tournaments${name}`], 240, 240);
-    await save(`images/tournaments/Tournaments${name}Narrow.png`, faceBadges[`Tournaments${name}Narrow`], 128, 252);
+    await save(`images/characters/${name}.png`, square(figure(name)), 480, 480, flat);
+    await save(`images/tournaments/Tournaments${name}.png`, faceBadges[`Tournaments${name}`], 240, 240, flat);
+    await save(
+      `images/tournaments/Tournaments${name}Narrow.png`,
+      faceBadges[`Tournaments${name}Narrow`],
+      128,
+      252,
+      flat,
+    );
   }
   const tev = (pose) => square(figure('Tev', { pose }));
-  await save('images/tev-character2.png', tev(['hip', 'up']), 640, 640);
-  await save(['images/Tev.png', 'images/ruza/tev.png'], tev(['up', 'up']), 480, 480);
-  await save('images/tev-left.png', tev(['out', 'hip']), 480, 480);
-  await save('images/star-character.png', square(figure('Star', playing.Star)), 480, 480);
+  await save('images/tev-character2.png', tev(['hip', 'wave']), 640, 640, flat);
+  await save(['images/Tev.png', 'images/ruza/tev.png'], tev(['up', 'up']), 480, 480, flat);
+  await save('images/tev-left.png', tev(['out', 'hip']), 480, 480, flat);
+  await save('images/star-character.png', square(figure('Star', { pose: ['hip', 'wave'] })), 480, 480, flat);
   for (let level = 0; level < statuses.length; level++)
     await save(`images/Trophy/${statuses[level]}.png`, medal(level), 420, 420);
   for (const [name, fill] of Object.entries({ pink: colour.pink, orange: colour.orange, blue: colour.blue }))

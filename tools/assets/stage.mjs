@@ -1,4 +1,5 @@
 // The stage that backgrounds, clips and tiles are set on: ground, beams of light, dust, floor, crowd and props.
+import { guitars } from '#local/avatar/drawing/instruments';
 import { colour, dice, star } from './elements.mjs';
 
 /** Colours of the light over each stage: ground at the top and at the foot, then the beams. */
@@ -125,13 +126,13 @@ export const props = {
   speaker: `<rect x="-28" y="-130" width="56" height="130" rx="6" fill="${ink}"/><circle cx="0" cy="-96" r="18" fill="#2b1a5c"/><circle cx="0" cy="-96" r="8" fill="${colour.lilac}"/><circle cx="0" cy="-42" r="24" fill="#2b1a5c"/><circle cx="0" cy="-42" r="11" fill="${colour.lilac}"/>`,
   drum: `<path stroke="${colour.amber}" stroke-width="5" stroke-linecap="round" d="M-50-84-8-44M50-84 8-44"/><path fill="${ink}" d="M-40-38h80v20C40 4-40 4-40-18z"/><path fill="${colour.pink}" d="M-40-30c10 14 70 14 80 0v9C30-7-30-7-40-21z"/><ellipse cy="-38" rx="40" ry="14" fill="#fff"/><ellipse cy="-38" rx="33" ry="10" fill="#ffdbe7"/>`,
   kit: `<g fill="${colour.amber}"><ellipse cx="-66" cy="-88" rx="25" ry="5" transform="rotate(-10 -66 -88)"/><ellipse cx="66" cy="-88" rx="25" ry="5" transform="rotate(10 66 -88)"/></g><path stroke="${ink}" stroke-width="4" d="M-66-86V0M66-86V0"/><g fill="${colour.pink}"><rect x="-44" y="-86" width="36" height="24" rx="4"/><rect x="8" y="-86" width="36" height="24" rx="4"/><rect x="-64" y="-46" width="30" height="44" rx="5"/><rect x="34" y="-46" width="30" height="44" rx="5"/></g><g fill="#fff"><ellipse cx="-26" cy="-86" rx="18" ry="5"/><ellipse cx="26" cy="-86" rx="18" ry="5"/><ellipse cx="-49" cy="-46" rx="15" ry="4"/><ellipse cx="49" cy="-46" rx="15" ry="4"/></g><circle cy="-34" r="34" fill="${ink}"/><circle cy="-34" r="28" fill="#fff"/><path fill="${colour.purple}" d="m4-56-18 24H-3l-4 20 18-25H1z"/>`,
-  guitar: guitar(colour.pink),
-  guitar2: guitar(colour.lime),
+  guitar: onAStand(guitars.classic(colour.pink)),
+  guitar2: onAStand(guitars.classic(colour.lime, colour.purple)),
   desk: `<path fill="${ink}" d="M-92 0-80-46h160L92 0z"/><path fill="#2b1a5c" d="m-82-6 9-34H73l9 34z"/><g fill="${colour.lilac}">${[-60, -40, -20, 0, 20, 40, 60].map((x, i) => `<rect x="${x - 1}" y="-36" width="2.500" height="26"/><rect x="${x - 5}" y="${-34 + ((i * 7) % 18)}" width="10" height="6" rx="2" fill="${i % 3 ? colour.lime : colour.pink}"/>`).join('')}</g>`,
 };
 
-function guitar(body) {
-  return `<g transform="rotate(14 0 -45)"><rect x="-4" y="-112" width="8" height="70" fill="#7a4b2a"/><path fill="${ink}" d="M-7-130h12l4 20H-7z"/><path fill="${body}" d="M-4-50c-14-12-28-4-24 10 2 8-10 12-8 24 2 14 22 16 36 16s34-2 36-16c2-12-10-16-8-24 4-14-10-22-24-10z"/><path fill="#fff" opacity=".850" d="M-12-38h24l6 24H-18z"/><path stroke="${ink}" stroke-width="4" d="M-9-32H9M-9-24H9M-10-14h20"/></g>`;
+function onAStand(guitar) {
+  return `<path fill="none" stroke="${ink}" stroke-width="4" stroke-linecap="round" d="M-20 0 0-24 20 0"/><g transform="translate(0 -34) rotate(-82) scale(.72)">${guitar}</g>`;
 }
 
 export const place = (prop, x, y, scale, flip = 1) =>
