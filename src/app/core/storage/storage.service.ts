@@ -1,15 +1,17 @@
 import { Service } from '@angular/core';
 import localforage from 'localforage';
 import { defer, type Observable } from 'rxjs';
+import { SQL_DRIVER, sqlDriver } from './sql-driver';
 
 export const STORAGE_TIMEOUT_MS = 6000;
 
 /** The first driver of the list that works on the device keeps the data. */
 export const storageConfig = {
   name: '_qlvo',
-  driver: [localforage.INDEXEDDB, localforage.WEBSQL, localforage.LOCALSTORAGE],
+  driver: [localforage.INDEXEDDB, localforage.WEBSQL, localforage.LOCALSTORAGE, SQL_DRIVER],
 };
-// before any call: the store takes no settings once it is in use
+// Before any call: the store takes no settings once it is in use. It knows the driver at once.
+void localforage.defineDriver(sqlDriver());
 localforage.config(storageConfig);
 
 /** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */

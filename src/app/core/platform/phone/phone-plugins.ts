@@ -6,11 +6,13 @@ export interface PhonePlugins {
   ErrorReports: ErrorReportsPlugin;
   Filesystem: FilesystemPlugin;
   Haptics: HapticsPlugin;
+  InAppBrowser: InAppBrowserPlugin;
   InAppReview: InAppReviewPlugin;
   LiveUpdate: LiveUpdatePlugin;
   Network: NetworkPlugin;
   ScreenOrientation: ScreenOrientationPlugin;
   SplashScreen: SplashScreenPlugin;
+  Sqlite: SqlitePlugin;
   StatusBar: StatusBarPlugin;
   TextToSpeech: TextToSpeechPlugin;
   TextZoom: TextZoomPlugin;
@@ -123,6 +125,21 @@ export interface LiveUpdatePlugin {
 export interface HapticsPlugin {
   notification(options: { type: 'ERROR' }): Promise<void>;
   impact(options: { style: 'HEAVY' }): Promise<void>;
+}
+
+export interface InAppBrowserPlugin {
+  open(options: { url: string; target: string }): Promise<void>;
+}
+
+export interface SqlitePlugin {
+  /** Makes the database when it isn't there yet. */
+  open(options: { database: string }): Promise<void>;
+  /** @param options `values` take the places of the statement's question marks */
+  query(options: {
+    database: string;
+    statement: string;
+    values: string[];
+  }): Promise<{ rows: Record<string, string>[] }>;
 }
 
 export interface InAppReviewPlugin {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { UiStore } from '#app/core/state/ui.store';
+import { SQL_DRIVER } from '#app/core/storage/sql-driver';
 import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 
 const PROBE_KEY = '__dv_storage_probe__';
@@ -44,7 +45,9 @@ export class StorageProbeService {
   private async fallBack(): Promise<void> {
     let switched = true;
     try {
-      await withTimeout(this.database.setDriver(this.database.LOCALSTORAGE), 'storage driver switch', LIMIT_MS);
+      // A phone without local storage would be left with nothing.
+      const drivers = [this.database.LOCALSTORAGE, SQL_DRIVER];
+      await withTimeout(this.database.setDriver(drivers), 'storage driver switch', LIMIT_MS);
     } catch (error) {
       switched = false;
       console.warn('[StorageProbe] failed to switch to localStorage driver:', errorToText(error));

@@ -1,0 +1,24 @@
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+import type { SqlStore } from './sql-store';
+
+export const SQL_DRIVER = 'phoneSqlStorage';
+
+const operations = ['getItem', 'setItem', 'removeItem', 'clear', 'keys', 'key', 'length', 'iterate'] as const;
+type Operation = (typeof operations)[number];
+
+/** The phone app's database as a driver of the key-value store. Its code is fetched only where it is taken. */
+export function sqlDriver(plugin = new PhoneService().plugin('Sqlite')): LocalForageDriver {
+  let opened: Promise<SqlStore>;
+  const passOn =
+    (name: Operation) =>
+    async (...values: unknown[]) => {
+      const store = await opened;
+      return Reflect.apply(store[name], store, values);
+    };
+  return {
+    _driver: SQL_DRIVER,
+    _support: !!plugin,
+    _initStorage: ({ name }) => (opened = import('./sql-store').then(({ SqlStore }) => SqlStore.open(plugin!, name!))),
+    ...(Object.fromEntries(operations.map((name) => [name, passOn(name)])) as Record<Operation, ReturnType<typeof passOn>>),
+  };
+}
