@@ -9,6 +9,7 @@ import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { routesFor } from '#app/shell/routes/app.routes';
 import { builtPages } from '#app/shell/routes/tables/built-pages';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
+import { provideAnimationsWherePossible } from '#app/shell/start/animations';
 import { ShellHost } from '#app/shell/start/shell-host';
 
 export const appConfig: ApplicationConfig = {
@@ -21,6 +22,7 @@ export const appConfig: ApplicationConfig = {
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),
     ),
+    provideAnimationsWherePossible(),
     provideHttpClient(withInterceptors([bearerTokenInterceptor])),
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },
