@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { Question } from '#app/game/engine/questions/question';
 import type { ClockValue } from '#app/game/engine/running/running-game';
@@ -20,6 +21,7 @@ import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directi
 export class GameKeypadHeaderComponent {
   protected readonly store = inject(AppStore);
   private readonly a11y = inject(A11yService);
+  private readonly isIOSSafari = inject(MobileService).isIOSSafari();
 
   readonly question = input<Question | null>();
   readonly nextQuestion = input<Question | null>();
@@ -43,6 +45,10 @@ export class GameKeypadHeaderComponent {
     if (!this.store.a11yTheme) return 531.45;
     return this.store.settings.lexieFont ? 518.45 : 520.45;
   });
+
+  /** Safari on iOS sets the reading font too high: so many units down with the texts, and with clock and counts. */
+  protected readonly textShift = computed(() => (this.isIOSSafari && this.store.settings.lexieFont ? 4 : 0));
+  protected readonly numberShift = computed(() => this.textShift() / (this.store.a11yTheme ? 2 : 1));
 
   protected toggleHideTimer(): void {
     this.a11y.hideClockToggle(!this.store.settings.hideClock);

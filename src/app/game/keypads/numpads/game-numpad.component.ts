@@ -1,4 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
@@ -15,6 +16,7 @@ import { drawPad } from './pad-drawing';
 export class GameNumpadComponent extends Numpad {
   private readonly store = inject(AppStore);
   private readonly play = inject(PlayService);
+  private readonly isMacOrSafari = inject(MobileService).isMacOrSafari();
 
   protected readonly drawing = drawPad({
     width: 604.98,
@@ -22,6 +24,13 @@ export class GameNumpadComponent extends Numpad {
     columns: [23.49, 215.5, 407.5],
     rows: [13.35, 136.96, 260.56, 384.17],
     key: { width: 175.09, height: 108.12, radius: 8.51 },
+  });
+  /** The reading font stands at another height than the usual one, and at yet another on a Mac and in Safari. */
+  protected override readonly labelShift = computed(() => {
+    const { lexieFont, hugeFont } = this.store.settings;
+    if (!lexieFont) return 0;
+    if (this.isMacOrSafari) return hugeFont ? 10 : 4;
+    return hugeFont ? -2 : 0;
   });
   /** The first key of a game was pressed. */
   private started = false;

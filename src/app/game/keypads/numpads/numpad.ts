@@ -50,6 +50,9 @@ export abstract class Numpad {
 
   protected readonly keys = computed(() => (this.inverted() ? invertedKeys : standardKeys));
 
+  /** Units by which the digits stand below the middle of their keys. */
+  protected readonly labelShift: () => number = () => 0;
+
   constructor() {
     const mobile = inject(MobileService);
     const renderer = inject(Renderer2);

@@ -26,6 +26,8 @@ export interface PadDrawing {
 
 export function drawPad({ width, height, columns, rows, key }: PadMeasures): PadDrawing {
   const depth = 0.045 * key.height;
+  // Only the browsers of iOS know this property; there the icons are drawn smaller.
+  const iconScale = globalThis.CSS?.supports?.('-webkit-overflow-scrolling', 'touch') ? 0.8 : 1;
   return {
     viewBox: `0 0 ${width} ${height}`,
     key,
@@ -33,6 +35,6 @@ export function drawPad({ width, height, columns, rows, key }: PadMeasures): Pad
     gloss: glossPath(0, 0, key.width, key.height, key.radius),
     edge: `M${key.radius} ${depth / 4}H${key.width - key.radius}`,
     places: rows.flatMap((y) => columns.map((x) => `translate(${x} ${y})`)),
-    iconPlace: `translate(${key.width / 2} ${key.height / 2}) scale(${key.height / 108})`,
+    iconPlace: `translate(${key.width / 2} ${key.height / 2}) scale(${(iconScale * key.height) / 108})`,
   };
 }
