@@ -8,6 +8,10 @@ export interface ProbeFailure {
   status?: string | number;
   statusText?: string;
   message?: string;
+  /** These three only of a socket. */
+  cause?: string;
+  stack?: string;
+  code?: string | number;
 }
 
 /** A back end of the service, with the address that each kind of connection tries. */

@@ -1,12 +1,12 @@
 // eslint-disable-next-line no-restricted-imports -- probes the network itself
 import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from, throwError, timeout } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -34,7 +34,7 @@ export class DiagnosticComponent {
   protected readonly probes = diagnosticProbes({ ...environment, ...inject(AppInfoService).config });
   protected readonly results = signal<Readonly<Record<string, Result>>>({});
   protected readonly failures = signal<Readonly<Record<string, ProbeFailure>>>({});
-  protected readonly expanded = signal<string | null>(null);
+  protected readonly expanded = signal<Readonly<Record<string, boolean>>>({});
   protected readonly blocked = computed(() =>
     this.probes.filter((probe) =>
       (['GET', 'POST'] as const).some((kind) => this.results()[key(probe, kind)] === 'error'),
@@ -61,13 +61,14 @@ export class DiagnosticComponent {
   }
 
   protected expandRow(probe: DiagnosticProbe): void {
-    this.expanded.update((name) => (name === probe.displayValue ? null : probe.displayValue));
+    this.expanded.update((open) => ({ ...open, [probe.displayValue]: !open[probe.displayValue] }));
   }
 
   /** Any answer shows that the way is open, whatever it says. */
   private async checkUrl(probe: DiagnosticProbe, method: 'GET' | 'POST', url: string): Promise<void> {
     try {
-      await withTimeout(fetch(url, { method }), url, LIMIT_MS);
+      const tooLate = () => throwError(() => new Error('timeout'));
+      await firstValueFrom(from(fetch(url, { method })).pipe(timeout({ first: LIMIT_MS, with: tooLate })));
       this.settle(probe, method, 'success');
     } catch (error) {
       console.error(error);
@@ -93,11 +94,15 @@ export class DiagnosticComponent {
         socket.close();
       });
       socket.io.on('error', (error) => {
-        this.settle(probe, 'ws', 'error', { url, ...describe(error) });
+        const { stack } = error;
+        const cause = causeOf(error);
+        this.settle(probe, 'ws', 'error', { url, ...describe(error), cause, stack, message: cause ?? stack });
         this.logError('websocket', probe);
       });
     } catch (error) {
-      this.settle(probe, 'ws', 'error', { url, ...describe(error) });
+      const { code, message } = (error ?? {}) as Pick<ProbeFailure, 'code' | 'message'>;
+      const details = { cause: causeOf(error), code, message: message || code?.toString() };
+      this.settle(probe, 'ws', 'error', { url, ...describe(error), ...details });
       this.logError('websocket', probe);
     }
   }
@@ -127,3 +132,5 @@ function describe(error: unknown): Omit<ProbeFailure, 'url'> {
   const { name, message } = error instanceof Error ? error : new Error(String(error));
   return { name, message, status: message, statusText: message };
 }
+
+const causeOf = (error: unknown) => (error instanceof Error && error.cause ? errorToText(error.cause) : undefined);
