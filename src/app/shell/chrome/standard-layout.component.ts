@@ -33,7 +33,7 @@ import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.
 export class StandardLayoutComponent {
   protected readonly store = inject(AppStore);
   protected readonly theme = inject(ThemeService);
-  private readonly page = inject(RouteContextService);
+  protected readonly page = inject(RouteContextService);
   private readonly isPhoneApp = inject(PhoneService).isPhoneApp;
 
   protected readonly displayClasses = computed(() => {
@@ -71,6 +71,16 @@ export class StandardLayoutComponent {
       (this.store.isStudent || this.isPhoneApp) &&
       !this.store.fullHeight,
   );
+
+  /** On a phone a pupil's page with its own top bar has no toolbar above it. */
+  protected readonly startsAtTop = computed(
+    () => this.store.isMobileBuild && this.store.isStudent && this.store.customToolbar,
+  );
+  /** Pixels above the side navigation: the toolbar, and for a family the banner too. */
+  protected readonly sidenavGap = computed(() => {
+    if (!this.store.isFamily) return 64;
+    return this.startsAtTop() ? 0 : 84;
+  });
 
   constructor() {
     // Over the page it waits until it is asked for.

@@ -39,6 +39,12 @@ const PAUSE_MS = 1000;
     :host(.spaced) {
       margin-block: 20px;
     }
+    :host(.at-bottom) {
+      position: fixed;
+      inset-block-end: env(safe-area-inset-bottom, 0);
+      inset-inline: 0;
+      z-index: 1;
+    }
     button {
       padding: 0;
       border: 0;
@@ -53,7 +59,12 @@ const PAUSE_MS = 1000;
       }
     }
   `,
-  host: { '(click)': 'storeVersionClicked()', '[style.position]': 'place()', '[class.spaced]': '!noMargin()' },
+  host: {
+    '(click)': 'storeVersionClicked()',
+    '[style.position]': 'place()',
+    '[class.spaced]': '!noMargin()',
+    '[class.at-bottom]': 'store.isMobileBuild && !noMargin()',
+  },
 })
 export class StoreVersionComponent {
   readonly position = input<string>();

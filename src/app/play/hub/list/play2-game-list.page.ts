@@ -49,6 +49,9 @@ export class Play2GameListPage {
     () => this.filter() === 'multi' && this.games().every(({ id }) => this.dailyPlay.blocks(id)),
   );
 
+  /** On phones and tablets the games stand one below the other. */
+  protected readonly inRows = computed(() => this.store.isMobileBuild || this.store.isPhoneView);
+
   constructor() {
     const router = inject(Router);
     inject(Play2Store).bg.next(true);

@@ -38,6 +38,9 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       background: var(--primary);
       color: var(--on-primary);
     }
+    :host(.bg-9.below-banner) {
+      inset-block-start: 20px;
+    }
     .row {
       display: grid;
       grid-template-columns: minmax(var(--touch), 1fr) auto minmax(var(--touch), 1fr);

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
+import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';
@@ -17,8 +18,13 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
     </div>
     <span class="space"></span>
     <qlv-language-picker />
-    <button type="button" aria-label="Open display options" (click)="openDisplayOptions()">
-      <dv-icon svgIcon="cog" [size]="30" />
+    <button
+      type="button"
+      aria-label="Open display options"
+      [class.small]="store.settings.declutter"
+      (click)="openDisplayOptions()"
+    >
+      <dv-icon svgIcon="cog" [size]="store.settings.declutter ? store.settings.fontSize : 30" />
     </button>
   `,
   styles: `
@@ -53,6 +59,12 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
       color: inherit;
       cursor: pointer;
     }
+    .small {
+      min-inline-size: 2em;
+      min-block-size: 2em;
+      padding: 0;
+      font-size: inherit;
+    }
     .notice {
       display: block;
       min-block-size: 24px;
@@ -74,6 +86,7 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
   `,
 })
 export class PublicBottomBarComponent {
+  protected readonly store = inject(AppStore);
   private readonly dialog = inject(MatDialog);
 
   protected async privacyOpen(): Promise<void> {
