@@ -104,10 +104,11 @@ describe('sound', () => {
   it('goes from track to track of the asked length, until it is stopped', async () => {
     await audio.loopMusic(60, 0);
     const heard = [audio.musicFile?.src];
+    audio.audioEnded$.subscribe(() => heard.push('ended'));
     audio.musicFile?.onended?.(new Event('ended'));
     await vi.advanceTimersByTimeAsync(0);
     heard.push(audio.musicFile?.src);
-    expect(heard).toEqual(['0.mp3', '1.mp3']);
+    expect(heard).toEqual(['0.mp3', 'ended', '1.mp3']);
     audio.stop(audio.musicFile);
     expect(audio.musicFile?.onended).toBeNull();
     const late = audio.loopMusic(60, 0);

@@ -30,7 +30,7 @@ export class AudioService {
   private readonly storage = inject(StorageService);
   private readonly downloads = inject(DownloadService);
 
-  /** A track that `playMusic` started has ended. */
+  /** A track has played to its end, by itself or in a loop. */
   readonly audioEnded$ = new Subject<void>();
 
   musicFile: HTMLAudioElement | null = null;
@@ -258,6 +258,7 @@ export class AudioService {
     const player = this.changeMusic(file);
     await this.startMusic(player);
     player.onended = () => {
+      this.audioEnded$.next();
       this.loopMusic(lengthSecs, position + 1).catch((failure) => console.warn('Music ended:', failure));
     };
   }
@@ -381,12 +382,14 @@ export class AudioService {
   }
 
   private async decode(url: string): Promise<AudioBuffer | null> {
-    if (!this.context) return null;
+    const { context } = this;
+    if (!context) return null;
     const response = await fetch(url, { signal: AbortSignal.timeout(fetchTimeoutMs) });
     if (!response.ok) throw new Error(`HTTP error! status: ${response.status}`);
     const bytes = await response.arrayBuffer();
     if (!bytes.byteLength) throw new Error('Invalid or empty audio buffer');
-    return this.context.decodeAudioData(bytes);
+    // Older Safari answers only through the callbacks.
+    return new Promise((resolve, reject) => context.decodeAudioData(bytes, resolve, reject)?.then(resolve, reject));
   }
 
   private async playBuffer(buffer: AudioBuffer | null): Promise<void> {
@@ -410,8 +413,11 @@ export class AudioService {
 
 /** A silent tone keeps the context alive, so that the first sound isn't cut. */
 function silentContext(): AudioContext | null {
-  if (typeof AudioContext === 'undefined') return null;
-  const context = new AudioContext();
+  // Older Safari has it only under a name of its own.
+  const Context =
+    globalThis.AudioContext ?? (globalThis as { webkitAudioContext?: typeof AudioContext }).webkitAudioContext;
+  if (!Context) return null;
+  const context = new Context();
   const gain = context.createGain();
   gain.gain.value = 0;
   gain.connect(context.destination);

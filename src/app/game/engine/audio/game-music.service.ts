@@ -88,6 +88,8 @@ export class GameMusicService {
 
   /** A game of single questions: tracks follow each other until its end. */
   questions(stage$: Observable<StageRecord>, reader = false, microphone = false): Observable<unknown> {
+    // The clock of a game that was left must not put a track of its own between them.
+    this.remainingTime = 0;
     return this.sounds(stage$, reader, microphone).pipe(
       tap(({ stage, reader, microphone, music }) => {
         const effects = !!this.store.settings.enableSoundEffects;

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
+import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import { type Service, startService } from '#local/service';
 import type { LivePlayer } from './live-player';
@@ -34,6 +35,13 @@ describe('a live game', () => {
     TestBed.inject(AppStore).user = { id: user.id, gameName: username };
     return TestBed.inject(VaultlineService);
   }
+
+  it('asks for the results a second time, and no third', async () => {
+    const mila = await player('mila.tarn');
+    const asked = vi.spyOn(TestBed.inject(NestService), 'vaultlineGet').mockRejectedValue(new Error('lost'));
+    await expect(mila.results('f', '60')).rejects.toThrow('lost');
+    expect(asked.mock.calls).toEqual([['games/results/f/60'], ['games/results/f/60']]);
+  });
 
   it('shows every player the scores of all', async () => {
     const id = String(Math.floor(Date.now() / 1000) + 30);

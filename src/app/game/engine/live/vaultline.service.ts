@@ -4,6 +4,7 @@ import type { Socket } from 'socket.io-client';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
+import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { LiveGameType, LivePlayer } from './live-player';
 
@@ -44,6 +45,7 @@ export class VaultlineService {
   private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly jwt = inject(JwtService);
+  private readonly nest = inject(NestService);
   private readonly names = inject(NameFormatterService);
 
   readonly $listChange = new ReplaySubject<{ gameId: string; data: LivePlayer[] }>(1);
@@ -97,6 +99,12 @@ export class VaultlineService {
   unsubscribeList(gameType: LiveGameType, gameId: string): void {
     this.open.delete(`list ${gameType} ${gameId}`);
     this.say((socket) => socket.emit('unsubscribeList', { gameType, gameId }));
+  }
+
+  /** The final roster of a game; a request that fails is made once more. */
+  results(gameType: LiveGameType, gameId: string): Promise<LivePlayer[]> {
+    const ask = () => this.nest.vaultlineGet<LivePlayer[]>(`games/results/${gameType}/${gameId}`);
+    return ask().catch(ask);
   }
 
   disconnect(): void {

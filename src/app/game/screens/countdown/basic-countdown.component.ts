@@ -3,9 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { take, timer } from 'rxjs';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 
-/** Seconds. */
-const duration = 5;
-
 /** Five marks, one for each second: they light up before the game and go out after it. */
 @Component({
   selector: 'qlv-basic-countdown',
@@ -30,6 +27,8 @@ export class BasicCountdownComponent implements OnInit {
 
   /** Before the game, or after it. */
   readonly type = input<'intro' | 'outro'>('intro');
+  /** Whole seconds; the marks show the last five. */
+  readonly duration = input(5);
   readonly muted = input(false);
 
   readonly countdownComplete = output();
@@ -38,7 +37,7 @@ export class BasicCountdownComponent implements OnInit {
   protected readonly secondsLeft = signal<number | null>(null);
   /** From the left. Before the game they light up from there, after it they go out from the right. */
   protected readonly marks = computed(() => {
-    const left = this.secondsLeft() ?? duration + 1;
+    const left = this.secondsLeft() ?? Infinity;
     const intro = this.type() === 'intro';
     return [1, 2, 3, 4, 5].map((mark) => (intro ? left <= 6 - mark : left > mark));
   });
@@ -51,6 +50,7 @@ export class BasicCountdownComponent implements OnInit {
     // The first signal shall not come late; without sound this takes a second at most.
     if (this.type() === 'intro') await this.audio.loadCountdownAudio();
     if (this.destroyRef.destroyed) return;
+    const duration = this.duration();
     timer(0, 1000)
       .pipe(take(duration + 1), takeUntilDestroyed(this.destroyRef))
       .subscribe((tick) => this.count(duration - tick));

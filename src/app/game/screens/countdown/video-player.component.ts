@@ -21,6 +21,7 @@ const unmuteAfter = 200;
     <video
       #video
       playsinline
+      webkit-playsinline
       preload="auto"
       disablepictureinpicture
       aria-hidden="true"
@@ -75,6 +76,7 @@ export class VideoPlayerComponent {
     try {
       await this.video().nativeElement.play();
     } catch (failure) {
+      if (!this.closed) console.warn('Initial play failed:', failure);
       this.report(failure, 'video_play');
     }
   }
@@ -102,10 +104,12 @@ export class VideoPlayerComponent {
     if (this.closed) return;
     const { code, message } = (failure ?? {}) as { code?: number; message?: string };
     const error = failure instanceof Error ? failure : new Error(message || String(failure));
-    this.reports.captureException(error, {
-      tags: { stage },
-      extra: { sources: this.sources(), errorCode: code ?? 'unknown', errorMessage: error.message },
-    });
+    const details =
+      stage === 'video_play'
+        ? { errorCode: code ?? 'unknown', errorMessage: error.message }
+        : { code, message: error.message };
+    const videoOptions = { sources: this.sources(), muted: this.muted() };
+    this.reports.captureException(error, { tags: { stage }, extra: { ...details, videoOptions } });
     this.error.emit(error);
   }
 

@@ -60,8 +60,11 @@ export class GameResultsDetailsComponent {
     const results = this.userResults();
     if (!results) return '';
     const { coins, correct, wrong, speed } = results;
+    const counts = `${coins} coins earned. ${correct} correct answers. ${wrong} wrong answers.`;
+    // A game without a clock has no speed.
+    if (speed == null) return counts;
     const seconds = Number(speed) > 1 ? 'seconds' : 'second';
-    return `${coins} coins earned. ${correct} correct answers. ${wrong} wrong answers. ${speed} ${seconds} per question`;
+    return `${counts} ${speed} ${seconds} per question`;
   });
 
   constructor() {

@@ -12,7 +12,6 @@ import { PlayBotService } from '#app/play/modes/live/play-bot.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { FestivalApi } from './festival.api';
 
 /** The Festival: one minute against everybody who chose the same live stage, and its bots. */
 @Component({
@@ -27,7 +26,7 @@ export class FestivalComponent {
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
   private readonly playBots = inject(PlayBotService);
-  private readonly api = inject(FestivalApi);
+  private readonly vaultline = inject(VaultlineService);
 
   protected users$?: Observable<LivePlayer[]>;
   protected inGameBots$?: Observable<Bot[]>;
@@ -41,10 +40,9 @@ export class FestivalComponent {
       void inject(Router).navigateByUrl(routePaths.play.root);
       return;
     }
-    const vaultline = inject(VaultlineService);
     inject(DestroyRef).onDestroy(() => {
       this.store.activeStage = null;
-      vaultline.disconnect();
+      this.vaultline.disconnect();
     });
     this.users$ = stage.users$ as Observable<LivePlayer[]>;
     // Everybody on the stage has the same ones.
@@ -65,7 +63,7 @@ export class FestivalComponent {
   private async loadRoster({ timestamp }: ActiveStage): Promise<void> {
     try {
       const key = this.play.getGameKey('f', timestamp);
-      this.resultUsers$.next(await this.api.results(key));
+      this.resultUsers$.next(await this.vaultline.results('f', key));
     } catch (reason) {
       // The pupil and the bots make a table by themselves.
       console.warn('The players of the stage are unknown', reason);
