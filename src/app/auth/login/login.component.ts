@@ -132,7 +132,7 @@ export class LoginComponent {
 
   private async restoreChoice(): Promise<void> {
     const isRoot = /\/auth\/?(\?|$)/.test(this.router.url);
-    const cameBack = /\/auth\/(school|family|tutor)/.test(this.store.previousUrl ?? '');
+    const cameBack = /\/auth\/school\/?(\?|$)/.test(this.store.previousUrl ?? '');
     if (!isRoot || cameBack) return;
     this.restoring.set(true);
     const login = await this.remembered.get();
