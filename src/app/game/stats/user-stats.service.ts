@@ -184,7 +184,7 @@ export class UserStatsService {
     );
   }
 
-  updateFirst10StudioFromStatsApi(history: Record<string, number> | null): void {
+  updateFirst10StudioFromStatsApi(history: Record<string, number | string> | null): void {
     this.store.userStats = { ...this.store.userStats, first10: this.convertGameHistoryObjToArr(history) };
     void this.offlineMode.saveOfflineUserStats(this.store.userStats);
   }

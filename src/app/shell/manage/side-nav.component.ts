@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuGroup, MenuItem, MenuSection } from '#app/core/state/menus';
+import { menuServiceLabel } from '#app/core/state/page-address';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { findOwner } from '#app/shell/nav/menu-lookup';
 import { NavClickService } from '#app/shell/nav/nav-click.service';
@@ -54,7 +55,7 @@ export class SideNavComponent {
     this.clicks.log({
       level: 'l2',
       surface: 'side_nav',
-      service: menu.slug === 'cogwick' ? 'cogwick' : 'qlvo',
+      service: menuServiceLabel(menu.slug),
       key: item.intercomTarget ?? item.title,
       parentKey: group && `header_${group.intercomTarget ?? group.slug}`,
     });

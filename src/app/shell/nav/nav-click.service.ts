@@ -9,7 +9,7 @@ export interface NavClickEvent {
   level: string;
   /** Where on the screen the click happened. */
   surface: string;
-  service: 'qlvo' | 'cogwick';
+  service: 'qlvo' | 'cogwick' | 'account';
   key: string;
   parentKey?: string;
   grandparentKey?: string;

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -68,6 +68,9 @@ export class UserService {
   private readonly usersApi = inject(UsersApi);
   private readonly calls = inject(WordedCallsService);
   private readonly time = inject(TimeService);
+  private readonly userStats = injectAsync(() =>
+    import('#app/game/stats/user-stats.service').then((module) => module.UserStatsService),
+  );
   private readonly translate = inject(TranslateService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly userExport = inject(UserExportService);
@@ -182,9 +185,10 @@ export class UserService {
   /** The first ten Studio games, oldest first; the signed-in user's are kept in the store. */
   getUserFirst10Studio(userId: number): Observable<StudioGameEntry[]> {
     return this.getFirst10Studio$(userId).pipe(
-      map((history) => this.oldestFirst(history)),
-      tap((first10) => {
-        if (Number(userId) === this.store.user?.id) this.store.userStats = { ...this.store.userStats, first10 };
+      switchMap(async (history) => {
+        const userStats = await this.userStats();
+        if (Number(userId) === this.store.user?.id) userStats.updateFirst10StudioFromStatsApi(history);
+        return this.oldestFirst(history);
       }),
     );
   }

@@ -7,6 +7,7 @@ import { AuthUiService } from '#app/auth/auth-ui.service';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { MtcApi } from '#app/core/net/endpoints/mtc.api';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { SessionHost } from '#app/core/session/session-host';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -65,6 +66,18 @@ describe('Play2Service', () => {
       return true;
     });
     hub = TestBed.inject(Play2Service);
+  });
+
+  it.each([
+    [true, { settings: { a: 1 }, atm: { level: 3 } }],
+    [false, undefined],
+  ])('keeps the play data with the sign-in only of staff (%s)', async (isManager, expected) => {
+    const saved = vi.spyOn(TestBed.inject(OfflineModeAuth3Service), 'savePlayData');
+    const qlvo = { playData: { settings: {}, atm: { level: 3 } } };
+    Object.assign(store, { user: { id: 7, qlvo }, isManager, isStudent: !isManager });
+    data = { settings: { a: 1 }, atm: null };
+    await hub.setupData();
+    expect(saved.mock.lastCall?.[0]).toEqual(expected);
   });
 
   it('brings the pupil up to date, and follows the sessions from then on', async () => {

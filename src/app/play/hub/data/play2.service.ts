@@ -12,6 +12,8 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { UserBand } from '#app/core/session/account/session-records';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import type { OfflineProductBlock } from '#app/core/session/offline/offline-summary';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService, withTimeout } from '#app/core/storage/storage.service';
@@ -44,6 +46,7 @@ export class Play2Service {
   private readonly store = inject(AppStore);
   private readonly play2Store = inject(Play2Store);
   private readonly play2Api = inject(Play2Api);
+  private readonly offlineCopy = inject(OfflineModeAuth3Service);
   private readonly sessionService = inject(SessionService);
   private readonly competitionApi = inject(CompetitionApi);
   private readonly viruApi = inject(ViruApi);
@@ -223,6 +226,15 @@ export class Play2Service {
     play2Store.last10StudioGames = data.last10StudioGames ?? {};
     play2Store.settings = (data.settings as Record<string, unknown> | null) ?? {};
     if (data.gameServerUrl) play2Store.gameServerUrl = data.gameServerUrl;
+    if (this.store.isManager) this.keepStaffCopy(data);
+  }
+
+  /** Staff who play keep the data with their sign-in. What an answer leaves empty, as one without a connection does, stays. */
+  private keepStaffCopy(data: PlayData): void {
+    const kept = (this.store.user?.qlvo as OfflineProductBlock | undefined)?.playData ?? {};
+    this.offlineCopy
+      .savePlayData(this.offlineCopy.copyOverKeys({ ...data }, kept))
+      .catch((failure) => console.warn('The play data were not kept', failure));
   }
 
   private processUserStats({ last10StudioGames, bands }: PlayData): void {

@@ -106,7 +106,10 @@ export class BandApi {
     return this.post('studentBandStats', { bandId, orgId });
   }
 
-  /** The class's heatmap. A pupil sees the own answer times when it can't be had; staff learn of the failure. */
+  /**
+   * The class's heatmap. A pupil sees the own answer times when it can't be had; staff learn of the failure. The answer
+   * is never kept as the question cache: that is the user's own, and the questions of their games are chosen by it.
+   */
   async heatmap(bandId: number): Promise<Row | null> {
     try {
       return await firstValueFrom(this.post<Row>('heatmap', { bandId }));
