@@ -4,7 +4,9 @@ import { expect, signIn, signInPupil, test } from './stage';
 
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile', viewport: { width: 1024, height: 768 } });
 
-test("where the web view keeps nothing, a pupil's copy and school are kept in the phone's database", async ({ page }) => {
+test("where the web view keeps nothing, a pupil's copy and choice are kept in the phone's database", async ({
+  page,
+}) => {
   const Sqlite = sqlitePlugin();
   await runInPhoneApp(page, { Sqlite });
   await page.addInitScript(() => {
@@ -16,8 +18,11 @@ test("where the web view keeps nothing, a pupil's copy and school are kept in th
   await expect.poll(keys).toContainEqual({ key: 'qlvo_mila.tarn_101' });
 
   await page.context().clearCookies();
+  await page.goto('/auth/school');
+  await page.getByText('Student', { exact: true }).click();
+  await expect.poll(keys).toContainEqual({ key: 'login' });
   await page.goto('/auth');
-  await expect(page).toHaveURL(/auth\/school\/student\/101/);
+  await expect(page).toHaveURL(/auth\/school\/student/);
 });
 
 test("a parent's outside link opens in the system's browser", async ({ page, stage }) => {

@@ -19,6 +19,9 @@ export function sqlDriver(plugin = new PhoneService().plugin('Sqlite')): LocalFo
     _driver: SQL_DRIVER,
     _support: !!plugin,
     _initStorage: ({ name }) => (opened = import('./sql-store').then(({ SqlStore }) => SqlStore.open(plugin!, name!))),
-    ...(Object.fromEntries(operations.map((name) => [name, passOn(name)])) as Record<Operation, ReturnType<typeof passOn>>),
+    ...(Object.fromEntries(operations.map((name) => [name, passOn(name)])) as Record<
+      Operation,
+      ReturnType<typeof passOn>
+    >),
   };
 }

@@ -14,6 +14,12 @@ export const storageConfig = {
 void localforage.defineDriver(sqlDriver());
 localforage.config(storageConfig);
 
+/** Where none of the library's own drivers works, its shared store has given up already: a new one takes the phone's. */
+const database =
+  storageConfig.driver.find((driver) => localforage.supports(driver)) === SQL_DRIVER
+    ? localforage.createInstance(storageConfig)
+    : localforage;
+
 /** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */
 export async function withTimeout<T>(operation: Promise<T>, label: string, limitMs: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -37,11 +43,11 @@ const timed = <T>(operation: Promise<T>, label: string) =>
 @Service()
 export class StorageService {
   getItem<T = unknown>(key: string): Promise<T | null> {
-    return timed(localforage.getItem<T>(key), 'getItem');
+    return timed(database.getItem<T>(key), 'getItem');
   }
 
   async setItem(key: string, value: unknown): Promise<void> {
-    await timed(localforage.setItem(key, value), 'setItem');
+    await timed(database.setItem(key, value), 'setItem');
   }
 
   /**
@@ -67,15 +73,15 @@ export class StorageService {
   }
 
   removeItem(key: string): Promise<void> {
-    return timed(localforage.removeItem(key), 'removeItem');
+    return timed(database.removeItem(key), 'removeItem');
   }
 
   clear(): Promise<void> {
-    return timed(localforage.clear(), 'clear');
+    return timed(database.clear(), 'clear');
   }
 
   getKeys(): Promise<string[]> {
-    return timed(localforage.keys(), 'getKeys');
+    return timed(database.keys(), 'getKeys');
   }
 
   /** Fails on a stored text that is not JSON. */
@@ -85,7 +91,7 @@ export class StorageService {
   }
 
   async storeJson(key: string, value: unknown): Promise<void> {
-    await timed(localforage.setItem(key, JSON.stringify(value)), 'storeJson');
+    await timed(database.setItem(key, JSON.stringify(value)), 'storeJson');
   }
 
   getItem$<T = unknown>(key: string): Observable<T | null> {
@@ -98,10 +104,10 @@ export class StorageService {
 
   /** Name of the driver in use; `localforage.LOCALSTORAGE` after persistent storage has failed its probe. */
   getDriver(): string {
-    return localforage.driver();
+    return database.driver();
   }
 
   getStorage(): LocalForage {
-    return localforage;
+    return database;
   }
 }
