@@ -18,6 +18,7 @@ export function sqlDriver(plugin = new PhoneService().plugin('Sqlite')): LocalFo
   return {
     _driver: SQL_DRIVER,
     _support: !!plugin,
+    // eslint-disable-next-line @typescript-eslint/no-misused-promises -- the store waits for it, whatever its types say
     _initStorage: ({ name }) => (opened = import('./sql-store').then(({ SqlStore }) => SqlStore.open(plugin!, name!))),
     ...(Object.fromEntries(operations.map((name) => [name, passOn(name)])) as Record<
       Operation,

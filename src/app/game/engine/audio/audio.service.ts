@@ -389,7 +389,9 @@ export class AudioService {
     const bytes = await response.arrayBuffer();
     if (!bytes.byteLength) throw new Error('Invalid or empty audio buffer');
     // Older Safari answers only through the callbacks.
-    return new Promise((resolve, reject) => context.decodeAudioData(bytes, resolve, reject)?.then(resolve, reject));
+    return new Promise(
+      (resolve, reject) => void context.decodeAudioData(bytes, resolve, reject)?.then(resolve, reject),
+    );
   }
 
   private async playBuffer(buffer: AudioBuffer | null): Promise<void> {
