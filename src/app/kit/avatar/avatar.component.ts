@@ -187,6 +187,8 @@ export class AvatarComponent {
     const arrived: ArrivedLayer[] = [];
     const paint = () => {
       context.clearRect(0, top, look.width, look.height + look.offset);
+      // Outlines fray when a picture is made much smaller the quick way.
+      context.imageSmoothingQuality = 'high';
       arrived.sort((one, other) => one.depth - other.depth);
       if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
       for (const layer of arrived) this.paintLayer(context, layer, look, top);
