@@ -1,4 +1,3 @@
-import '#app/shell/start/fetch-ahead';
 import { createApplication } from '@angular/platform-browser';
 import { environment } from '#env';
 import { paymentsEnabled } from '#app/core/config/product-config';

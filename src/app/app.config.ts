@@ -12,12 +12,14 @@ import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strate
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
 import { ShellHost } from '#app/shell/start/shell-host';
 
+/** The start page comes with the first script: asked for later, it would cost a first visit more round trips. */
+const appRoutes = routesFor({ ...builtPages, HomeComponent: { component: HomeComponent } });
+
 export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
     provideRouter(
-      // The start page comes with the first script: asked for later, it would cost a first visit more round trips.
-      routesFor({ ...builtPages, HomeComponent: { component: HomeComponent } }),
+      appRoutes,
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),

@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { legacyPathMatcher } from './legacy-path-matcher';
-import { builtPages } from './tables/built-pages';
 import { legacyRedirectRoutes } from './tables/legacy-redirect.routes';
 import { routesOf, type Pages, type TableRoute } from './tables/page-table';
 import { publicAreaRoutes } from './tables/public-area.routes';
@@ -22,5 +21,3 @@ export const routesFor = (pages: Pages): Routes => [
   ...routesOf(appTable, pages),
   { path: '**', canMatch: [legacyPathMatcher], children: [] },
 ];
-
-export const appRoutes = routesFor(builtPages);

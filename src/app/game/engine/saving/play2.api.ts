@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, defer, firstValueFrom, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
@@ -86,11 +87,14 @@ export class Play2Api {
     const orgId = this.store.org?.id;
     // A game is not lost because its address can't be read.
     const stored = this.play2Store.gameServerUrl.catch(() => null);
+    const isCutOff = !offline && !navigator.onLine;
     return defer(async () => {
       if (!offline) this.offlineGames.keepDuringUpload(result, userId);
       const url = this.gameResultUrl(await stored);
       if (scGame) void this.soundCheckTracking.cacheBeforeSubmission(result, userId, orgId, url);
       try {
+        // Straight into the queue; a replay tries whatever the browser says.
+        if (isCutOff) throw new HttpErrorResponse({ status: 0, url });
         const reply = await this.customApi.post(url, result, { userId, limitMs: UPLOAD_LIMIT_MS });
         void this.offlineGames.removePendingGame(result, userId);
         // Play data that were fetched meanwhile don't know this game.

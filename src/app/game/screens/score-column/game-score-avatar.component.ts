@@ -28,7 +28,8 @@ const waiting = -80;
   host: {
     '[class]': 'side()',
     '[class.away]': 'away()',
-    '[style.--rise.px]': '-position()',
+    // A variable would have the whole avatar styled anew at each step.
+    '[style.transform]': '"translateY(" + -position() + "px)"',
     '[style.z-index]': 'score() + 20',
   },
 })
