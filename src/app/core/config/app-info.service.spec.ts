@@ -4,7 +4,7 @@ import { AppInfoService } from './app-info.service';
 import { buildVersion, configForHost } from './product-config';
 
 describe('AppInfoService', () => {
-  beforeEach(() => localforage.clear());
+  beforeEach(() => (localStorage.clear(), localforage.clear()));
 
   it.each([
     ['localhost', 'qlvo', 'qlvo'],
@@ -33,5 +33,12 @@ describe('AppInfoService', () => {
     expect(atob(next.deviceId!)).toBe('2000000-3000000');
     expect(next.config.version).toBe(buildVersion.version);
     vi.useRealTimers();
+  });
+
+  it('stays the same device at a start without its database', async () => {
+    const firstHalf = async (now: number) => atob(await TestBed.inject(AppInfoService).makeDeviceId(now)).split('-')[0];
+    const before = await firstHalf(1000);
+    await localforage.clear();
+    expect(await firstHalf(2000)).toBe(before);
   });
 });

@@ -65,11 +65,29 @@ export class AppInfoService extends signalFields(() => ({
   }
 
   async makeDeviceId(now = Date.now()): Promise<string> {
-    let firstSeen = Number.parseInt(String(await this.storage.getItem('did1')), 10);
-    if (!firstSeen) {
-      await this.storage.setItem('did1', now);
-      firstSeen = now;
-    }
+    const stored = Number.parseInt(String(await this.storage.getItem('did1')), 10);
+    const firstSeen = firstSeenCopy(stored || now);
+    if (firstSeen !== stored) await this.storage.setItem('did1', firstSeen);
     return btoa(`${firstSeen}-${now}`);
+  }
+
+  /** For a start at which the key-value store fails. */
+  deviceIdWithoutStore(now = Date.now()): string {
+    return btoa(`${firstSeenCopy(now)}-${now}`);
+  }
+}
+
+/**
+ * Local storage keeps the time too. At a start without its database the device would otherwise pass for another one, and
+ * a pupil be thrown out in the middle of a game for being signed in twice.
+ * @param otherwise becomes the copy where there is none
+ */
+function firstSeenCopy(otherwise: number): number {
+  try {
+    const copy = Number(localStorage.getItem('did1'));
+    if (!copy) localStorage.setItem('did1', String(otherwise));
+    return copy || otherwise;
+  } catch {
+    return otherwise;
   }
 }

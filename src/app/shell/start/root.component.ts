@@ -81,9 +81,8 @@ export class RootComponent {
     await this.storageProbe.probe();
     const [deviceId] = await Promise.allSettled([this.appInfo.initDeviceId(), this.appInfo.initDev()]);
     if (deviceId.status === 'fulfilled') return;
-    // Blocked storage must not keep anybody out: the device is then new at every start.
-    const now = Date.now();
-    this.appInfo.deviceId = btoa(`${now}-${now}`);
+    // Blocked storage must not keep anybody out.
+    this.appInfo.deviceId = this.appInfo.deviceIdWithoutStore();
     this.report.captureCritical(deviceId.reason, {
       tags: { startup_stage: 'device_id', app_platform: this.appInfo.appType, app_version: this.appInfo.version },
     });
