@@ -7,8 +7,8 @@ export default defineConfig({
   workers: 4,
   timeout: 180_000,
   expect: { timeout: 20_000 },
-  // a crowded machine may lose a race; a real fault fails three times
-  retries: process.env['CI'] ? 2 : 0,
+  // a crowded machine may lose a race; `npm test` names whatever passed only at the second try
+  retries: process.env['CI'] ? 1 : 0,
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {
     ...devices['Desktop Chrome'],

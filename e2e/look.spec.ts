@@ -19,35 +19,38 @@ const themes = [
   'darkblue-on-cream',
 ];
 
-test('every control can be read and used in every theme', async ({ page, stage }) => {
-  test.slow();
-  await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
-  await page.goto('/admin/components');
-  // The page holds everything at once, and opens slowly on a busy machine.
-  await expect(page.getByText('Speed of the week')).toBeVisible({ timeout: 45_000 });
+for (const first of [0, 3, 6, 9, 12]) {
+  const some = themes.slice(first, first + 3);
 
-  for (const theme of themes) {
-    await page.evaluate(async (id) => {
-      if (id !== 'purple-default') {
-        const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' });
-        const loaded = new Promise((resolve) => (link.onload = resolve));
-        link.href = `/assets/themes/${id}.css`;
-        document.head.append(link);
-        await loaded;
-      }
-      const highContrast = id.includes('-on-');
-      for (const element of document.querySelectorAll('[class*="-theme"]')) {
-        element.className = element.className.replace(/\S+-theme/g, '').trim();
-        element.classList.add(`${id}-theme`);
-        element.classList.toggle('a11y-theme', highContrast);
-      }
-    }, theme);
-    // A theme changes nothing but colours.
-    const check = new AxeBuilder({ page });
-    if (theme === themes[0]) check.withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa']);
-    else check.withRules(['color-contrast']);
-    const { violations } = await check.analyze();
-    const found = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`));
-    expect(found, theme).toEqual([]);
-  }
-});
+  test(`every control can be read and used in ${some.join(', ')}`, async ({ page, stage }) => {
+    await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
+    await page.goto('/admin/components');
+    // The page holds everything at once, and opens slowly on a busy machine.
+    await expect(page.getByText('Speed of the week')).toBeVisible({ timeout: 45_000 });
+
+    for (const theme of some) {
+      await page.evaluate(async (id) => {
+        if (id !== 'purple-default') {
+          const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' });
+          const loaded = new Promise((resolve) => (link.onload = resolve));
+          link.href = `/assets/themes/${id}.css`;
+          document.head.append(link);
+          await loaded;
+        }
+        const highContrast = id.includes('-on-');
+        for (const element of document.querySelectorAll('[class*="-theme"]')) {
+          element.className = element.className.replace(/\S+-theme/g, '').trim();
+          element.classList.add(`${id}-theme`);
+          element.classList.toggle('a11y-theme', highContrast);
+        }
+      }, theme);
+      // A theme changes nothing but colours.
+      const check = new AxeBuilder({ page });
+      if (theme === themes[0]) check.withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa']);
+      else check.withRules(['color-contrast']);
+      const { violations } = await check.analyze();
+      const found = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`));
+      expect(found, theme).toEqual([]);
+    }
+  });
+}

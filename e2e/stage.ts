@@ -1,6 +1,15 @@
-import { AxeBuilder } from '@axe-core/playwright';
 import { test as base, expect, type Page } from '@playwright/test';
+import { barriersOf, unknownCalls } from './barriers.ts';
 import { type Host, startHost } from './host.ts';
+
+/** Without this key the production build keeps its errors from the console. */
+function keepConsole(): void {
+  try {
+    localStorage.setItem('qlvo_debugger', '1');
+  } catch {
+    // a page without storage
+  }
+}
 
 /** Each worker has a client and a local service of its own, and each journey starts from the seed. */
 export const test = base.extend<{ seeded: void }, { stage: Host }>({
@@ -16,23 +25,31 @@ export const test = base.extend<{ seeded: void }, { stage: Host }>({
   ],
   baseURL: async ({ stage }, use) => use(stage.address),
   seeded: [
-    async ({ stage }, use) => {
+    async ({ stage, context }, use) => {
       await fetch(`${stage.service}/control/reset`, { method: 'POST' });
+      await context.addInitScript(keepConsole);
       await use();
+      expect(await unknownCalls(stage.service)).toEqual([]);
     },
     { auto: true },
   ],
 });
 
-/** Signs an adult in without the form. Returns the token, for calls of their own. */
-export async function signIn(page: Page, service: string, email: string, password: string): Promise<string> {
-  const reply = await page.request.post(`${service}/user/auth3/email`, {
-    data: { email, password },
-    headers: { 'dv-client-id': btoa('1-2') },
-  });
+async function takeSession(page: Page, address: string, credentials: object): Promise<string> {
+  const reply = await page.request.post(address, { data: credentials, headers: { 'dv-client-id': btoa('1-2') } });
   const { jwt } = (await reply.json()) as { jwt: string };
   await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
   return jwt;
+}
+
+/** Signs an adult in without the form. Returns the token, for calls of their own. */
+export function signIn(page: Page, service: string, email: string, password: string): Promise<string> {
+  return takeSession(page, `${service}/user/auth3/email`, { email, password });
+}
+
+/** The same for a pupil (101), a family's child (201) or a tutee (301). */
+export function signInLearner(page: Page, service: string, username = 'mila.tarn', orgId = 101): Promise<string> {
+  return takeSession(page, `${service}/user/auth3/un/pw/school/${orgId}`, { username, password: 'Guitar12' });
 }
 
 /** A pupil of the demo school signs in at the form. Such a session belongs to this browser alone. */
@@ -45,9 +62,9 @@ export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<v
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
 }
 
-export async function expectNoBarriers(page: Page): Promise<void> {
-  const { violations } = await new AxeBuilder({ page }).analyze();
-  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`))).toEqual([]);
+/** @param expected errors in the console that the journey has brought about on purpose */
+export async function expectNoBarriers(page: Page, expected?: RegExp): Promise<void> {
+  expect((await barriersOf(page)).filter((barrier) => !expected?.test(barrier))).toEqual([]);
 }
 
 export { expect };

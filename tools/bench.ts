@@ -171,6 +171,7 @@ function report(what: string, value: number, budget: number): boolean {
 
 if (!process.argv.includes('built')) {
   execFileSync('node', ['tools/texts.mjs'], { stdio: 'inherit' });
+  execFileSync('node', ['tools/styles.mjs'], { stdio: 'inherit' });
   execFileSync('node', ['node_modules/@angular/cli/bin/ng.js', 'build'], { stdio: 'inherit' });
 }
 const parts = ['keyboard', 'touch', 'memory'].filter((part) => process.argv.includes(part));

@@ -57,6 +57,14 @@ const journeyCount = () => {
   }
 };
 
+/** The journeys that passed only at their second try. */
+function shakyJourneys() {
+  const within = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(within)];
+  return within(readResults('journeys.json'))
+    .filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+    .map(({ file, title }) => `${file}: ${title}`);
+}
+
 const ng = 'node_modules/@angular/cli/bin/ng.js';
 const texts = await run('texts', 'node', ['tools/texts.mjs', 'check']);
 await run('themes and symbols', 'node', ['tools/styles.mjs', 'check']);
@@ -77,6 +85,7 @@ await run(
 );
 if (build) await run('journeys in the browser', 'playwright', ['test'], { count: journeyCount });
 else console.log('The journeys were left out: there is no build to walk through.');
+if (journeyCount()) for (const name of shakyJourneys()) console.log(`Passed only at the second try: ${name}`);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed === 0 && texts ? 0 : 1);

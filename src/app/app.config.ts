@@ -7,19 +7,19 @@ import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { routesFor } from '#app/shell/routes/app.routes';
-import { builtPages } from '#app/shell/routes/tables/built-pages';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
 import { ShellHost } from '#app/shell/start/shell-host';
+import { appPages } from './app.pages';
 
 /** The start page comes with the first script: asked for later, it would cost a first visit more round trips. */
-const appRoutes = routesFor({ ...builtPages, HomeComponent: { component: HomeComponent } });
+const appRoutes = routesFor({ ...appPages, HomeComponent: { component: HomeComponent } });
 
 export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
     provideRouter(
-      appRoutes,
+      routesFor(appPages),
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),

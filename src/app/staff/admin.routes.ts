@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
-import { LoggedInGuard } from '#app/shell/routes/route-guards';
-import { AdminGuard } from './admin.guard';
+import { AdminGuard, LoggedInGuard } from '#app/shell/routes/route-guards';
 
 export const adminRoutes: Routes = [
   {

@@ -27,6 +27,7 @@ export class AdminService {
     const key = event.key.toLowerCase();
     this.typed = key === sequence[this.typed.length] ? this.typed + key : '';
     if (this.typed !== sequence) return undefined;
+    this.typed = '';
     if (sequence === environment.adminKeySequence) this.store.adminOverride = true;
     return true;
   }

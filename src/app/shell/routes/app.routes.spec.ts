@@ -2,11 +2,11 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
+import { appPages } from '#app/app.pages';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { WellbeingInfoService } from '#app/kit/widgets/wellbeing-info.service';
 import { appTable, routesFor } from './app.routes';
-import { builtPages } from './tables/built-pages';
 import type { Pages, TableRoute } from './tables/page-table';
 
 @Component({ template: '' })
@@ -140,7 +140,7 @@ describe('routes', () => {
       }
     };
     visit(appTable);
-    expect(Object.keys(builtPages).filter((name) => !named.has(name))).toEqual([]);
+    expect(Object.keys(appPages).filter((name) => !named.has(name))).toEqual([]);
   });
 
   describe('daily limit', () => {

@@ -18,6 +18,9 @@ export const pupilGuard = (orgType: 'org' | 'family' | 'tutor') =>
 
 export const ManagerGuard = admit((store) => store.isManager || store.isAdmin, routePaths.play.root);
 
+/** Only the service's own staff. */
+export const AdminGuard = admit((store) => store.isAdmin, routePaths.play.root);
+
 /** The adults of a family or tutor account; the account's own flags are set for its pupils too. */
 export const FamilyTutorAdminGuard = admit(
   (store) => ((store.isFamily || store.isTutor) && !store.isStudent) || store.isAdmin,

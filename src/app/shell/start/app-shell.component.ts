@@ -2,8 +2,11 @@ import { Component, computed, DOCUMENT, effect, inject, input, untracked } from 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fromEvent } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
+import { AdminService } from '#app/core/platform/admin.service';
+import { isField } from '#app/core/platform/is-field';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -46,7 +49,7 @@ export class AppShellComponent {
   private readonly startUp = inject(StartUpService);
 
   constructor() {
-    const { body } = inject(DOCUMENT);
+    const document = inject(DOCUMENT);
     const a11y = inject(A11yService);
     inject(DeviceService)
       .change$.pipe(takeUntilDestroyed())
@@ -54,7 +57,12 @@ export class AppShellComponent {
         a11y.setMaxFontSize();
         a11y.setFontSize();
       });
-    effect(() => body.classList.toggle('boot-done', this.startUp.bootDone()));
+    const admin = inject(AdminService);
+    // Not a host listener: that would have the shell drawn anew at each key of a game.
+    fromEvent<KeyboardEvent>(document, 'keypress')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => isField(event.target) || admin.processKeyPress(event));
+    effect(() => document.body.classList.toggle('boot-done', this.startUp.bootDone()));
     effect(() => {
       if (this.appReady()) untracked(() => void this.startUp.run());
     });

@@ -2,10 +2,7 @@ import { StandardLayoutComponent } from '#app/shell/chrome/standard-layout.compo
 import { PublicSplashShellComponent } from '#app/shell/splash/public-splash-shell.component';
 import type { Pages } from './page-table';
 
-/**
- * Every page that is built. A line here brings it to all the addresses that the tables give it, and into the menus;
- * without the line it is nowhere.
- */
+/** The frames, the ways in and the games. The other areas name their pages themselves: see `app.pages.ts`. */
 export const builtPages: Pages = {
   StandardLayoutComponent: { component: StandardLayoutComponent },
   PublicSplashShellComponent: { component: PublicSplashShellComponent },
@@ -17,7 +14,6 @@ export const builtPages: Pages = {
   setupPlayRoutes: {
     loadChildren: () => import('#app/play/setup-play.routes').then((module) => module.setupPlayRoutes),
   },
-  adminRoutes: { loadChildren: () => import('#app/staff/admin.routes').then((module) => module.adminRoutes) },
   ManageLayoutComponent: {
     loadComponent: () =>
       import('#app/shell/manage/manage-layout.component').then((module) => module.ManageLayoutComponent),
@@ -25,9 +21,6 @@ export const builtPages: Pages = {
   TeacherHomeComponent: {
     loadComponent: () =>
       import('#app/shell/manage/teacher-home.component').then((module) => module.TeacherHomeComponent),
-  },
-  TimeUpComponent: {
-    loadComponent: () => import('#app/settings/wellbeing/time-up.component').then((module) => module.TimeUpComponent),
   },
   RegistrationLoginDetailsRequestComponent: {
     loadComponent: () =>

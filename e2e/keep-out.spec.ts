@@ -1,0 +1,44 @@
+import { expect, signIn, signInLearner, test } from './stage';
+
+const people = {
+  pupil: { orgId: 101, username: 'mila.tarn', home: '/school/student' },
+  child: { orgId: 201, username: 'juno.osterley', home: '/family/child' },
+  tutee: { orgId: 301, username: 'ravi.moss', home: '/tutor/tutee' },
+  teacher: { email: 'teacher@larkhill.example', password: 'Teacher1', home: '/school/teacher' },
+  manager: { email: 'manager@larkhill.example', password: 'Manager1', home: '/school/teacher' },
+  trust: { email: 'trust@fenwater.example', password: 'Trust123', home: '/school/teacher' },
+  parent: { email: 'parent@osterley.example', password: 'Parent12', home: '/family/parent' },
+  tutor: { email: 'tutor@quickstep.example', password: 'Tutor123', home: '/tutor/tutor' },
+  visitor: { home: '/public' },
+};
+
+type Who = keyof typeof people;
+const homeAdults: Who[] = ['parent', 'tutor'];
+const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
+
+/** Who belongs at each address, the service's own staff aside. */
+const addresses: Record<string, readonly Who[]> = {
+  '/admin/components': [],
+  '/admin/login': [],
+  '/school/teacher/qlvo/dashboard': adults,
+  '/school/teacher/game/home': adults,
+  '/school/student/game/home': ['pupil'],
+  '/family/parent/game/home': homeAdults,
+  '/family/child/game/home': ['child'],
+  '/tutor/tutor/game/home': homeAdults,
+  '/tutor/tutee/game/home': ['tutee'],
+};
+
+for (const [who, person] of Object.entries(people)) {
+  test(`the ${who} is led home from the addresses of others`, async ({ page, stage }) => {
+    if ('email' in person) await signIn(page, stage.service, person.email, person.password);
+    if ('username' in person) await signInLearner(page, stage.service, person.username, person.orgId);
+    for (const [address, belong] of Object.entries(addresses)) {
+      if (belong.includes(who as Who)) continue;
+      await page.goto(address);
+      await expect(page, address).toHaveURL(
+        ({ pathname }) => pathname !== address && (pathname.startsWith(person.home) || pathname === '/'),
+      );
+    }
+  });
+}

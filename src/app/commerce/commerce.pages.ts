@@ -1,0 +1,4 @@
+import type { Pages } from '#app/shell/routes/tables/page-table';
+
+/** Trials, subscriptions and seats. */
+export const commercePages: Pages = {};

@@ -1,0 +1,4 @@
+import type { Pages } from '#app/shell/routes/tables/page-table';
+
+/** Set-up, terms and downloads. */
+export const schoolPages: Pages = {};
