@@ -1,4 +1,5 @@
 import { defineConfig, devices } from '@playwright/test';
+import { ensureChromium } from './tools/chromium.mjs';
 
 export default defineConfig({
   testDir: 'e2e',
@@ -13,7 +14,9 @@ export default defineConfig({
   use: {
     ...devices['Desktop Chrome'],
     channel: undefined,
-    launchOptions: { executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium' },
-    trace: 'retain-on-failure',
+    launchOptions: { executablePath: ensureChromium(), args: ['--disable-gpu'] },
+    // recording costs as much as the journey itself; `--trace=on` asks for it
+    trace: 'on-first-retry',
+    screenshot: 'only-on-failure',
   },
 });

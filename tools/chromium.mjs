@@ -2,7 +2,9 @@ import { execFileSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
+/** The shell without a window comes first: it opens a page at a fraction of the cost. */
 const names = [
+  'chromium-headless-shell',
   'chromium',
   'chromium-browser',
   'google-chrome',
@@ -46,7 +48,7 @@ export function ensureChromium() {
     };
     try {
       execFileSync('apt-get', ['update', '-qq'], options);
-      execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], options);
+      execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'chromium-headless-shell'], options);
     } catch {
       // said below
     }
