@@ -100,7 +100,11 @@ function coveredControls(): string[] {
     if (!box || box.width <= 1 || box.height <= 1) return [];
     const hit = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
     const whole = control.closest('label, mat-form-field, mat-checkbox, mat-radio-button, mat-slider') ?? control;
-    const passes = !hit || whole.contains(hit) || hit.closest('mat-snack-bar-container, mat-tooltip-component');
+    const passes =
+      !hit ||
+      whole.contains(hit) ||
+      hit.contains(control) ||
+      hit.closest('mat-snack-bar-container, mat-tooltip-component');
     return passes ? [] : [`covered: ${name(control)} by ${name(hit)}`];
   });
   for (const { element, top, left } of scrolled) element.scrollTo({ top, left, behavior: 'instant' });

@@ -78,6 +78,12 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
         display: none;
       }
     }
+    /* Where it would lie over the form, it stands at the end of the page, in the room that the layout keeps for it. */
+    @media (max-width: 799px) {
+      :host {
+        position: absolute;
+      }
+    }
     @media (max-height: 520px) {
       :host {
         display: none;
