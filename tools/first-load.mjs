@@ -16,8 +16,8 @@ const openedFrom = [
   ['src/app/play/modes/', 'src/app/play/hub/', 'src/app/game/engine/play.service'],
   ['src/app/play/hub/info/', 'src/app/play/hub/play2.page', 'src/app/game/engine/play.service'],
 ];
-/** Loaded behind the screen, or heavy by what they are: reports, grids, charts and what shows them all. */
-const exempt = /reporting-client|showcase|chart|grid/;
+/** Loaded behind the screen, or heavy by what they are: reports, grids, charts, writers of documents and what shows them all. */
+const exempt = /reporting-client|showcase|chart|grid|jspdf|pptxgen/;
 const firstPage = ['src/main.ts'];
 
 const folder = join(root, 'dist/quilvo');

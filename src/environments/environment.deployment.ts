@@ -28,6 +28,7 @@ export const environment: Environment = {
   cogwickStagingPlaySite: 'https://play.staging.cogwick.example',
   cogwickPublicSite: 'https://cogwick.example',
   cookiePolicyUrl: 'https://dranvel.example/cookie-policy',
+  videoHostFragment: 'video.quilvo',
   gameTypesVideoUrl: 'https://video.quilvo.example/embed/game-types',
   jwtAllowedDomains: ['*.quilvo.example'],
 

@@ -63,6 +63,8 @@ export interface Environment {
   cookiePolicyUrl: string;
   /** Embeddable video that explains the game types to staff; empty: none. */
   gameTypesVideoUrl: string;
+  /** What the long and the short addresses of the video host have in common. */
+  videoHostFragment: string;
   /**
    * Hosts whose requests carry the session token: a host name with an optional port,
    * or one that starts with "*." and stands for every sub-domain.

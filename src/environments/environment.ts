@@ -36,6 +36,7 @@ export const environment: Environment = {
   cogwickStagingPlaySite: `${service}/cogwick/play`,
   cogwickPublicSite: `${service}/content/cogwick`,
   cookiePolicyUrl: `${service}/content/cookie-policy`,
+  videoHostFragment: '-video',
   gameTypesVideoUrl: `${service}/content/game-types-video`,
   jwtAllowedDomains: [host],
 

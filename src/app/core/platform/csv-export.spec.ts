@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { CsvExport } from './csv-export';
 
 describe('CsvExport', () => {
@@ -37,7 +38,7 @@ describe('CsvExport', () => {
   });
 
   it('saves records by dotted paths, with a byte-order mark and line ends for spreadsheets', async () => {
-    CsvExport.downloadCsv(
+    await TestBed.inject(CsvExport).downloadCsv(
       [
         { user: { name: 'Zoë' }, n: 1 },
         { user: null, n: 2 },
@@ -51,10 +52,16 @@ describe('CsvExport', () => {
     expect(new TextDecoder().decode(bytes)).toBe('name,n\r\nZoë,1\r\n,2');
   });
 
-  it('gives every file its ending', () => {
+  it('lets no name become a formula: in a header, in a list or after a carriage return', async () => {
+    const records = [{ classes: ['=1+1', '4B'], name: 'Al\r=2+2' }];
+    await TestBed.inject(CsvExport).downloadCsv(records, 'a', undefined, ['@Oak', 'Name']);
+    expect(await saved!.blob.text()).toContain(`"'@Oak","Name"\r\n"'=1+1,4B","Al\r=2+2"`);
+  });
+
+  it('gives every file its ending', async () => {
     const names = { 'report.txt': 'report.csv', 'report.csv': 'report.csv', 'Mr. Smith': 'Mr. Smith.csv' };
     for (const [given, name] of Object.entries({ ...names, 'results 12.05.2024': 'results 12.05.2024.csv' })) {
-      CsvExport.downloadCsv([{ a: 1 }], given, undefined, ['A "B"']);
+      await TestBed.inject(CsvExport).downloadCsv([{ a: 1 }], given, undefined, ['A "B"']);
       expect(saved?.name).toBe(name);
     }
   });

@@ -1,4 +1,5 @@
-import { saveFile } from './save-file';
+import { inject, Service } from '@angular/core';
+import { FileSaverService } from './file-saver.service';
 
 export type CsvCell = string | number | boolean | null | undefined;
 
@@ -8,42 +9,46 @@ const formulaStart = /^[=+\-@\t\r\n]/;
 const safeExcelText = /^="[A-Za-z0-9 /:-]*"$/;
 
 /** Writes rows as comma-separated text that spreadsheet programs open correctly and without running formulas. */
-export const CsvExport = {
+@Service()
+export class CsvExport {
+  private readonly files = inject(FileSaverService);
+
   /**
-   * Saves records as a file.
+   * Saves records as a file; rejects when it could not be saved.
    * @param columns field names or dotted paths; by default the fields of the first record
    * @param headers by default the column paths without their first record's name
    */
-  downloadCsv(records: readonly object[], fileName: string, columns?: readonly string[], headers?: readonly string[]) {
+  async downloadCsv(records: readonly object[], fileName: string, columns?: readonly string[], headers?: readonly string[]): Promise<void> {
     const paths = columns ?? Object.keys(records[0] ?? {});
     if (!paths.length) return;
-    const header = headers?.map(quoteHeader) ?? paths.map((path) => path.slice(path.indexOf('.') + 1));
+    const header = headers?.map(quoteHeader) ?? paths.map((path) => escapeCommaValues(path.slice(path.indexOf('.') + 1)));
     const lines = records.map((record) => paths.map((path) => escapeCommaValues(getPropValue(record, path))).join(','));
-    save(byteOrderMark + [header.join(','), ...lines].join('\r\n'), withCsvEnding(fileName));
-  },
+    await this.downloadBlob([header.join(','), ...lines].join('\r\n'), withCsvEnding(fileName));
+  }
 
-  generateCsv(headers: readonly string[], rows: readonly (readonly CsvCell[])[]): string {
+  /** Saves a text that is comma-separated already. */
+  downloadBlob(text: string, fileName: string): Promise<void> {
+    return this.files.save(new Blob([byteOrderMark + text], { type: 'text/csv;charset=utf-8' }), fileName);
+  }
+
+  static generateCsv(headers: readonly string[], rows: readonly (readonly CsvCell[])[]): string {
     return [headers, ...rows].map((cells) => cells.map(escapeCommaValues).join(',')).join('\n');
-  },
-
-  downloadBlob(text: string, fileName: string): void {
-    save(byteOrderMark + text, fileName);
-  },
+  }
 
   /** Keeps a date or a code from being read as a number: ="…". Nothing for a missing or empty value. */
-  excelText(value: CsvCell): string {
+  static excelText(value: CsvCell): string {
     return value ? `="${value}"` : '';
-  },
+  }
 
-  sanitizeFormulaInjection(text: string): string {
+  static sanitizeFormulaInjection(text: string): string {
     return formulaStart.test(text) ? `'${text}` : text;
-  },
+  }
 
   /** Today in UTC, for file names. */
-  dateStamp(): string {
+  static dateStamp(): string {
     return new Date().toISOString().slice(0, 10);
-  },
-};
+  }
+}
 
 function getPropValue(record: unknown, path: string): unknown {
   const dot = path.indexOf('.');
@@ -53,14 +58,15 @@ function getPropValue(record: unknown, path: string): unknown {
 }
 
 function escapeCommaValues(value: unknown): string {
-  if (typeof value !== 'string') return String(value ?? '');
-  if (safeExcelText.test(value)) return value;
-  const text = CsvExport.sanitizeFormulaInjection(value);
-  return /[,"\n]/.test(text) ? quote(text) : text;
+  if (typeof value === 'number') return String(value);
+  const cell = String(value ?? '');
+  if (safeExcelText.test(cell)) return cell;
+  const text = CsvExport.sanitizeFormulaInjection(cell);
+  return /[,"\r\n]/.test(text) ? quote(text) : text;
 }
 
 function quoteHeader(header: string): string {
-  return safeExcelText.test(header) ? header : quote(header);
+  return safeExcelText.test(header) ? header : quote(CsvExport.sanitizeFormulaInjection(header));
 }
 
 function quote(text: string): string {
@@ -71,8 +77,4 @@ function withCsvEnding(fileName: string): string {
   const name = fileName.replaceAll('/', '_');
   if (/\.csv$/i.test(name)) return name;
   return `${name.replace(/^([^.]+)\.(txt|xlsx?|tsv)$/i, '$1')}.csv`;
-}
-
-function save(text: string, fileName: string): void {
-  saveFile(new Blob([text], { type: 'text/csv;charset=utf-8' }), fileName);
 }

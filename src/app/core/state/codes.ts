@@ -131,8 +131,3 @@ export type UserRecordType = Record<string, unknown>;
 export type BandRecordType = Record<string, unknown>;
 export type BattleRecordType = Record<string, unknown>;
 export type BattleCopy = BattleRecordType;
-
-/** Answers the operation that offers a file to the user; the saver is loaded on first use. */
-export async function loadFileSaver(): Promise<(file: Blob, fileName: string) => void> {
-  return (await import('#app/core/platform/save-file')).saveFile;
-}

@@ -9,7 +9,7 @@ import { SessionDownloadError, SessionDownloadService, sessionRow } from './sess
 describe('SessionDownloadService', () => {
   const recordTeacherActions = vi.fn(() => of(null));
   const getSessionResults$ = vi.fn();
-  const save = vi.spyOn(CsvExport, 'downloadCsv').mockReturnValue();
+  const save = vi.fn(() => Promise.resolve());
   let downloads: SessionDownloadService;
 
   beforeEach(() => {
@@ -18,6 +18,7 @@ describe('SessionDownloadService', () => {
       providers: [
         provideTranslateService(),
         { provide: SessionService, useValue: { getSessionResults$ } },
+        { provide: CsvExport, useValue: { downloadCsv: save } },
         { provide: LogApi, useValue: { recordTeacherActions } },
       ],
     });
@@ -27,20 +28,27 @@ describe('SessionDownloadService', () => {
   const data = [{ name: 'Aria', speed: 2 }];
   const errors = 'SESSION_DOWNLOAD.errors';
 
-  it('saves the rows and records whose they are', () => {
+  it('saves the rows and records whose they are', async () => {
     const logTeacherAction = { category: 'Heatmap', userIds: [7, 8] };
-    expect(downloads.download({ data, cols: ['name', 'speed'], title: 'Speeds', logTeacherAction })).toBe(true);
+    expect(await downloads.download({ data, cols: ['name', 'speed'], title: 'Speeds', logTeacherAction })).toBe(true);
     expect(save).toHaveBeenCalledWith(data, 'Speeds', ['name', 'speed'], ['name', 'speed']);
     expect(recordTeacherActions).toHaveBeenCalledExactlyOnceWith('Download Student Data', 'Heatmap', [7, 8]);
-    expect(downloads.download({ data, cols: ['name'] }, false, true)).toBe(false);
+    expect(await downloads.download({ data, cols: ['name'] }, false, true)).toBe(false);
+  });
+
+  it('fails, and records nothing, when the file was not saved', async () => {
+    save.mockRejectedValueOnce(new Error('full'));
+    const logTeacherAction = { category: 'Heatmap', userIds: [7] };
+    await expect(downloads.download({ data, cols: ['name'], logTeacherAction })).rejects.toThrow('csvGenerationFailed');
+    expect(recordTeacherActions).not.toHaveBeenCalled();
   });
 
   it.each([
     [{ cols: ['name'] }, 'noData'],
     [{ data }, 'missingColumnConfig'],
     [{ data, cols: ['name', 'speed', 'id'], colsDisplayNames: ['Name', 'Speed'] }, 'columnMismatch'],
-  ])('refuses %j before anything is saved', (settings, name) => {
-    expect(() => downloads.download(settings)).toThrow(new SessionDownloadError(`${errors}.${name}`));
+  ])('refuses %j before anything is saved', async (settings, name) => {
+    await expect(downloads.download(settings)).rejects.toThrow(new SessionDownloadError(`${errors}.${name}`));
     expect(save).not.toHaveBeenCalled();
   });
 

@@ -68,10 +68,11 @@ export function sessionRow(
 export class SessionDownloadService {
   private readonly translate = inject(TranslateService);
   private readonly sessions = inject(SessionService);
+  private readonly csv = inject(CsvExport);
   private readonly log = inject(LogApi);
 
-  /** @returns whether a file was saved; problems are thrown as `SessionDownloadError` */
-  download(settings: CsvDownloadSettings, empty?: boolean, loading?: boolean): boolean {
+  /** @returns whether a file was saved; problems reject as `SessionDownloadError` */
+  async download(settings: CsvDownloadSettings, empty?: boolean, loading?: boolean): Promise<boolean> {
     if (empty || loading) return false;
     const { data, cols, title, titleT8nParams, logTeacherAction } = settings;
     if (!data?.length) throw this.error('noData');
@@ -81,7 +82,7 @@ export class SessionDownloadService {
     if (cols.length !== headers.length) {
       throw this.error('columnMismatch', { colsCount: cols.length, displayNamesCount: headers.length });
     }
-    this.save(data, title ? this.translate.instant(title, titleT8nParams) : '', cols, headers);
+    await this.save(data, title ? this.translate.instant(title, titleT8nParams) : '', cols, headers);
     if (logTeacherAction?.category && logTeacherAction.userIds.length) {
       const { category, userIds } = logTeacherAction;
       defer(() => this.log.recordTeacherActions(TeacherAction.DownloadStudentData, category, userIds)).subscribe({
@@ -98,7 +99,7 @@ export class SessionDownloadService {
     if (!pupils.length) throw this.error('noUserData', { sessionId });
     const rows = pupils.map((pupil) => sessionRow(pupil, Number(results['count']) || 0));
     const headers = Object.values(sessionColumns).map((key): string => this.translate.instant(key));
-    this.save(rows, this.translate.instant('COMMON.sessions'), Object.keys(sessionColumns), headers);
+    await this.save(rows, this.translate.instant('COMMON.sessions'), Object.keys(sessionColumns), headers);
   }
 
   private async results(sessionId: number): Promise<SessionResults> {
@@ -111,14 +112,14 @@ export class SessionDownloadService {
     return results;
   }
 
-  private save(
+  private async save(
     rows: readonly object[],
     fileName: string,
     columns: readonly string[],
     headers: readonly string[],
-  ): void {
+  ): Promise<void> {
     try {
-      CsvExport.downloadCsv(rows, fileName, columns, headers);
+      await this.csv.downloadCsv(rows, fileName, columns, headers);
     } catch (cause) {
       throw this.error('csvGenerationFailed', undefined, cause);
     }

@@ -78,7 +78,7 @@ export class TableComponent {
     return styles;
   });
 
-  protected save(): void {
+  protected async save(): Promise<void> {
     const settings = this.downloadCsv();
     if (!settings || this.empty() || this.loading()) return;
     if (settings.useApi) {
@@ -86,7 +86,7 @@ export class TableComponent {
       return;
     }
     try {
-      this.downloads.download(settings, this.empty(), this.loading());
+      await this.downloads.download(settings, this.empty(), this.loading());
     } catch (error) {
       if (!(error instanceof SessionDownloadError)) throw error;
       this.message.alert({ error: error.message });

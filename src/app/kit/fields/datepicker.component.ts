@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { type AbstractControl, type FormGroup, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { DateAdapter, MAT_DATE_FORMATS, MAT_NATIVE_DATE_FORMATS } from '@angular/material/core';
 import { MatCalendar } from '@angular/material/datepicker';
 import { MatFormField, MatHint, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
@@ -22,9 +21,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory, type DateValue, type Dayjs } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { LocaleService } from '#app/kit/pipes/locale.service';
 import { MinuteRounding } from './minute-rounding';
-import { MondayDateAdapter } from './monday-date-adapter';
+import { provideCalendar } from './monday-date-adapter';
 
 export interface DatepickerConfig {
   format?: string;
@@ -58,14 +56,10 @@ const pad = (value: number) => String(value).padStart(2, '0');
   ],
   templateUrl: './datepicker.component.html',
   styleUrl: './datepicker.component.scss',
-  providers: [
-    { provide: DateAdapter, useClass: MondayDateAdapter },
-    { provide: MAT_DATE_FORMATS, useValue: MAT_NATIVE_DATE_FORMATS },
-  ],
+  providers: [provideCalendar()],
 })
 export class DatepickerComponent {
   private readonly store = inject(AppStore);
-  private readonly adapter = inject<DateAdapter<Date>>(DateAdapter);
 
   readonly type = input<'input' | 'inline'>('input');
   readonly placeholder = input<string>();
@@ -146,8 +140,6 @@ export class DatepickerComponent {
   });
 
   constructor() {
-    const locale = inject(LocaleService).current();
-    this.adapter.setLocale(locale === 'ar-SA' ? 'ar-MA' : locale);
     effect((onCleanup) => {
       const control = this.control();
       const follow = () => {

@@ -10,6 +10,7 @@ import { AdminGuiPageComponent } from './admin-gui-page.component';
 import { AdminGuiTableComponent } from './admin-gui-table.component';
 import { ControlGalleryComponent } from './control-gallery.component';
 import { DataGalleryComponent } from './data-gallery.component';
+import { DocumentGalleryComponent } from './document-gallery.component';
 import { MaterialGalleryComponent } from './material-gallery.component';
 
 /** For staff and developers: the layout controls with their inputs at hand, then every other control in all its states. */
@@ -24,6 +25,7 @@ import { MaterialGalleryComponent } from './material-gallery.component';
     CenterPageComponent,
     ControlGalleryComponent,
     DataGalleryComponent,
+    DocumentGalleryComponent,
     MatButton,
     MaterialGalleryComponent,
     PageComponent,
@@ -45,6 +47,7 @@ import { MaterialGalleryComponent } from './material-gallery.component';
         <qlv-material-gallery class="paper" heading="Material on paper" />
         <qlv-material-gallery class="stage purple-theme" heading="Material on the stage" />
         <qlv-data-gallery />
+        <qlv-document-gallery />
       </qlv-center-page>
     </qlv-page>
   `,

@@ -22,6 +22,7 @@ import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component'
 import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LocaleService } from '#app/kit/pipes/locale.service';
+import { action } from '#app/kit/state/action';
 import { gridTheme } from './ag-grid-setup';
 import { AgGridService, selectionColumnId } from './ag-grid.service';
 import {
@@ -46,6 +47,10 @@ const columnDefaults: ColDef = {
   },
 };
 
+function csvCell(value: unknown): string {
+  return typeof value === 'number' ? String(value) : CsvExport.sanitizeFormulaInjection(String(value ?? ''));
+}
+
 /** The frame around the data grid: title, save indicator, download and refresh, filters and actions. */
 @Component({
   selector: 'qlv-ag-grid',
@@ -63,6 +68,7 @@ const columnDefaults: ColDef = {
 })
 export class AgGridComponent<Row extends object = Record<string, unknown>> {
   private readonly service = inject(AgGridService);
+  private readonly csv = inject(CsvExport);
 
   readonly columnDefs = input<ColDef[]>();
   readonly rowData = input<Row[] | null>();
@@ -143,7 +149,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
       this.api?.deselectAll();
     });
     effect(() => {
-      if ((this.exportCsv() ?? 0) > 0) untracked(() => this.exportCsvFn());
+      if ((this.exportCsv() ?? 0) > 0) void untracked(() => this.exportCsvFn());
     });
     effect(() => {
       this.triggerRedraw();
@@ -171,14 +177,16 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
     );
   }
 
-  exportCsvFn(columns = this.csvCols()): void {
-    this.api?.exportDataAsCsv({
-      fileName: this.csvFileName(),
+  readonly exportCsvFn = action(async (columns: ColDef[] | undefined = this.csvCols()) => {
+    const text = this.api?.getDataAsCsv({
       columnKeys: columns?.flatMap(({ colId, field }) => colId ?? field ?? []),
-      processCellCallback: ({ value }) =>
-        typeof value === 'string' ? CsvExport.sanitizeFormulaInjection(value) : value,
+      processCellCallback: ({ value }) => csvCell(value),
+      processHeaderCallback: ({ api, column }) => csvCell(api.getDisplayNameForColumn(column, 'csv')),
+      processGroupHeaderCallback: ({ api, columnGroup }) => csvCell(api.getDisplayNameForColumnGroup(columnGroup, 'csv')),
     });
-  }
+    if (text === undefined) return;
+    await this.csv.downloadBlob(text, `${(this.csvFileName() || 'export').replace(/\.csv$/i, '')}.csv`);
+  });
 
   reloadData(): void {
     this.api?.setGridOption('rowData', this.rowData());

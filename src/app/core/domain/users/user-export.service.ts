@@ -38,6 +38,7 @@ export class UserExportService {
   private readonly store = inject(AppStore);
   private readonly userApi = inject(UserApi);
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly csv = inject(CsvExport);
   private readonly translate = inject(TranslateService);
 
   async exportUsers(
@@ -55,7 +56,7 @@ export class UserExportService {
       const report = reports.find((report) => Number(report.player.dranvel_id) === Number(row['id']));
       return { ...this.inWords(row, service, yearNames), ...(report && this.fromSibling(report, service)) };
     });
-    CsvExport.downloadCsv(finished, this.title(users, service), columns, this.headers(service));
+    await this.csv.downloadCsv(finished, this.title(users, service), columns, this.headers(service));
   }
 
   private title(users: readonly PupilRecord[], service: ExportService): string {

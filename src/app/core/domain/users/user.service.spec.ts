@@ -118,7 +118,7 @@ describe('UserService', () => {
   });
 
   it('exports pupils with every value under its header', async () => {
-    const download = vi.spyOn(CsvExport, 'downloadCsv').mockImplementation(() => undefined);
+    const download = vi.spyOn(TestBed.inject(CsvExport), 'downloadCsv').mockResolvedValue();
     userApi.usersDataCsv.mockResolvedValue([
       {
         first_name: 'Ada',

@@ -73,6 +73,7 @@ export class UserService {
   );
   private readonly translate = inject(TranslateService);
   private readonly confirmation = inject(ConfirmationService);
+  private readonly csv = inject(CsvExport);
   private readonly userExport = inject(UserExportService);
 
   /** The number pads turn round on every value. */
@@ -428,8 +429,8 @@ export class UserService {
     return keys.map((key) => key.num).join('');
   }
 
-  downloadCsv(text: string): void {
-    CsvExport.downloadBlob(text, 'exported_users.csv');
+  downloadCsv(text: string): Promise<void> {
+    return this.csv.downloadBlob(text, 'exported_users.csv');
   }
 
   private get orgId(): number {

@@ -105,20 +105,25 @@ export class MobileService {
     else await this.tell('The file could not be downloaded. Please try again.');
   }
 
-  /** Success is told only when the file has been written. */
-  async saveBlob(fileName: string, file: Blob): Promise<void> {
+  /** Success is told only when the file has been written; a failure rejects. */
+  async writeDownload(fileName: string, file: Blob): Promise<void> {
     const files = this.phone.plugin('Filesystem');
+    if (!files) throw new Error('no file system');
     const name = fileName.replaceAll('/', '_');
     const isIOS = this.store.appType === 'ios';
+    await files.writeFile({
+      path: isIOS ? name : `Download/${name}`,
+      directory: isIOS ? 'LIBRARY_NO_CLOUD' : 'EXTERNAL_STORAGE',
+      data: await toBase64(file),
+      recursive: true,
+    });
+    await this.tell('Successfully saved the file to your download folder.');
+  }
+
+  /** As `writeDownload`, but tells of a failure itself. */
+  async saveBlob(fileName: string, file: Blob): Promise<void> {
     try {
-      if (!files) throw new Error('no file system');
-      await files.writeFile({
-        path: isIOS ? name : `Download/${name}`,
-        directory: isIOS ? 'LIBRARY_NO_CLOUD' : 'EXTERNAL_STORAGE',
-        data: await toBase64(file),
-        recursive: true,
-      });
-      await this.tell('Successfully saved the file to your download folder.');
+      await this.writeDownload(fileName, file);
     } catch (error) {
       console.error('The file was not written', error);
       const { code, message } = error as { code?: string; message?: string };

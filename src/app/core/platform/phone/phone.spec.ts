@@ -7,7 +7,6 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
 import { CsvExport } from '#app/core/platform/csv-export';
-import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { maskKey } from './live-deploy-log';
 import { LiveDeployService, SyncStatus, updateToggleKey } from './live-deploy.service';
 import { MobileService } from './mobile.service';
@@ -142,13 +141,14 @@ describe('the phone app', () => {
     await mobile.saveBlob('Class 4/5.txt', file);
     expect(phone.written.mock.calls[0][0]).toMatchObject({ path: 'Download/Class 4_5.txt', data: 'aGk=' });
     expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'Successfully saved the file to your download folder.' });
-    TestBed.inject(FileSaverService);
-    CsvExport.downloadCsv([{ score: 3 }], 'Battle results');
-    await vi.waitFor(() => expect(phone.written).toHaveBeenCalledTimes(2));
+    const saveCsv = () => TestBed.inject(CsvExport).downloadCsv([{ score: 3 }], 'Battle results');
+    await saveCsv();
     expect(phone.written.mock.lastCall?.[0]).toMatchObject({ path: 'Download/Battle results.csv' });
     phone.written.mockRejectedValueOnce({ code: 'ENOSPC' });
     await mobile.saveBlob('a.txt', file);
     expect(phone.alerts).toHaveBeenLastCalledWith({ message: 'Error: Could not create file writer, ENOSPC' });
+    phone.written.mockRejectedValueOnce({ code: 'ENOSPC' });
+    await expect(saveCsv()).rejects.toEqual({ code: 'ENOSPC' });
   });
 
   it('reloads after the first game and then after every third, if the count was kept', async () => {

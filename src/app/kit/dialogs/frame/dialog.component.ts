@@ -5,6 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { CsvDownloadSettings } from './csv-download-settings';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
@@ -35,6 +36,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
 })
 export class DialogComponent {
   protected readonly store = inject(AppStore);
+  private readonly csv = inject(CsvExport);
   private readonly translate = inject(TranslateService);
 
   readonly title = input<string>();
@@ -89,13 +91,13 @@ export class DialogComponent {
     taller: !!this.taller(),
   }));
 
-  protected saveCsv(): void {
+  protected readonly saveCsv = action(async () => {
     const settings = this.downloadCsv()!;
     if (settings.useApi) {
       this.downloadCsvClicked.emit(settings);
       return;
     }
     const name = settings.title ? String(this.translate.instant(settings.title)) : '';
-    CsvExport.downloadCsv(settings.data ?? [], name, settings.cols, settings.colsDisplayNames);
-  }
+    await this.csv.downloadCsv(settings.data ?? [], name, settings.cols, settings.colsDisplayNames);
+  });
 }

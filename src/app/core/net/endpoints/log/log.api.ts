@@ -26,7 +26,7 @@ export class LogApi {
   }
 
   /** A resource was opened or downloaded. */
-  file(name: string, url: string, service = 1): Observable<unknown> {
+  file(name: string, url: string, service: number | string = 1): Observable<unknown> {
     return this.post('file', { name, url, service });
   }
 

@@ -1,0 +1,60 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { strFromU8, unzipSync, unzlibSync } from 'fflate';
+import { expect, signIn, test } from './stage.ts';
+
+async function download(page: Page, button: string): Promise<Buffer> {
+  const arriving = page.waitForEvent('download', { timeout: 90_000 });
+  await page.getByRole('button', { name: button }).first().click();
+  return readFile(await (await arriving).path());
+}
+
+/** The lines of a file of one embedded font, as they stand on the page from left to right. */
+function printedLines(pdf: Uint8Array): string[] {
+  const streams = [...strFromU8(pdf, true).matchAll(/FlateDecode\s*>>\s*stream\n(.*?)\nendstream/gs)];
+  const content = streams.map(([, packed]) => strFromU8(unzlibSync(Buffer.from(packed, 'latin1')), true)).join('\n');
+  const letters = new Map([...content.matchAll(/<(\w{4})><(\w{4})>/g)].map(([, glyph, code]) => [glyph, code]));
+  return [...content.matchAll(/<(\w+)> Tj/g)].map(([, glyphs]) =>
+    glyphs.replace(/.{4}/g, (glyph) => String.fromCharCode(parseInt(letters.get(glyph) ?? '', 16))),
+  );
+}
+
+test('certificates, an archive, a deck, a picture and a spreadsheet are saved', async ({ page, stage }) => {
+  test.slow();
+  await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
+  const fonts: string[] = [];
+  page.on('request', (request) => request.url().endsWith('.ttf') && fonts.push(request.url()));
+  await page.goto('/admin/components');
+  await expect(page.getByRole('heading', { name: 'Documents' })).toBeVisible({ timeout: 45_000 });
+  expect(fonts).toEqual([]);
+
+  await test.step('a font that does not arrive is told, and fetched at the next try', async () => {
+    await page.route('**/anton.ttf', (route) => route.abort(), { times: 1 });
+    await page.getByRole('button', { name: '30 certificates as PDF' }).click();
+    await expect(page.locator('mat-dialog-container')).toBeVisible({ timeout: 30_000 });
+    await page.locator('mat-dialog-container').getByRole('button').last().click();
+    fonts.length = 0;
+  });
+
+  const pdf = await download(page, '30 certificates as PDF');
+  expect(pdf.toString('latin1').match(/\/Type \/Page\n/g)).toHaveLength(30);
+  expect(pdf.toString('latin1').match(/DCTDecode/g)).toHaveLength(2);
+  expect(pdf.length).toBeLessThan(2_000_000);
+
+  const certificates = unzipSync(await download(page, '300 certificates as ZIP'));
+  expect(Object.keys(certificates)).toHaveLength(300);
+  expect(certificates).toHaveProperty(['Mila Tarn 4_5 (30).pdf']);
+  for (const name of ['Łucja Żółkiewska', 'Олена Їжакевич', 'Nguyễn Thị Hường']) {
+    expect(printedLines(certificates[`${name}.pdf`])).toEqual([name]);
+  }
+  // Joined letters, the name's first at the right end.
+  expect(printedLines(certificates['ليلى عبد الله.pdf'])[0]).toMatch(/ \ufef0\ufee0\ufef4\ufedf$/);
+  expect(fonts).toEqual([...new Set(fonts)]);
+
+  const deck = unzipSync(await download(page, 'Deck'));
+  expect(deck).toHaveProperty(['ppt/slides/slide2.xml']);
+  expect(strFromU8(deck['ppt/slides/_rels/slide1.xml.rels'])).toContain('?from=deck&amp;slide=1"');
+
+  expect((await download(page, 'Picture of the tiles')).toString('hex', 0, 2)).toBe('ffd8');
+  expect((await download(page, 'Pupils Download CSV')).toString()).toMatch(/^\ufeff"\w.*\r\n"\w/);
+});

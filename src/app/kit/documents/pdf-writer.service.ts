@@ -1,0 +1,50 @@
+import { inject, Service } from '@angular/core';
+import { DocumentAssetsService, once, type PictureSource } from './document-assets.service';
+import { PdfDocument } from './pdf-document';
+import { type PdfFont, PdfFonts } from './pdf-fonts';
+
+export interface PdfOptions {
+  /** By default Helvetica. */
+  font?: PdfFont;
+  /** Width and height; a unit is then a point, as for font sizes. By default A4 upright, measured in millimetres. */
+  pageSize?: readonly [width: number, height: number];
+}
+
+/** Begins PDF files. The library, fonts and pictures are fetched when they are first needed, and once. */
+@Service()
+export class PdfWriterService {
+  private readonly assets = inject(DocumentAssetsService);
+  private readonly fonts = new PdfFonts(this.assets);
+  private readonly assetAsJpeg = once((path: string) => this.asJpeg(path));
+
+  /** A document of one empty page. */
+  async create({ font = 'helvetica', pageSize }: PdfOptions = {}): Promise<PdfDocument> {
+    const { jsPDF } = await import('jspdf');
+    const pdf = new jsPDF({
+      compress: true,
+      putOnlyUsedFonts: true,
+      unit: pageSize ? 'pt' : 'mm',
+      format: pageSize ? [...pageSize] : 'a4',
+      orientation: pageSize && pageSize[0] > pageSize[1] ? 'landscape' : 'portrait',
+    });
+    return new PdfDocument(pdf, font, this.fonts, (source) =>
+      typeof source === 'string' ? this.assetAsJpeg(source) : this.asJpeg(source),
+    );
+  }
+
+  /** A JPEG goes into a document as it is; any other picture would be unpacked and packed anew for each. */
+  private async asJpeg(source: PictureSource): Promise<Uint8Array> {
+    const bytes = await this.assets.bytes(source);
+    if (bytes[0] === 0xff && bytes[1] === 0xd8) return bytes;
+    const picture = await createImageBitmap(new Blob([bytes]));
+    const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height });
+    const pen = canvas.getContext('2d')!;
+    pen.fillStyle = 'white';
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+    pen.drawImage(picture, 0, 0);
+    picture.close();
+    const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9));
+    if (!jpeg) throw new Error('The picture could not be encoded');
+    return this.assets.bytes(jpeg);
+  }
+}

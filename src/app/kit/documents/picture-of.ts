@@ -1,0 +1,20 @@
+/**
+ * A picture of a part of the screen, at twice its size there. Elements of the class "hide-screenshot" are left out.
+ * A PNG keeps what is clear; a JPEG gets the ground that the element stands on.
+ */
+export async function pictureOf(element: HTMLElement, type: 'image/jpeg' | 'image/png' = 'image/jpeg'): Promise<Blob> {
+  const { domToBlob } = await import('modern-screenshot');
+  return domToBlob(element, {
+    type,
+    quality: 0.92,
+    scale: 2,
+    backgroundColor: type === 'image/jpeg' ? groundOf(element) : null,
+    filter: (node) => !(node instanceof Element && node.classList.contains('hide-screenshot')),
+  });
+}
+
+function groundOf(element: Element | null): string {
+  if (!element) return 'white';
+  const color = getComputedStyle(element).backgroundColor;
+  return color.startsWith('rgb(') ? color : groundOf(element.parentElement);
+}

@@ -1,0 +1,67 @@
+/** A file of an archive. Names may come from people: none can lead out of its folder or hide another. */
+export interface ZipEntry<Content = Blob | (() => Promise<Blob>)> {
+  name: string;
+  /** From the outermost to the innermost. */
+  folders?: readonly string[];
+  /** The file, or how to make it when its turn has come. */
+  content: Content;
+}
+
+/** Bytes; file systems take 255. */
+const longestName = 200;
+
+/**
+ * Packs the entries in their order, one at a time, so that the page answers meanwhile. Equal names get " (2)".
+ * @param onProgress told after each entry: a whole percentage, 100 at the end and never before
+ */
+export async function writeZip(entries: readonly ZipEntry[], onProgress?: (percent: number) => void): Promise<Blob> {
+  const { Zip, ZipDeflate } = await import('fflate');
+  const parts: Blob[] = [];
+  const zip = new Zip((failure, bytes) => {
+    if (failure) throw failure;
+    parts.push(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+  });
+  const taken = new Set<string>();
+  for (const [index, entry] of entries.entries()) {
+    const content = typeof entry.content === 'function' ? await entry.content() : entry.content;
+    // Pictures and PDF files are packed already.
+    const file = new ZipDeflate(distinctPath(entry, taken), { level: content.type.startsWith('text/') ? 6 : 0 });
+    zip.add(file);
+    file.push(new Uint8Array(await content.arrayBuffer()), true);
+    onProgress?.(Math.floor((99 * (index + 1)) / entries.length));
+  }
+  zip.end();
+  onProgress?.(100);
+  return new Blob(parts, { type: 'application/zip' });
+}
+
+/** The files of an archive, in its order. Rejects what is no archive. */
+export async function readZip(archive: Blob): Promise<Required<ZipEntry<Blob>>[]> {
+  const { unzipSync } = await import('fflate');
+  return Object.entries(unzipSync(new Uint8Array(await archive.arrayBuffer()))).flatMap(([path, bytes]) => {
+    const folders = path.split('/');
+    const name = folders.pop();
+    return name ? { name, folders, content: new Blob([bytes as Uint8Array<ArrayBuffer>]) } : [];
+  });
+}
+
+/** Many file systems don't tell capitals from small letters. */
+function distinctPath({ name, folders = [] }: ZipEntry, taken: Set<string>): string {
+  const ending = /\.[a-z0-9]{1,5}$/i.exec(name)?.[0] ?? '';
+  const stem = [...folders, name.slice(0, name.length - ending.length)].map(safeName).join('/');
+  let path = stem + ending;
+  for (let count = 2; taken.has(path.toLowerCase()); count++) path = `${stem} (${count})${ending}`;
+  taken.add(path.toLowerCase());
+  return path;
+}
+
+/** A name that every system can unpack, and shows. */
+function safeName(name: string): string {
+  const letters = [...name.normalize('NFC').trim()].slice(0, longestName);
+  while (new TextEncoder().encode(letters.join('')).length > longestName) letters.pop();
+  const safe = letters
+    .join('')
+    .replace(/[/\\:*?"<>|\p{Cc}\p{Bidi_Control}]|^\.+|[. ]+$/gu, '_')
+    .replace(/^(con|prn|aux|nul|com\d|lpt\d)(?=$|\.)/i, '$1_');
+  return safe || '_';
+}
