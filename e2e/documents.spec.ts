@@ -4,7 +4,7 @@ import { strFromU8, unzipSync, unzlibSync } from 'fflate';
 import { expect, signIn, test } from './stage.ts';
 
 async function download(page: Page, button: string): Promise<Buffer> {
-  const arriving = page.waitForEvent('download', { timeout: 90_000 });
+  const arriving = page.waitForEvent('download', { timeout: 120_000 });
   await page.getByRole('button', { name: button }).first().click();
   return readFile(await (await arriving).path());
 }

@@ -2,7 +2,7 @@
  * What the style sheets need ready-made:
  *   public/assets/themes/{id}.css   a style sheet for each colour theme that is fetched on demand
  *   src/styles/fonts/symbols.woff2  the symbol font, cut down to the symbols that the client names; not kept in git
- *   public/assets/fonts/            the fonts of documents, copied from their packages; not kept in git
+ *   public/assets/fonts/            the fonts of documents, cut from their packages; not kept in git
  *
  *   npm run styles                 writes both, as `npm start` does; run it after changing a theme or naming a new symbol
  *   npm run styles check           writes the font, and fails when a theme's style sheet is out of date

@@ -23,8 +23,8 @@ export interface PdfText {
   wrap?: number;
 }
 
-/** Emoji, invisible marks and the vowel signs of Arabic, which the writer can't place. */
-const unprintable = /(?![©®™])\p{Extended_Pictographic}|[\p{Emoji_Modifier}\p{Cf}]|[\u064b-\u0652]|\ufe0f|[^\P{Cc}\n]/gu;
+/** Emoji, invisible marks and the vowel signs and stretching strokes of Arabic, which the writer can't place. */
+const unprintable = /(?![©®™])\p{Extended_Pictographic}|[\p{Emoji_Modifier}\p{Cf}]|\u0640|[\u064b-\u0652]|\ufe0f|[^\P{Cc}\n]/gu;
 const beginsRightToLeft = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 const shareLeftOfX = { left: 0, center: 0.5, right: 1 };
 
@@ -103,7 +103,10 @@ export class PdfDocument {
   }
 }
 
-/** Letters and their accents become one character each, as fonts draw them. */
+/**
+ * Letters and their accents become one character each, as fonts draw them. The last word of "Abd Allah" is kept from
+ * becoming one sign, which no embedded font has.
+ */
 function printable(text: string): string {
-  return text.normalize('NFC').replaceAll('\t', ' ').replace(unprintable, '');
+  return text.normalize('NFC').replaceAll('\t', ' ').replace(unprintable, '').replace(/\u0627(?=\u0644\u0644\u0647)/g, '$&\u200c');
 }

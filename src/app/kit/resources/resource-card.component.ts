@@ -20,31 +20,31 @@ const logPatienceMs = 3000;
   selector: 'qlv-resource-card',
   imports: [DvIconComponent, MatTooltip, TranslatePipe],
   template: `
-    @let card = resource();
+    @let item = resource();
     <a
       #tile
       tabindex="0"
       rel="noopener"
-      [class.disabled]="card.disabled"
+      [class.disabled]="item.disabled"
       [attr.href]="href()"
       [attr.target]="href() ? '_blank' : null"
-      [attr.role]="href() ? null : card.routerLink ? 'link' : 'button'"
-      [attr.title]="card.displayTitle"
-      [attr.aria-label]="card.displayTitle || card.desc || (card.title ?? '' | translate)"
-      [attr.aria-disabled]="card.disabled || null"
+      [attr.role]="href() ? null : item.routerLink ? 'link' : 'button'"
+      [attr.title]="item.displayTitle"
+      [attr.aria-label]="item.displayTitle || item.desc || (item.title ?? '' | translate)"
+      [attr.aria-disabled]="item.disabled || null"
       [attr.aria-busy]="open.busy() || null"
-      [matTooltip]="card.disabled ? card.disabledTooltip : ''"
+      [matTooltip]="item.disabled ? item.disabledTooltip : ''"
       (click)="$event.preventDefault(); open()"
       (keydown.enter)="$event.preventDefault(); tile.click()"
       (keydown.space)="$event.preventDefault(); tile.click()"
     >
-      @if (card.img) {
-        <img loading="lazy" [class.cropped]="store.isMobileBuild" [src]="card.img" [alt]="card.displayTitle ?? ''" />
+      @if (item.img) {
+        <img loading="lazy" [class.cropped]="store.isMobileBuild" [src]="item.img" [alt]="item.displayTitle ?? ''" />
       } @else {
-        @if (card.icon) {
-          <dv-icon [fontIcon]="card.icon" [size]="64" />
+        @if (item.icon) {
+          <dv-icon [fontIcon]="item.icon" [size]="64" />
         }
-        <span>{{ card.desc }}</span>
+        <span>{{ item.desc }}</span>
       }
     </a>
   `,

@@ -92,7 +92,7 @@ export class DocumentGalleryComponent {
     const source = 'assets/images/star-character.png';
     const link = '/?from=deck&slide=1';
     const deck = await this.decks.write('Stars & stripes', [
-      { background, pictures: [{ source, x: '36%', y: '25%', w: '28%', h: '50%', description: 'A star', link }] },
+      { background, pictures: [{ source, x: '36%', y: '25%', w: '28%', h: '50%', description: 'The mascot', link }] },
       { background },
     ]);
     await this.files.save(deck, 'deck.pptx');
