@@ -3,9 +3,9 @@ import type { Page } from '@playwright/test';
 import { strFromU8, unzipSync, unzlibSync } from 'fflate';
 import { expect, signIn, test } from './stage.ts';
 
-async function download(page: Page, button: string): Promise<Buffer> {
+async function download(page: Page, button: string, within = 'qlv-document-gallery'): Promise<Buffer> {
   const arriving = page.waitForEvent('download', { timeout: 120_000 });
-  await page.getByRole('button', { name: button }).first().click();
+  await page.locator(within).getByRole('button', { name: button }).click();
   return readFile(await (await arriving).path());
 }
 
@@ -56,5 +56,5 @@ test('certificates, an archive, a deck, a picture and a spreadsheet are saved', 
   expect(strFromU8(deck['ppt/slides/_rels/slide1.xml.rels'])).toContain('?from=deck&amp;slide=1"');
 
   expect((await download(page, 'Picture of the tiles')).toString('hex', 0, 2)).toBe('ffd8');
-  expect((await download(page, 'Pupils Download CSV')).toString()).toMatch(/^\ufeff"\w.*\r\n"\w/);
+  expect((await download(page, 'Download CSV', 'qlv-data-gallery')).toString()).toMatch(/^\ufeff"\w.*\r\n"\w/);
 });

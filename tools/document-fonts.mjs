@@ -6,7 +6,9 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import subsetFont from 'subset-font';
 
 const letters = (...ranges) =>
-  ranges.flatMap(([first, last]) => Array.from({ length: last - first + 1 }, (_, at) => String.fromCodePoint(first + at)));
+  ranges.flatMap(([first, last]) =>
+    Array.from({ length: last - first + 1 }, (_, at) => String.fromCodePoint(first + at)),
+  );
 
 const western = letters([0x20, 0x17f], [0x2010, 0x2026], [0x20ac, 0x20ac], [0x2122, 0x2122]);
 /** With Vietnamese, Romanian, Azerbaijani and Welsh. */
@@ -30,6 +32,10 @@ const folder = new URL('../public/assets/fonts/', import.meta.url);
 await mkdir(folder, { recursive: true });
 for (const [name, [source, kept]] of Object.entries(fonts)) {
   const whole = await readFile(new URL(`../node_modules/${source}`, import.meta.url));
-  const cut = await subsetFont(whole, kept.join(''), { targetFormat: 'truetype', noLayoutClosure: true, noHinting: true });
+  const cut = await subsetFont(whole, kept.join(''), {
+    targetFormat: 'truetype',
+    noLayoutClosure: true,
+    noHinting: true,
+  });
   await writeFile(new URL(name, folder), cut);
 }

@@ -18,10 +18,16 @@ export class CsvExport {
    * @param columns field names or dotted paths; by default the fields of the first record
    * @param headers by default the column paths without their first record's name
    */
-  async downloadCsv(records: readonly object[], fileName: string, columns?: readonly string[], headers?: readonly string[]): Promise<void> {
+  async downloadCsv(
+    records: readonly object[],
+    fileName: string,
+    columns?: readonly string[],
+    headers?: readonly string[],
+  ): Promise<void> {
     const paths = columns ?? Object.keys(records[0] ?? {});
     if (!paths.length) return;
-    const header = headers?.map(quoteHeader) ?? paths.map((path) => escapeCommaValues(path.slice(path.indexOf('.') + 1)));
+    const header =
+      headers?.map(quoteHeader) ?? paths.map((path) => escapeCommaValues(path.slice(path.indexOf('.') + 1)));
     const lines = records.map((record) => paths.map((path) => escapeCommaValues(getPropValue(record, path))).join(','));
     await this.downloadBlob([header.join(','), ...lines].join('\r\n'), withCsvEnding(fileName));
   }

@@ -24,7 +24,8 @@ export interface PdfText {
 }
 
 /** Emoji, invisible marks and the vowel signs and stretching strokes of Arabic, which the writer can't place. */
-const unprintable = /(?![©®™])\p{Extended_Pictographic}|[\p{Emoji_Modifier}\p{Cf}]|\u0640|[\u064b-\u0652]|\ufe0f|[^\P{Cc}\n]/gu;
+const unprintable =
+  /(?![©®™])\p{Extended_Pictographic}|[\p{Emoji_Modifier}\p{Cf}]|\u0640|[\u064b-\u0652]|\ufe0f|[^\P{Cc}\n]/gu;
 const beginsRightToLeft = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 const shareLeftOfX = { left: 0, center: 0.5, right: 1 };
 
@@ -60,7 +61,10 @@ export class PdfDocument {
    * Prints a text of any script: where the font lacks a letter, another steps in.
    * @returns the size that it was printed in
    */
-  async text(text: string, { x, y, size, align = 'left', color = '#000000', font, fit, wrap }: PdfText): Promise<number> {
+  async text(
+    text: string,
+    { x, y, size, align = 'left', color = '#000000', font, fit, wrap }: PdfText,
+  ): Promise<number> {
     const whole = printable(text);
     const metrics = await this.metricsFor(whole, font);
     PdfTextHelpers.setTextFontSize(metrics, whole, size, fit ?? Infinity);
@@ -108,5 +112,9 @@ export class PdfDocument {
  * becoming one sign, which no embedded font has.
  */
 function printable(text: string): string {
-  return text.normalize('NFC').replaceAll('\t', ' ').replace(unprintable, '').replace(/\u0627(?=\u0644\u0644\u0647)/g, '$&\u200c');
+  return text
+    .normalize('NFC')
+    .replaceAll('\t', ' ')
+    .replace(unprintable, '')
+    .replace(/\u0627(?=\u0644\u0644\u0647)/g, '$&\u200c');
 }

@@ -31,9 +31,9 @@ const stage = 'assets/images/qlvo-tablet-background-3.jpg';
   selector: 'qlv-document-gallery',
   imports: [MatButton, MatProgressBar, ResourceListComponent],
   template: `
-    <section>
+    <section class="paper stack">
       <h2>Documents</h2>
-      <div class="row">
+      <div class="cluster">
         <button matButton="outlined" type="button" (click)="savePdf()">30 certificates as PDF</button>
         <button matButton="outlined" type="button" (click)="saveZip()">300 certificates as ZIP</button>
         <button matButton="outlined" type="button" (click)="saveDeck()">Deck</button>
@@ -45,7 +45,6 @@ const stage = 'assets/images/qlvo-tablet-background-3.jpg';
       <resource-list #tiles title="Resources" note="Print them on <b>A4</b> paper." [resources]="resources" />
     </section>
   `,
-  styleUrl: './control-gallery.component.scss',
 })
 export class DocumentGalleryComponent {
   private readonly pdfs = inject(PdfWriterService);

@@ -182,7 +182,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
       columnKeys: columns?.flatMap(({ colId, field }) => colId ?? field ?? []),
       processCellCallback: ({ value }) => csvCell(value),
       processHeaderCallback: ({ api, column }) => csvCell(api.getDisplayNameForColumn(column, 'csv')),
-      processGroupHeaderCallback: ({ api, columnGroup }) => csvCell(api.getDisplayNameForColumnGroup(columnGroup, 'csv')),
+      processGroupHeaderCallback: ({ api, columnGroup }) =>
+        csvCell(api.getDisplayNameForColumnGroup(columnGroup, 'csv')),
     });
     if (text === undefined) return;
     await this.csv.downloadBlob(text, `${(this.csvFileName() || 'export').replace(/\.csv$/i, '')}.csv`);
