@@ -2,7 +2,6 @@ import { Component, DestroyRef, inject, injectAsync, signal } from '@angular/cor
 import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { whenIdle } from '#app/core/display/frames';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
@@ -74,18 +73,17 @@ export class Play2Page {
       this.reports.captureException(failure);
       await this.play2Service.useLastKnown();
     }
-    void this.startEngine();
     void this.abandonedGameTracker.checkForAbandonedGames();
     this.loading.set(false);
     window.scrollTo(0, 0);
+    setTimeout(() => void this.startEngine(), 500);
     // What is only needed without a connection comes last.
     setTimeout(() => this.offlinePlay.cachePrerequisiteGameData(), 1000);
     await this.offerPoster();
   }
 
-  /** The hub shows without the engine and its sounds. */
+  /** The hub shows without the engine, whose sound takes as long to start as the hub to draw. */
   private async startEngine(): Promise<void> {
-    await whenIdle();
     try {
       (await this.playService()).initOfflinePendingSaves();
     } catch (failure) {

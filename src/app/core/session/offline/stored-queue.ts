@@ -45,6 +45,8 @@ export class StoredQueue {
   }
 
   remove(game: UnsavedGame): Promise<void> | undefined {
+    // This works also when no storage takes a note.
+    forgetLocal(this.noteKey('new', gameIdOf(game)));
     return this.note(this.noteKey('gone', gameIdOf(game)), { gone: gameIdOf(game) });
   }
 
@@ -104,7 +106,7 @@ export class StoredQueue {
   }
 
   private async forget(key: string): Promise<void> {
-    if (localKeys().includes(key)) localStorage.removeItem(key);
+    forgetLocal(key);
     const wasOwn = this.ownNotes.delete(key);
     if (this.databaseNotes.delete(key) || wasOwn) await this.storage.removeItem(key);
   }
@@ -159,6 +161,10 @@ function localKeys(): string[] {
   } catch {
     return [];
   }
+}
+
+function forgetLocal(key: string): void {
+  if (localKeys().includes(key)) localStorage.removeItem(key);
 }
 
 function warn(failure: unknown): void {

@@ -1,5 +1,5 @@
-import { Component, inject, input } from '@angular/core';
-import { AudioService } from '#app/game/engine/audio/audio.service';
+import { Component, input } from '@angular/core';
+import { injectLateSound } from './late-sound';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
 /** The product's logo; it greets with a sound. */
@@ -13,7 +13,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
       height="402"
       [class]="imgClass()"
       [src]="'/assets/logo/qlvo_login_logo.svg' | loadExternally"
-      (load)="audio.playSound('vorlIntro')"
+      (load)="playSound()"
     />
   `,
   styles: `
@@ -44,5 +44,5 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 })
 export class LogoComponent {
   readonly imgClass = input('');
-  protected readonly audio = inject(AudioService);
+  protected readonly playSound = injectLateSound('vorlIntro');
 }

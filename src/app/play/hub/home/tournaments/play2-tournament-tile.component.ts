@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { type Params, Router, RouterLink } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { AudioService } from '#app/game/engine/audio/audio.service';
+import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
@@ -23,7 +23,7 @@ import { rolePrefix } from '#app/shell/routes/role-prefix';
         [routerLink]="address"
         [queryParams]="queryParams()"
         [style]="styles()"
-        (click)="audio.playSound('digitalText')"
+        (click)="playSound()"
       >
         <ng-container [ngTemplateOutlet]="inside" />
       </a>
@@ -65,7 +65,7 @@ import { rolePrefix } from '#app/shell/routes/role-prefix';
 export class Play2TournamentTileComponent {
   private readonly store = inject(AppStore);
   private readonly router = inject(Router);
-  protected readonly audio = inject(AudioService);
+  protected readonly playSound = injectLateSound('digitalText');
 
   readonly img = input<string | null>();
   /** Below the user's role area. */
