@@ -23,7 +23,6 @@ const resultIcons = 'exit game-coin correct incorrect stopwatch info play-again 
   imports: [GameHolderComponent, GameResultsQuestionsComponent, GameScoresComponent, LoadingComponent, TranslatePipe],
   templateUrl: './mode-page.component.html',
   styleUrl: './mode-page.component.scss',
-  host: { role: 'main' },
 })
 export class ModePageComponent {
   protected readonly store = inject(AppStore);
