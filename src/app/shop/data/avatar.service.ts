@@ -1,0 +1,48 @@
+import { inject, Service } from '@angular/core';
+import { defer, type Observable } from 'rxjs';
+import { NoticesService } from '#app/core/display/notices.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { DataService } from '#app/core/net/clients/data.service';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { AppStore } from '#app/core/state/app.store';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { type PurchaseRow, Shop2Api } from './shop2.api';
+
+/** For the adults who look after the avatar purchases of a school or a family. */
+@Service()
+export class AvatarService {
+  private readonly api = inject(Shop2Api);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly data = inject(DataService);
+  private readonly files = inject(FileSaverService);
+  private readonly notices = inject(NoticesService);
+  private readonly store = inject(AppStore);
+
+  /** Asks first, and tells how it went. Yields the server's answer, or null when the user declines; a failure fails it. */
+  refund(rows: readonly PurchaseRow[]): Observable<unknown> {
+    const phrase = (name: string) => ({ key: `serviceMessage.${name}`, params: { avatarsLength: rows.length } });
+    const several = rows.length > 1;
+    return defer(async () => {
+      const confirmed = await this.confirmation.ask({
+        title: phrase('refundDialog'),
+        message: phrase(several ? 'refundDialogMessage' : 'refundDialogMessageSingle'),
+        action: phrase('refundDialogAction'),
+      });
+      if (!confirmed) return null;
+      try {
+        const answer = await this.api.avatarRefund(rows, this.store.org!.id, this.store.user!.id);
+        void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
+        return answer;
+      } catch (error) {
+        await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
+        throw error;
+      }
+    });
+  }
+
+  /** Saves the list of the organisation's purchases. */
+  async downloadCsv(): Promise<void> {
+    const content = await answerOf(this.data.postFile({ orgid: this.store.org!.id }, 'avatars_download'));
+    await this.files.save(new Blob([content], { type: 'text/csv' }), 'QLVO Avatar Purchases.csv');
+  }
+}

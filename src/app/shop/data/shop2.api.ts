@@ -1,0 +1,83 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { type Prop, PropCatalogueService } from '#app/kit/avatar/prop-catalogue.service';
+import type { EquipResult, OwnedPropRef, ShopInfo, ShopStatus } from './shop-records';
+
+/** A line of a list of purchases. */
+export interface PurchaseRow {
+  user_id: number | string;
+  prop_id: number | string;
+}
+
+export interface PropRefundRow {
+  userId: number;
+  propId: number;
+  orgId: number;
+  refunderId: number;
+}
+
+/** The calls of the avatar shop. All reject when they fail; POST and PATCH first show the server's message. */
+@Service()
+export class Shop2Api {
+  private readonly nest = inject(NestService);
+  private readonly catalogue = inject(PropCatalogueService);
+
+  allProps(force = false): Promise<Prop[]> {
+    return this.catalogue.allProps(force);
+  }
+
+  shopInfo(): Promise<ShopInfo> {
+    return this.nest.get('avatar/shop/info');
+  }
+
+  shopStatus(): Promise<ShopStatus> {
+    return this.nest.get('avatar/shop/status');
+  }
+
+  /** An empty answer means that nothing was bought. */
+  buy(id: number): Promise<unknown> {
+    return this.nest.post(`avatar/shop/buy/prop/${id}`, {});
+  }
+
+  equip(ids: readonly number[]): Promise<EquipResult> {
+    return this.nest.patch(`avatar/prop/${ids.join(',')}`, {});
+  }
+
+  remove(id: number): Promise<EquipResult> {
+    return this.nest.delete(`avatar/prop/${id}`);
+  }
+
+  listForUser(): Promise<OwnedPropRef[]> {
+    return this.nest.get('avatar/prop/list');
+  }
+
+  avatarRefund(rows: readonly PurchaseRow[], orgId: number | string, refunderId: number | string): Promise<unknown> {
+    const body = rows.map((row): PropRefundRow => ({
+      userId: Number(row.user_id),
+      propId: Number(row.prop_id),
+      orgId: Number(orgId),
+      refunderId: Number(refunderId),
+    }));
+    return this.nest.delete('avatar/prop/refund', undefined, body);
+  }
+
+  setShopSchedule(bandId: number, schedule: object): Promise<unknown> {
+    return this.nest.patch(`avatar/shop/band/${bandId}/schedule`, schedule);
+  }
+
+  setShopOverride(bandId: number, type: string, durationMins: number): Promise<unknown> {
+    return this.nest.patch(`avatar/shop/band/${bandId}/override`, { type, durationMins });
+  }
+
+  cancelShopOverride(bandId: number): Promise<unknown> {
+    return this.nest.delete(`avatar/shop/band/${bandId}/override`);
+  }
+
+  getAllBandShopStatus(orgId: number): Promise<unknown[]> {
+    return this.nest.get(`avatar/shop/org/${orgId}/status`);
+  }
+
+  getCloseShopHistory(orgId: number): Promise<unknown[]> {
+    return this.nest.get(`avatar/shop/org/${orgId}/history`);
+  }
+}
