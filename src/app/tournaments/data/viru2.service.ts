@@ -1,0 +1,231 @@
+import { HttpClient } from '@angular/common/http';
+import { computed, effect, inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import type { LeaderboardPage, ViruArea, ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
+import type {
+  Awardee,
+  CertificateDownloadSettings,
+  LeaderboardNameSettings,
+  LeaderboardQuery,
+  Viru2Stats,
+} from '#app/core/net/endpoints/tournament/viru2-records';
+import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
+import { AppStore } from '#app/core/state/app.store';
+import {
+  type PlayingClass,
+  type RankedPage,
+  type RankedRow,
+  schoolFilterTypes,
+  type ServerRow,
+  type Viru2LeaderboardFilter,
+} from './leaderboard-records';
+import * as ranking from './ranking';
+
+type Event = Pick<ViruEvent, 'id' | 'status' | 'schoolFilters'>;
+type Filter = Viru2LeaderboardFilter;
+type ServerPage = LeaderboardPage<ServerRow>;
+type CacheKind = ViruArea | 'school' | 'band' | 'student';
+
+const titleOrder = ['region', 'country', 'ukSubCountry', 'ukSubRegion', 'schoolType'] as const;
+
+/** The filters that an event offers to the viewer's school. */
+export const schoolFiltersOf = ({ schoolFilters }: Pick<ViruEvent, 'schoolFilters'>) =>
+  Array.isArray(schoolFilters) ? schoolFilters : [];
+
+const queryOf = (filter: Filter): LeaderboardQuery =>
+  Object.fromEntries(schoolFilterTypes.map((type) => [type, filter[type]]));
+
+/**
+ * Leaderboards, figures and certificates of the tournaments between schools, ready for display.
+ * What it keeps belongs to one user in one school, and goes when either changes.
+ */
+@Service()
+export class Viru2Service {
+  private readonly api = inject(Viru2Api);
+  private readonly http = inject(HttpClient);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  /** An event that a list hands to the tournament page, which then need not load it. The page takes it away. */
+  activeViru: ViruEvent | null = null;
+  /** True while the header points the viewer to the filter "Only my school". */
+  readonly highlightOnlyMySchool$ = new BehaviorSubject(false);
+
+  readonly getCertificatePackStatus = this.api.getCertificatePackStatus.bind(this.api);
+  readonly enqueueOrgCertificatePack = this.api.enqueueOrgCertificatePack.bind(this.api);
+  readonly regenerateOrgCertificatePack = this.api.regenerateOrgCertificatePack.bind(this.api);
+
+  private readonly viewer = computed(() => `${this.store.user?.id}-${this.store.org?.id}`);
+  private readonly caches = new Map<string, ServerPage>();
+  private readonly running = new Map<string, Promise<ServerPage>>();
+  /** By event. */
+  private readonly classes = signal<Readonly<Record<number, readonly PlayingClass[]>>>({});
+
+  constructor() {
+    let owner = this.viewer();
+    effect(() => {
+      if (this.viewer() === owner) return;
+      owner = this.viewer();
+      this.activeViru = null;
+      this.caches.clear();
+      this.running.clear();
+      this.classes.set({});
+      this.highlightOnlyMySchool$.next(false);
+    });
+  }
+
+  /** The school's classes on the event's pupil leaderboard; nothing until that was loaded for this school alone. */
+  classesThatPlayed(viruId: number): readonly PlayingClass[] | undefined {
+    return this.classes()[viruId];
+  }
+
+  regionResults(viru: Event, filter: Filter): Promise<RankedPage> {
+    return this.fetchGeographicResults('region', viru, filter);
+  }
+
+  countryResults(viru: Event, filter: Filter): Promise<RankedPage> {
+    return this.fetchGeographicResults('country', viru, filter);
+  }
+
+  ukSubCountryResults(viru: Event, filter: Filter): Promise<RankedPage> {
+    return this.fetchGeographicResults('ukSubCountry', viru, filter);
+  }
+
+  ukSubRegionResults(viru: Event, filter: Filter): Promise<RankedPage> {
+    return this.fetchGeographicResults('ukSubRegion', viru, filter);
+  }
+
+  async schoolResults(viru: Event, orgId: number, filter: Filter): Promise<RankedPage> {
+    const page = await this.answer('school', viru, filter, () =>
+      this.api.schoolResults(filter.rankBy, viru.id, queryOf(filter), orgId),
+    );
+    const rows = ranking.sortAddScores(page.results, filter.rankBy, false);
+    return { ...page, results: this.mark(viru, rows, ranking.schoolLabels) };
+  }
+
+  async bandResults(viru: Event, orgId: number, filter: Filter): Promise<RankedPage> {
+    const page = await this.answer('band', viru, filter, () =>
+      this.api.bandResults(filter.rankBy, viru.id, orgId, queryOf(filter)),
+    );
+    const kept = filter.onlyMySchool ? page.results.filter(this.isOwn) : page.results;
+    const rows = ranking.sortAddScores(kept, filter.rankBy, !!filter.onlyMySchool);
+    const count = filter.onlyMySchool ? kept.length : page.count;
+    return { ...page, count, results: this.mark(viru, rows, ranking.classLabels) };
+  }
+
+  /** Pupils are ranked by their total only: for an average there is no answer. */
+  async pupilResults(userId: number, viru: Event, orgId: number, filter: Filter): Promise<RankedPage | undefined> {
+    if (filter.rankBy === 'userAvg') return undefined;
+    const { band, onlyMySchool } = filter;
+    const viewer = this.viewer();
+    const query = { ...queryOf(filter), orgOnly: onlyMySchool };
+    const page = await this.answer('student', viru, filter, () =>
+      this.api.pupilResults(userId, viru.id, orgId, onlyMySchool ? 'org' : 'all', query),
+    );
+    if (onlyMySchool && !page.disabled && viewer === this.viewer()) {
+      const classes = ranking.findUniqueClasses(page.results.filter(this.isOwn));
+      this.classes.update((known) => ({ ...known, [viru.id]: classes }));
+    }
+    const kept = band ? page.results.filter(({ bandId }) => Number(bandId) === Number(band.id)) : page.results;
+    const rows = ranking.sortAddScores(kept, 'total', !!band);
+    const results = this.mark(viru, rows, ranking.pupilLabels, { awardsNought: true });
+    return { ...page, count: band ? kept.length : page.count, results };
+  }
+
+  stats(viruId: number): Promise<Viru2Stats> {
+    return this.api.stats(viruId);
+  }
+
+  downloadCertificates(
+    viruId: number,
+    awardees: readonly Awardee[],
+    leaderboardSettings: Filter,
+    nameSettings: LeaderboardNameSettings,
+    downloadSettings: CertificateDownloadSettings,
+    leaderboard: object,
+  ): Promise<void> {
+    return this.api.certificates(viruId, awardees, leaderboardSettings, nameSettings, downloadSettings, leaderboard);
+  }
+
+  /** @param url of a pack that is complete */
+  fetchCertificatePack(url: string): Promise<Blob> {
+    return firstValueFrom(this.http.get(url, { responseType: 'blob' }));
+  }
+
+  buildTitle(filter: Filter, labels: LeaderboardNameSettings): string {
+    const restrictions = filter.onlyMySchool
+      ? [filter.band?.name ?? labels.org]
+      : [
+          filter.nearby && this.translate.instant('viruBoards.nearby'),
+          ...titleOrder.map((type) => filter[type] && labels[type]),
+        ];
+    return [...restrictions, labels.leaderboard, this.translate.instant('COMMON.leaderboard')]
+      .filter(Boolean)
+      .join(' ');
+  }
+
+  createDefaultTrustGroup(): ReturnType<Viru2Api['createDefaultTrustGroup']> {
+    return this.api.createDefaultTrustGroup(Number(this.store.user?.id), Number(this.store.org?.id));
+  }
+
+  private readonly isOwn = ({ orgId }: ServerRow) => Number(orgId) === Number(this.store.org?.id);
+
+  private async fetchGeographicResults(area: ViruArea, viru: Event, filter: Filter): Promise<RankedPage> {
+    const page = await this.answer(area, viru, filter, () =>
+      this.api[`${area}Results`](filter.rankBy, viru.id, { schoolType: filter.schoolType }),
+    );
+    const offered = area === 'region' ? undefined : schoolFiltersOf(viru).find(({ type }) => type === area);
+    const own = this.store.org?.[area] || offered?.value;
+    const isOwn = ({ regionName }: ServerRow) => !!own && regionName === own;
+    const rows = ranking.sortAddScores(page.results, filter.rankBy, true);
+    return { ...page, results: this.mark(viru, rows, ranking.areaLabels, { isOwn }) };
+  }
+
+  /** What the server has said of a row itself stands. */
+  private mark(
+    { status }: Event,
+    rows: readonly ranking.ScoredRow[],
+    labelsOf: (row: ServerRow) => ranking.RowLabels,
+    { isOwn = this.isOwn, awardsNought = false } = {},
+  ): RankedRow[] {
+    return rows.map((row) => {
+      const marked = { ...labelsOf(row), highlight: isOwn(row), ...row };
+      const isPlaced = row.position <= ranking.awardPlaces && (awardsNought || row.score > 0);
+      return { award: status === 'past' && marked.highlight && isPlaced, ...marked };
+    });
+  }
+
+  /** The kept answer, else that of the request which is under way, else that of a new one. */
+  private async answer(kind: CacheKind, viru: Event, filter: Filter, request: () => Promise<ServerPage>) {
+    const key = this.generateCacheKey(viru.id, kind, filter);
+    const known = this.getCache(key) ?? this.running.get(key);
+    if (known) return known;
+    const asked = request().then((page) => ({ ...page, results: page.results ?? [] }));
+    this.running.set(key, asked);
+    try {
+      const page = await asked;
+      if (!page.disabled && this.running.get(key) === asked) this.setCache(key, page, page.autoRefresh);
+      return page;
+    } finally {
+      if (this.running.get(key) === asked) this.running.delete(key);
+    }
+  }
+
+  /** The class is no part of it: it is picked from the school's answer. */
+  private generateCacheKey(viruId: number, kind: CacheKind, filter: Filter): string {
+    const { onlyMySchool, nearby, region, schoolType, rankBy, country, ukSubCountry, ukSubRegion } = filter;
+    const settings = [onlyMySchool, nearby, region, schoolType, rankBy, country, ukSubCountry, ukSubRegion];
+    return [this.viewer(), viruId, kind, ...settings.map((value) => value || 0)].join('-');
+  }
+
+  private getCache(key: string): ServerPage | undefined {
+    return this.caches.get(key);
+  }
+
+  /** @param autoRefresh seconds; the answer goes a second earlier, so that the automatic reload reaches the server */
+  private setCache(key: string, page: ServerPage, autoRefresh = 0): void {
+    this.caches.set(key, page);
+    if (autoRefresh > 0) setTimeout(() => this.caches.delete(key), (autoRefresh - 1) * 1000);
+  }
+}
