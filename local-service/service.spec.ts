@@ -103,6 +103,19 @@ describe('local service', () => {
       expect([path, (await send(`user/${path}`, undefined, token)).status]).toEqual([path, status]);
   });
 
+  it('shows a pupil the own class only, without real names, sign-ins or a hidden classmate', async () => {
+    const { jwt, user } = (await pupil('1234')).body;
+    const bandId = user.bands[0].id;
+    const figures = (await legacy('Band/studentBandStats', { bandId }, jwt)).body.data;
+    const members = (await send(`user/band/${bandId}`, undefined, jwt)).body;
+    expect(figures.nameFormat).toBe('vorl');
+    for (const { users } of [figures, members]) {
+      expect(users).toContainEqual(expect.objectContaining({ name: 'Pupil is Hidden', vorlname: 'Pupil is Hidden' }));
+      expect(JSON.stringify(users)).not.toMatch(/Wren|Otto|password|"pin"/);
+    }
+    expect((await send(`user/band/${bandId + 2}`, undefined, jwt)).status).toBe(403);
+  });
+
   it('answers 404 for what it does not know, and fails on demand', async () => {
     expect((await send('user/no/such/call')).status).toBe(404);
     service.fault({ path: 'user/time', how: 503 });

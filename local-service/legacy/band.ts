@@ -3,7 +3,6 @@ import { csv, pdf } from '#local/http/documents';
 import {
   type BandForm,
   type Section,
-  bandWithPupils,
   deleteBands,
   restoreBands,
   saveBand,
@@ -11,9 +10,10 @@ import {
   sectionsOf,
   ungrouped,
 } from '#local/world/classes';
+import { classFigures, classWithMembers } from '#local/world/classmates';
 import { heatNow, questionCache } from '#local/play/games';
 import { type Band, type BandType, type User } from '#local/world/records';
-import { bandRecord, classList, classmateRecord, pupilRecord } from '#local/world/summary';
+import { bandRecord, classList, pupilRecord } from '#local/world/summary';
 import { type World } from '#local/world/world';
 
 type OfBand = Call<{ bandId: number }>;
@@ -72,7 +72,7 @@ interface SectionForm {
 export const legacyBand: Calls = {
   'Band/bands': adult(({ world, me, orgOf, body }: OfOrg) => classList(world, me, orgOf(body.orgId).id)),
   'Paper/bands': adult(({ world, me, orgOf, body }: OfOrg) => classList(world, me, orgOf(body.orgId).id)),
-  'Band/get': adult(({ world, me, bandOf, body }: OfBand) => bandWithPupils(world, bandOf(body.bandId), me)),
+  'Band/get': (call: OfBand) => classWithMembers(call, call.body.bandId),
   'Band/band': ({ world, me, bandOf, body }: OfBand) => bandRecord(world, bandOf(body.bandId), me),
   'Band/ungrouped': adult(({ world, orgOf, body }: Call<{ orgId: number; bandType: BandType }>) =>
     ungrouped(world, orgOf(body.orgId).id, body.bandType).map((user) => pupilRecord(world, user)),
@@ -90,11 +90,7 @@ export const legacyBand: Calls = {
   ),
 
   /** What a pupil sees of the own class. */
-  'Band/studentBandStats': ({ world, bandOf, body }: OfBand) => {
-    const band = bandOf(body.bandId);
-    const users = world.pupilsOf(band).map(classmateRecord);
-    return { ...bandRecord(world, band), users };
-  },
+  'Band/studentBandStats': (call: OfBand) => classFigures(call, call.body.bandId),
   'Band/heatmap': ({ world, bandOf, body }: OfBand) => classHeat(world.pupilsOf(bandOf(body.bandId))),
   'Band/bandPaperData': ({ bandOf, body }: OfBand) => ({ bandId: bandOf(body.bandId).id, data: [] }),
 

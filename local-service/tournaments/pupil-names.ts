@@ -2,15 +2,7 @@ import type { PupilResult } from '#app/core/net/endpoints/tournament/viru2-recor
 import { RoleId } from '#app/core/state/codes';
 import { type Call } from '#local/http/calls';
 import { type Score } from '#local/tournaments/scores';
-import { type Org } from '#local/world/records';
-
-const hiddenName = 'Pupil is Hidden';
-
-/** Whether a school lets its pupils see each other's first names; of its two older settings the more private holds. */
-function showsFirstNames({ chart_settings: settings }: Org): boolean {
-  const { nameDisplayFormat: format, chartShowNames, gameNameFormat } = settings;
-  return (format ? [format] : [chartShowNames, gameNameFormat]).every((one) => one === 'initial' || one === 'both');
-}
+import { hiddenName, nameFormatOf } from '#local/world/classmates';
 
 /**
  * A pupil's row as the caller may see it. Full names are for the adults of the pupil's school, of its trust and of the
@@ -24,7 +16,7 @@ export function seenBy({ world, me, org }: Call) {
     if (looksAfter(row.orgId)) return { ...row, nameString: `${row.firstName} ${row.lastName}` };
     const named = (name: string) => ({ ...row, firstName: '', lastName: '', nameString: name, name, name2: '' });
     if (row.anonymise) return { ...named(hiddenName), vorlname: hiddenName, avatar: '' };
-    if (row.orgId !== org.id || !showsFirstNames(org)) return named(row.vorlname);
+    if (row.orgId !== org.id || nameFormatOf(org) === 'vorl') return named(row.vorlname);
     const initial = row.lastName.charAt(0).toUpperCase();
     return { ...named(`${row.firstName} ${initial}`), firstName: row.firstName, lastName: initial };
   };

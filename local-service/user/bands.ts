@@ -1,5 +1,6 @@
 import { type Call, type Calls, adult } from '#local/http/calls';
-import { type BandForm, bandWithPupils, deleteBands, restoreBands, saveBand, ungrouped } from '#local/world/classes';
+import { type BandForm, deleteBands, restoreBands, saveBand, ungrouped } from '#local/world/classes';
+import { classWithMembers } from '#local/world/classmates';
 import { type BandType } from '#local/world/records';
 import { bandRecord, classList, pupilRecord, userBands } from '#local/world/summary';
 
@@ -15,7 +16,7 @@ export const bands: Calls = {
   'GET band/ungroupedCount/:orgId/:type': adult(({ world, orgOf, params }) => ({
     count: ungrouped(world, orgOf(params['orgId']).id, params['type'] as BandType).length,
   })),
-  'GET band/:id': adult(({ world, me, bandOf, params }) => bandWithPupils(world, bandOf(params['id']), me)),
+  'GET band/:id': (call) => classWithMembers(call, call.params['id']),
   'POST band/ungrouped': adult(({ world, orgOf, body }: Call<{ orgId: number; bandType: BandType }>) =>
     ungrouped(world, orgOf(body.orgId).id, body.bandType).map((user) => pupilRecord(world, user)),
   ),

@@ -13,21 +13,18 @@ const day = 86_400;
 
 const pupils = ({ world, bandOf, body }: OfBand): User[] => world.pupilsOf(bandOf(body.bandId));
 
+const startOf = (date: string, { timezone }: Org) => dayStart(Date.parse(`${date}T12:00:00Z`) / 1000, timezone);
+
 /** Games from a day on, for so many days; without a number all games up to that day. */
-function inPeriod(
-  games: readonly PlayedGame[],
-  { timezone }: Org,
-  fromDate: string,
-  days: number | null,
-): PlayedGame[] {
-  const from = dayStart(Date.parse(`${fromDate}T12:00:00Z`) / 1000, timezone);
+function inPeriod(games: readonly PlayedGame[], org: Org, fromDate: string, days: number | null): PlayedGame[] {
+  const from = startOf(fromDate, org);
   if (days == null) return games.filter(({ start }) => start < from + day);
   return games.filter(({ start }) => start >= from && start < from + (days + 1) * day);
 }
 
 /** How much a class played in the days before a date, and in as many before those. */
 function headline(call: OfPeriod, days: number) {
-  const until = dayStart(Date.parse(`${call.body.fromDate}T12:00:00Z`) / 1000, call.org.timezone) + day;
+  const until = startOf(call.body.fromDate, call.org) + day;
   const users = pupils(call);
   const between = (from: number, to: number) => {
     const games = users.flatMap((user) => user.games.filter(({ start }) => start >= from && start < to));
@@ -50,10 +47,15 @@ const row = ({ id, timestamp, heat }: { id: number; timestamp: number; heat: rea
 });
 
 export const legacyClassStats: Calls = {
+  /** Without a period the figures end before the day named: callers add that day's, which period 0 gives. */
   'ClassStats/effortStudents': (call: OfPeriod) => ({
     users: pupils(call).map((user) => {
       const { fromDate, timePeriod } = call.body;
-      return effortRow(user, inPeriod(user.games, call.org, fromDate, timePeriod), call.org);
+      const games =
+        timePeriod == null
+          ? user.games.filter(({ start }) => start < startOf(fromDate, call.org))
+          : inPeriod(user.games, call.org, fromDate, timePeriod);
+      return effortRow(user, games, call.org);
     }),
   }),
   'ClassStats/effortStudentsLastWeek': (call: OfBand) => ({
