@@ -153,7 +153,7 @@ export class A11yService {
       return;
     }
     this.setOwn({ viewedStates: { ...this.store.settings.viewedStates, [key]: true } });
-    void this.change(this.store.settings, save);
+    void this.change(this.store.ownSettings, save);
   }
 
   setPreferredVoice(language: string, voice: string, save = true): void {
@@ -238,7 +238,7 @@ export class A11yService {
   }
 
   private keepLocalCopies(): void {
-    const { settings } = this.store;
+    const settings = this.store.ownSettings;
     const copy = Object.fromEntries(localFields.map((field) => [field, settings[field]]));
     for (const [key, value] of Object.entries({ [localKey]: copy, 'lite-settings': settings })) {
       this.storage.setItem(key, value).catch(() => undefined);

@@ -32,7 +32,7 @@ import { NetworkStatusService } from './network-status.service';
 import type { PermissionId } from './permission-id';
 import { signalFields } from './signal-fields';
 import { UiStore } from './ui.store';
-import { defaultUserSettings } from './user-settings';
+import { defaultUserSettings, type UserSettings } from './user-settings';
 import { yearGroups } from './year-groups';
 
 export interface UserStatsRecord {
@@ -52,6 +52,8 @@ export interface UserStatsRecord {
 export interface MtcUserStatus {
   active: boolean;
   progress: 0 | 1 | 50 | 100 | number;
+  /** Each question waits until the pupil asks for it. */
+  accessArr?: boolean;
   isMtcOrg?: boolean;
   reason?: string;
   message?: string;
@@ -100,6 +102,8 @@ const signedOut = () => ({
   /** Device id of this session for the legacy API. */
   loginHeartbeatCheck: none<{ did: string }>(),
   mtcUserActive: none<MtcUserStatus>(),
+  /** What a page lays over the user's settings for as long as it is open. */
+  forcedSettings: none<Partial<UserSettings>>(),
 
   org: none<OrgRecord>(),
   isFamily: false,
@@ -162,7 +166,8 @@ const signedOut = () => ({
 
 /** What a logout leaves as it is. */
 const lasting = () => ({
-  settings: defaultUserSettings(),
+  /** The settings as the user chose them: these are what is saved and stored. */
+  ownSettings: defaultUserSettings(),
   /** Offline copy of the legacy sign-in. */
   offlineData: none<LegacyLoginReply>(),
   /** No set-up wizard after this sign-in. */
@@ -280,9 +285,25 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   private readonly nonfavMaths = computed(() => this.mathsBands?.filter((band) => !band.favourite) ?? null);
   private readonly nonfavPastoral = computed(() => this.pastoralBands?.filter((band) => !band.favourite) ?? null);
 
+  private readonly shownSettings = computed(() =>
+    this.forcedSettings ? { ...this.ownSettings, ...this.forcedSettings } : this.ownSettings,
+  );
+
   constructor() {
     super();
     this.reset();
+  }
+
+  /** The settings that hold now: the user's own, under whatever is forced. */
+  get settings(): UserSettings {
+    return this.shownSettings();
+  }
+  /** A forced value that comes back with a changed copy is not the user's choice. */
+  set settings(next: UserSettings) {
+    const echoed = (Object.keys(this.forcedSettings ?? {}) as (keyof UserSettings)[])
+      .filter((key) => next[key] === this.forcedSettings?.[key])
+      .map((key) => [key, this.ownSettings[key]]);
+    this.ownSettings = echoed.length ? { ...next, ...Object.fromEntries(echoed) } : next;
   }
 
   get mathsBands() {

@@ -29,6 +29,9 @@ export class ThemeService {
   /** Class of the user's own theme, at every change. */
   readonly themeChange = new Subject<string>();
 
+  private own = { theme: '', a11y: false };
+  private forced: string | null = null;
+
   constructor() {
     this.reset();
     this.router.events
@@ -88,14 +91,22 @@ export class ThemeService {
     if (userSettings && !userSettings.themeColor) userSettings.themeColor = id;
     const siblingBuild = this.store.appInfo.build.service === 'cogwick' && !this.store.showAdminInterface;
     const theme = this.getValidTheme(siblingBuild ? 'cyan' : id) + themeSuffix;
-    this.store.a11yTheme = a11y;
-    this.store.theme = theme;
+    this.own = { theme, a11y };
+    const shown = this.show();
     this.currentTheme.set(theme);
     this.themeChange.next(theme);
+    await shown;
+  }
 
-    await Promise.all([this.load(theme), this.load(this.getAdminRouteBasedTheme())]);
-    this.showRouteBasedTheme();
-    this.rainbow.init();
+  /**
+   * Shows a theme of high contrast in place of the user's, who keeps theirs if it is of high contrast itself. Nothing of
+   * it is saved.
+   * @param id none: back to the user's own
+   */
+  async forceTheme(id: string | null): Promise<void> {
+    if (id === this.forced) return;
+    this.forced = id;
+    await this.show();
   }
 
   /** Saved ids of the first schemes stand for their twins. */
@@ -112,7 +123,16 @@ export class ThemeService {
     const error = 'serviceMessage.saveThemeError';
     const success = 'serviceMessage.saveColourThemeSuccess';
     const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
-    await this.userApi.saveSettings({ ...this.store.settings, themeColor: id }, texts[error], texts[success]);
+    await this.userApi.saveSettings({ ...this.store.ownSettings, themeColor: id }, texts[error], texts[success]);
+  }
+
+  private async show(): Promise<void> {
+    const { theme, a11y } = this.forced && !this.own.a11y ? { theme: this.forced + themeSuffix, a11y: true } : this.own;
+    this.store.a11yTheme = a11y;
+    this.store.theme = theme;
+    await Promise.all([this.load(theme), this.load(this.getAdminRouteBasedTheme())]);
+    this.showRouteBasedTheme();
+    this.rainbow.init();
   }
 
   /**
