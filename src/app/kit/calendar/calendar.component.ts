@@ -1,0 +1,112 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  untracked,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { CalendarDayDirective } from './calendar-day.directive';
+import { weeksOf } from './calendar-month';
+
+/** What the calendar shows now. */
+export interface CalendarChange {
+  display_date: Date;
+  /** The number YYYYMM. */
+  month: number;
+  month_name: string;
+  year: number;
+  /** Of the first and the last cell, which may belong to other months. */
+  first_date: Date;
+  last_date: Date;
+}
+
+const calendarYearLimit = 2018;
+
+/**
+ * A month in whole weeks. The host draws each day:
+ * ```html
+ * <dt-calendar (change)="load($event)">
+ *   <ng-template dtCalendarDay let-day="context"><dt-calendar-cell [day]="day">…</dt-calendar-cell></ng-template>
+ * </dt-calendar>
+ * ```
+ */
+@Component({
+  selector: 'dt-calendar',
+  imports: [DvIconComponent, LoadingComponent, NgTemplateOutlet, TranslatePipe],
+  templateUrl: './calendar.component.html',
+  styleUrl: './calendar.component.scss',
+  host: { '[attr.title]': 'null' },
+})
+export class CalendarComponent {
+  protected readonly store = inject(AppStore);
+
+  /** A date in the month to show; by default today. */
+  readonly displayDate = input<Date | Dayjs | null>();
+  readonly min = input<Date | Dayjs | null>();
+  readonly max = input<Date | Dayjs | null>();
+  /** Whatever converts to a number begins the weeks on Sunday; otherwise they begin on Monday. */
+  readonly startAtDayOfTheFirstWeek = input<unknown>();
+  /** Of the days' limits in Unix seconds; by default Europe/London. */
+  readonly timezone = input<string | null>();
+  /** By default the name of the month. */
+  readonly title = input<string>();
+  readonly headerBg = input('bg-9');
+  readonly intercomHeaderTarget = input<string>();
+  /** A sign of waiting in the place of the days. */
+  readonly loading = input<boolean>();
+  /** A sign of waiting over them. */
+  readonly loadingData = input<boolean>();
+  readonly leftChevronDisabled = input<boolean>();
+  readonly rightChevronDisabled = input<boolean>();
+
+  /** With every drawing, the first too. */
+  // eslint-disable-next-line @angular-eslint/no-output-native -- the name that its hosts listen to
+  readonly change = output<CalendarChange>();
+
+  protected readonly dayTemplate = contentChild(CalendarDayDirective);
+  /** Milliseconds, so that a host that hands the same date back causes no new drawing. */
+  private readonly shownAt = linkedSignal(() => DateFactory.new(this.displayDate()).valueOf());
+  private readonly shown = computed(() => DateFactory.new(this.shownAt()));
+  protected readonly monthName = computed(() => this.shown().format('MMMM'));
+  protected readonly weeks = computed(() =>
+    weeksOf(this.shown(), {
+      firstWeekday: Number.isNaN(Number(this.startAtDayOfTheFirstWeek())) ? 'monday' : 'sunday',
+      timezone: this.timezone() || 'Europe/London',
+      min: this.min(),
+      max: this.max(),
+    }),
+  );
+  protected readonly weekdays = computed(() => this.weeks()[0].map(({ date }) => DateFactory.new(date).format('dddd')));
+
+  constructor() {
+    effect(() => {
+      const days = this.weeks().flat();
+      untracked(() => {
+        const shown = this.shown();
+        this.change.emit({
+          display_date: shown.toDate(),
+          month: shown.year() * 100 + shown.month() + 1,
+          month_name: this.monthName(),
+          year: shown.year(),
+          first_date: days[0].date,
+          last_date: days[days.length - 1].date,
+        });
+      });
+    });
+  }
+
+  protected step(months: 1 | -1): void {
+    if (months < 0 && this.shown().year() < calendarYearLimit) return;
+    this.shownAt.set(this.shown().add(months, 'month').valueOf());
+  }
+}

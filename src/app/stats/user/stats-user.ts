@@ -1,0 +1,13 @@
+/** Whose statistics are shown. The back ends spell the names in two ways. */
+export interface StatsUser {
+  id: number;
+  first_name?: string | null;
+  firstName?: string | null;
+  last_name?: string | null;
+  lastName?: string | null;
+}
+
+export const firstNameOf = (user: StatsUser): string => user.first_name || user.firstName || '';
+
+export const fullNameOf = (user: StatsUser): string =>
+  `${firstNameOf(user)} ${user.last_name || user.lastName || ''}`.trim();

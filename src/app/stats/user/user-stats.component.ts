@@ -1,0 +1,105 @@
+import { Component, computed, effect, inject, input, linkedSignal, resource, untracked } from '@angular/core';
+import { MatExpansionModule } from '@angular/material/expansion';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { UserService } from '#app/core/domain/users/user.service';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { UserStatsApi } from '#app/game/stats/user-stats.api';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
+import type { StatsUser } from './stats-user';
+
+type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
+
+/** One user's statistics in panels, of which one is open at a time. */
+@Component({
+  selector: 'qlv-user-stats',
+  imports: [DatePipe, Loaded, LoadingComponent, MatExpansionModule, TranslatePipe],
+  templateUrl: './user-stats.component.html',
+  styleUrl: './user-stats.component.scss',
+})
+export class UserStatsComponent {
+  protected readonly store = inject(AppStore);
+  private readonly userStatsApi = inject(UserStatsApi);
+  private readonly users = inject(UserService);
+  private readonly lobby = inject(PlayLobbyService);
+  private readonly gameApi = inject(GameApi);
+  private readonly logApi = inject(LogApi);
+
+  readonly user = input.required<StatsUser>();
+  /** Studio games can be deleted. */
+  readonly manage = input<boolean>();
+
+  /** All that is loaded hangs on it, so a fresh record of the same user disturbs nothing. */
+  private readonly userId = computed(() => Number(this.user().id));
+  protected readonly isOwnStudentStats = computed(
+    () => this.store.isStudent && this.userId() === Number(this.store.user?.id),
+  );
+  protected readonly hasSessions = computed(() => this.store.isStudent && !this.store.isFamily && !this.store.isTutor);
+  protected readonly studioTitle = `userStats.${this.store.appInfo.gameTitles[1]}`;
+  protected readonly gigsTitle = `userStats.${this.store.appInfo.gameTitles[6]}`;
+
+  protected readonly open = linkedSignal<number, Panel | null>({ source: this.userId, computation: () => 'fluency' });
+  private readonly everOpened = linkedSignal<number, readonly Panel[]>({ source: this.userId, computation: () => [] });
+  protected readonly pupilSessionsOpened = computed(() => this.everOpened().includes('sessions'));
+
+  protected readonly lastseen = resource({
+    params: this.userId,
+    loader: ({ params }) => this.getLastSeen(params),
+  });
+  protected readonly studio = resource({
+    params: computed(() => (this.everOpened().includes('studio') ? this.userId() : undefined)),
+    loader: ({ params }) => this.getStudioData(params),
+  });
+  protected readonly baselineGames = resource({
+    params: computed(() => (this.everOpened().includes('gigs') ? this.userId() : undefined)),
+    loader: ({ params }) => this.getGigData(params),
+  });
+
+  private fluencyStatsOpened = false;
+
+  constructor() {
+    effect(() => {
+      if (this.open() === 'fluency' && !this.lastseen.isLoading()) untracked(() => this.logFluencyPanelClicked());
+    });
+  }
+
+  protected opened(panel: Panel): void {
+    this.open.set(panel);
+    if (!this.everOpened().includes(panel)) this.everOpened.update((panels) => [...panels, panel]);
+    else if (panel === 'gigs') this.baselineGames.reload();
+    else if (panel === 'studio' && this.studio.error()) this.studio.reload();
+  }
+
+  protected closed(panel: Panel): void {
+    if (this.open() === panel) this.open.set(null);
+  }
+
+  /** Unix seconds; null for somebody who has not played. */
+  private async getLastSeen(userId: number): Promise<number | null> {
+    return (await firstValueFrom(this.userStatsApi.lastSeen(userId)))?.lastSeen ?? null;
+  }
+
+  private async getStudioData(userId: number) {
+    const userFull = await firstValueFrom(this.users.getUserDetail$(userId));
+    const recentGames = await firstValueFrom(this.lobby.getStudentUserGame$(userId));
+    const firstGames = await firstValueFrom(this.users.getUserFirst10Studio(userId));
+    return { userFull, recentGames, firstGames };
+  }
+
+  private getGigData(userId: number) {
+    return firstValueFrom(this.gameApi.baselineGames(userId));
+  }
+
+  private logFluencyPanelClicked(): void {
+    if (this.fluencyStatsOpened || !this.store.isStudent) return;
+    this.fluencyStatsOpened = true;
+    this.logApi.link('Pupil Fluency Stats Old Location', null, 1).subscribe({
+      error: () => (this.fluencyStatsOpened = false),
+    });
+  }
+}
