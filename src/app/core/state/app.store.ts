@@ -5,7 +5,7 @@ import { languageOf, type ProductConfig } from '#app/core/config/product-config'
 import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
 import type { SessionRecord, SessionResults, UserSessions } from '#app/core/domain/session-record';
-import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-student-stats.api';
+import type { OrgStudentStats } from '#app/core/net/endpoints/school/org-stats.api';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import type {
   BandListEntry,

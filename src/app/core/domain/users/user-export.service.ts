@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { DateFactory, type DateValue } from '#app/core/display/date-factory';
-import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { DateFactory } from '#app/core/display/date-factory';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { CwStatsApi, type StoryReport } from '#app/core/net/endpoints/cogwick/cw-stats.api';
 import { CsvExport, type CsvCell } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import type { PupilRecord } from './pupil-record';
@@ -11,14 +11,6 @@ import { camelCase } from './user-names';
 export type ExportService = 'qlvo' | 'cogwick' | 'both';
 
 type ExportRow = Record<string, CsvCell>;
-
-/** What the sibling product knows of a pupil. */
-interface StoryReport {
-  player: { dranvel_id: number | string; player_name?: string };
-  last_play_date?: DateValue;
-  recent_stage?: { name?: string } | null;
-  recent_level?: { order?: number } | null;
-}
 
 /** Spellings of year groups in imported data, by the group's number. */
 export const yearSpellings: readonly (readonly string[])[] = Array.from({ length: 13 }, (_, year) => {
@@ -37,7 +29,7 @@ const time = 'DD/MM/YYYY HH:mm';
 export class UserExportService {
   private readonly store = inject(AppStore);
   private readonly userApi = inject(UserApi);
-  private readonly qlvoApi = inject(QlvoApi);
+  private readonly cwStatsApi = inject(CwStatsApi);
   private readonly csv = inject(CsvExport);
   private readonly translate = inject(TranslateService);
 
@@ -113,9 +105,7 @@ export class UserExportService {
 
   /** None when the sibling product can't be asked: then there is no export either. */
   private async storyReports(ids: readonly number[]): Promise<StoryReport[] | undefined> {
-    const fields = 'player { dranvel_id player_name } last_play_date recent_stage { name } recent_level { order }';
-    const query = `{ storyModeIndividualReports(player_dranvel_ids: [${ids.join(', ')}], includeChallenge: true) { ${fields} } }`;
-    const reply = await this.qlvoApi.cwGraphQL<{ storyModeIndividualReports?: StoryReport[] }>(query);
+    const reply = await this.cwStatsApi.storyModeIndividualReports({ playerIds: ids, includeChallenge: true });
     return reply?.storyModeIndividualReports;
   }
 

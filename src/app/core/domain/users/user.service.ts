@@ -22,7 +22,8 @@ import { DataService } from '#app/core/net/clients/data.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import { type OrgStudentStats, OrgStudentStatsApi } from '#app/core/net/endpoints/school/org-student-stats.api';
+import { CwUserApi } from '#app/core/net/endpoints/cogwick/cw-user.api';
+import { type OrgStudentStats, OrgStatsApi } from '#app/core/net/endpoints/school/org-stats.api';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { UsersApi } from '#app/core/net/endpoints/account/users.api';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
@@ -62,8 +63,9 @@ export class UserService {
   private readonly store = inject(AppStore);
   private readonly data = inject(DataService);
   private readonly dvApi = inject(DvApi);
-  private readonly orgStudentStats = inject(OrgStudentStatsApi);
+  private readonly orgStatsApi = inject(OrgStatsApi);
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly cwUserApi = inject(CwUserApi);
   private readonly userApi = inject(UserApi);
   private readonly usersApi = inject(UsersApi);
   private readonly calls = inject(WordedCallsService);
@@ -120,7 +122,7 @@ export class UserService {
 
   /** The organisation's users with their figures; kept in the store. */
   getUsers$(orgId = this.orgId): Observable<OrgStudentStats> {
-    return defer(() => this.orgStudentStats.studentStats(orgId)).pipe(tap((stats) => (this.store.orgUsers = stats)));
+    return defer(() => this.orgStatsApi.studentStats(orgId)).pipe(tap((stats) => (this.store.orgUsers = stats)));
   }
 
   /** Callers that come while the list is on its way share it. */
@@ -462,8 +464,7 @@ export class UserService {
       const params = { users: left.map(fullName).join(', ') };
       await this.confirmation.alert('', { key: 'serviceMessage.usersNotDeleted', params });
     }
-    if (!ids.length || !this.store.org?.hasCogwick) return null;
-    return this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids });
+    return ids.length ? this.cwUserApi.bulkDeleteUsers(ids) : null;
   }
 
   private question(name: string, users: readonly PupilRecord[], action: string) {

@@ -3,7 +3,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { StatType } from '#app/core/state/constants';
-import { type DayStat, type DayStatReply, dayStats } from './day-stat';
+import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { addToday, type EffortClassRow, type EffortStudent, effortStudent, normaliseEffort } from './effort';
 import { averaged } from '#app/game/stats/facts/question-cache';
 

@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 
 /** A member of the organisation with headline figures; "x" stands for a speed that there is not yet. */
@@ -31,11 +33,41 @@ export interface OrgStudentStats {
 
 const hiddenNames = ['Anonymous', 'Pupil is Hidden', '(Me) Pupil is Hidden'];
 
+/** Statistics of a whole school, family or tutor's group. Every call rejects when it fails. */
 @Service()
-export class OrgStudentStatsApi {
+export class OrgStatsApi {
   private readonly store = inject(AppStore);
   private readonly nest = inject(NestService);
   private readonly translate = inject(TranslateService);
+  private readonly qlvoApi = inject(QlvoApi);
+
+  /** Day by day, with how many played. The limits are Unix seconds. */
+  async historyGraphData(orgId: number, startTS: number, endTS: number): Promise<DayStat[]> {
+    const reply = await this.qlvoApi.call<DayStatReply>('OrgStats', 'historyGraphData', { orgId, startTS, endTS });
+    return dayStats(reply, true);
+  }
+
+  /** The figures of one class or year group over a period. */
+  bandPeriodStats(
+    orgId: number,
+    start: number | string,
+    end: number | string,
+    bandId?: number | null,
+    gender?: string | null,
+    yeargroup?: string | null,
+  ): Promise<unknown> {
+    return this.qlvoApi.call('OrgStats', 'bandPeriodStats', { orgId, start, end, gender, bandId, yeargroup });
+  }
+
+  getNearbySchools<T = unknown>(
+    orgId: number,
+    filterByParent?: boolean | number | null,
+    filterByOrgType?: boolean | number | null,
+    miles?: number,
+    limit?: number,
+  ): Promise<T> {
+    return this.nest.get(`stats/${orgId}/nearbySchools`, { filterByParent, filterByOrgType, miles, limit });
+  }
 
   async studentStats(orgId: number): Promise<OrgStudentStats> {
     const stats = await this.nest.get<OrgStudentStats>(`stats/${orgId}/studentStats`);
