@@ -164,7 +164,8 @@ test('a pupil answers the challenges of classmates, once, though the service fai
 test('a pupil waits on a Festival stage and races whoever is there', async ({ page }) => {
   await signInPupil(page);
   await page.goto('/school/student/game/home/festival');
-  await page.getByRole('button', { name: /Stage/ }).first().press('Enter');
+  // The first one may be just about to begin.
+  await page.getByRole('button', { name: /Stage/ }).nth(1).press('Enter');
   await expect(page.getByRole('button', { pressed: true })).toBeVisible();
   await pass(page, 1000, page.locator('qlv-festival'));
   await firstQuestion(page);

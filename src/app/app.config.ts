@@ -19,7 +19,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
     provideRouter(
-      routesFor(appPages),
+      appRoutes,
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),

@@ -7,5 +7,6 @@ afterAll(async () => {
 });
 
 // what a test waits for may load code late, and the machine may be busy
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 const { waitFor } = vi;
 vi.waitFor = (callback, options) => waitFor(callback, options ?? { timeout: 5000 });

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
+import { VisitorDisplayService } from '#app/core/display/visitor-display.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 /** Before anybody has signed in: the standard display, or all visual aids at once. */
@@ -12,11 +13,11 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
     <qlv-dialog [title]="'LOGIN.displayOptions.chooseDisplayStyle' | translate" [actions]="false" [wide]="true">
       <div class="options">
         <button type="button" cdkFocusInitial aria-label="Enable standard view" (click)="choose(false)">
-          <img src="assets/images/standard.png" alt="" />
+          <img src="assets/images/standard.png" alt="Standard display preview image" />
           <span class="bg-9">{{ 'LOGIN.displayOptions.standard' | translate }}</span>
         </button>
         <button type="button" aria-label="Enable high visibility view" (click)="choose(true)">
-          <img src="assets/images/high-vis.png" alt="" />
+          <img src="assets/images/high-vis.png" alt="High visibility preview image" />
           <span class="bg-9">{{ 'LOGIN.displayOptions.highVisibility' | translate }}</span>
         </button>
       </div>
@@ -25,7 +26,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   styles: `
     .options {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(220px, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(220px, 100%), 1fr));
       gap: var(--space-5);
     }
     button {
@@ -50,6 +51,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 })
 export class DisplayOptionsComponent {
   private readonly a11y = inject(A11yService);
+  private readonly visitorDisplay = inject(VisitorDisplayService);
   private readonly dialog = inject(MatDialogRef);
 
   protected choose(isHighVisibility: boolean): void {
@@ -58,6 +60,7 @@ export class DisplayOptionsComponent {
     this.a11y.hugeFontToggle(isHighVisibility);
     this.a11y.declutterToggle(isHighVisibility);
     this.a11y.setRemSize();
+    this.visitorDisplay.keep();
     this.dialog.close();
   }
 }

@@ -3,6 +3,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { PlatformStore } from '#app/core/config/platform.store';
 import { A11yService } from '#app/core/display/a11y.service';
 import { TimeService } from '#app/core/display/time.service';
+import { VisitorDisplayService } from '#app/core/display/visitor-display.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { DeviceService } from '#app/core/state/device.service';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
@@ -31,6 +32,7 @@ export class BootstrapService {
   private readonly routeContext = inject(RouteContextService);
   private readonly time = inject(TimeService);
   private readonly a11y = inject(A11yService);
+  private readonly visitorDisplay = inject(VisitorDisplayService);
   private readonly gui = inject(GuiService);
   private readonly browserSecurity = inject(BrowserSecurityService);
   private readonly backButton = inject(BackButtonService);
@@ -61,6 +63,7 @@ export class BootstrapService {
     void this.safe('time_sync', () => this.time.correctServerOffset());
     await this.safe('language', () => this.host.initLanguage());
     this.a11y.init();
+    await this.visitorDisplay.restore();
     this.host.initFocusReset();
     this.gui.init();
     this.browserSecurity.disableRightClickInProduction();

@@ -2,8 +2,8 @@ import { Component, computed, input } from '@angular/core';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import type { ScoreScale } from './score-scale';
 
-/** Pixels below the column, where avatars wait for their first right answer. */
-const waiting = -80;
+/** How much of an avatar is below the column while it waits for its first right answer. */
+const sunk = 0.5;
 
 /** An avatar that climbs the column, with its score on a plectrum. */
 @Component({
@@ -29,8 +29,8 @@ const waiting = -80;
     '[class]': 'side()',
     '[class.away]': 'away()',
     // A variable would have the whole avatar styled anew at each step.
-    '[style.transform]': '"translateY(" + -position() + "px)"',
-    '[style.z-index]': 'score() + 20',
+    '[style.transform]': '"translate(" + offset() + "px, " + -position() + "px)"',
+    '[style.z-index]': 'side() === "left" ? 999 : score() + 20',
   },
 })
 export class GameScoreAvatarComponent {
@@ -40,17 +40,16 @@ export class GameScoreAvatarComponent {
   readonly image = input<string | null>();
   readonly score = input.required<number>();
   readonly scale = input.required<ScoreScale>();
-  readonly compact = input(false);
+  /** Pixels. */
+  readonly size = input.required<number>();
+  /** Pixels from the left edge of the column. */
+  readonly offset = input(0);
 
-  protected readonly size = computed(() => {
-    const [own, other] = this.compact() ? [110, 60] : [200, 75];
-    return this.side() === 'left' ? own : other;
-  });
   protected readonly position = computed(() => {
-    if (!this.score()) return waiting;
+    if (!this.score()) return Math.round(-sunk * this.size());
     const { startScore, pointHeight } = this.scale();
     // The plectrum points at the line of the score.
-    const feet = this.size() / 2 - (this.side() === 'left' ? 15 : 26);
+    const feet = this.size() / 2 - (this.side() === 'left' ? 18 : 12);
     return Math.round((this.score() - startScore) * pointHeight - feet) + 2;
   });
   /** Others leave the column at its ends; the pupil never does. */

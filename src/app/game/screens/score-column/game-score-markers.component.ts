@@ -15,10 +15,11 @@ import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-sc
         [class.named]="line.status"
         [style.inset-block-end.px]="line.position"
       >
+<span class="label">
         @if (line.status) {
           <span class="status">{{ 'COMMON.speedStatuses' | translate: { status: line.status } }}</span>
         }
-        <span>{{ line.score }}</span>
+        <span>{{ line.score }}</span></span>
       </div>
     }
   `,
@@ -32,7 +33,7 @@ export class GameScoreMarkersComponent {
   readonly scale = input.required<ScoreScale>();
   readonly statuses = input.required<readonly Rung[]>();
   readonly score = input(0);
-  /** Keeps 50 px free at the end. */
+  /** Keeps more room free at the end. */
   readonly festivalMode = input(false);
 
   protected readonly lines = computed(() => linesOf(this.height(), this.scale(), this.statuses()));

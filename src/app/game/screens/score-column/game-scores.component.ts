@@ -18,7 +18,7 @@ import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { GameScoreAvatarComponent } from './game-score-avatar.component';
 import { GameScoreMarkersComponent } from './game-score-markers.component';
-import { rungsOf, scaleFor } from './score-scale';
+import { lanesOf, rungsOf, scaleFor } from './score-scale';
 
 /** What the column shows of a simulated opponent. */
 export interface ScoreColumnBot {
@@ -28,8 +28,10 @@ export interface ScoreColumnBot {
   image: string;
 }
 
-/** Pixels; the style sheets of the column know the same limit. */
-const narrow = 420;
+/** Pixels that a column needs each way for large avatars. */
+const roomy = 420;
+/** Pixels at the end of the column that belong to the names of the statuses. */
+const labelRoom = 140;
 /** With more players there is no room for bots. */
 const crowd = 15;
 
@@ -50,28 +52,16 @@ const crowd = 15;
           [score]="score()"
           [festivalMode]="festivalMode()"
         />
-        <div class="climbers" [class.shifted]="!store.appInfo.gamePlay.showGuitar">
+        <qlv-game-score-avatar side="left" [image]="avatar()" [score]="score()" [scale]="scale()" [size]="sizes().own" />
+        @for (rival of rivals(); track rival.key) {
           <qlv-game-score-avatar
-            side="left"
-            [image]="avatar()"
-            [score]="score()"
+            [image]="rival.image"
+            [score]="rival.score"
             [scale]="scale()"
-            [compact]="compact()"
+            [size]="sizes().rival"
+            [offset]="rival.offset"
           />
-          @for (player of opponents(); track player.id) {
-            <qlv-game-score-avatar [image]="player.i" [score]="player.c ?? 0" [scale]="scale()" [compact]="compact()" />
-          }
-          @if (showBots()) {
-            @for (bot of bots(); track $index) {
-              <qlv-game-score-avatar
-                [image]="bot.image"
-                [score]="bot.correct"
-                [scale]="scale()"
-                [compact]="compact()"
-              />
-            }
-          }
-        </div>
+        }
       }
     </div>
   `,
@@ -97,8 +87,11 @@ export class GameScoresComponent {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   /** Pixels; 0 until it is laid out. */
   protected readonly height = signal(0);
-  /** A narrow column has small avatars, so that the names of the statuses can be read beside them. */
-  protected readonly compact = signal(false);
+  private readonly width = signal(0);
+  /** Pixels. A small column has small avatars, so that the names of the statuses can be read beside them. */
+  protected readonly sizes = computed(() =>
+    Math.min(this.width(), this.height()) < roomy ? { own: 96, rival: 52 } : { own: 140, rival: 60 },
+  );
   protected readonly guitar = computed(() => this.games.getGuitarSVGPath());
   protected readonly scale = computed(() => scaleFor(this.height(), this.score()));
   protected readonly statuses = computed(() =>
@@ -106,15 +99,26 @@ export class GameScoresComponent {
   );
 
   private readonly users = latest(() => this.users$());
-  protected readonly opponents = computed(() => {
+  private readonly opponents = computed(() => {
     const { startScore, topMark } = this.scale();
     const own = Number(this.store.user?.id);
     return (this.users() ?? []).filter(
       ({ id, c = 0 }) => Number(id) !== own && c > 0 && c > startScore - 2 && c < topMark + 2,
     );
   });
-  protected readonly bots = latest(() => this.bots$());
-  protected readonly showBots = signal(true);
+  private readonly bots = latest(() => this.bots$());
+  private readonly showBots = signal(true);
+  protected readonly rivals = computed(() => {
+    const bots = this.showBots() ? (this.bots() ?? []) : [];
+    const rivals = [
+      ...this.opponents().map(({ id, i, c = 0 }) => ({ key: `player ${id}`, image: i, score: c })),
+      ...bots.map(({ image, correct }, index) => ({ key: `bot ${index}`, image, score: correct })),
+    ];
+    const { own, rival } = this.sizes();
+    const scores = rivals.map(({ score }) => score);
+    const lanes = lanesOf(scores, this.width() - own - rival - labelRoom, 0.7 * rival);
+    return rivals.map((each, index) => ({ ...each, offset: own + lanes[index] }));
+  });
 
   constructor() {
     follow(
@@ -128,7 +132,7 @@ export class GameScoresComponent {
       const area = this.area().nativeElement;
       const observer = new ResizeObserver(() => {
         this.height.set(area.clientHeight);
-        this.compact.set(area.clientWidth < narrow);
+        this.width.set(area.clientWidth);
       });
       observer.observe(area);
       destroyRef.onDestroy(() => observer.disconnect());

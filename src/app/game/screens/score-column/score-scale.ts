@@ -79,3 +79,15 @@ export function linesOf(height: number, { pointHeight, startScore }: ScoreScale,
   }
   return lines;
 }
+
+/**
+ * Pixels from the first lane for each score. Neighbours in rank climb in different lanes, so that none hides another.
+ * @param room pixels between the first lane and the last
+ * @param gap the least distance of two lanes
+ */
+export function lanesOf(scores: readonly number[], room: number, gap: number): number[] {
+  const lanes = Math.max(1, Math.min(scores.length, Math.floor(room / gap) + 1));
+  const step = lanes > 1 ? Math.min(room / (lanes - 1), 1.5 * gap) : 0;
+  const ranked = [...scores.keys()].sort((a, b) => scores[b] - scores[a]);
+  return scores.map((_, index) => Math.round((ranked.indexOf(index) % lanes) * step));
+}

@@ -16,18 +16,11 @@ import { ImageSetPipe } from '#app/play/hub/image-set.pipe';
         <div [style.background-image]="img() | imageSet"></div>
         <div class="reflection" [style.background-image]="img() | imageSet"></div>
       </div>
-      @if (avatarSide > 0) {
-        <qlv-avatar
-          [url]="store.user?.image"
-          [width]="avatarSide"
-          [height]="avatarSide"
-          [bg]="false"
-          [border]="false"
-        />
-      }
+      <qlv-avatar [url]="store.user?.image" [width]="height" [height]="height" [bg]="false" [border]="false" />
     </div>
   `,
   styleUrl: './play2-game-hero.component.scss',
+  host: { '[style.--banner.px]': 'height' },
 })
 export class Play2GameHeroComponent {
   protected readonly store = inject(AppStore);
@@ -35,6 +28,6 @@ export class Play2GameHeroComponent {
   readonly img = input.required<string>();
   readonly mobileDesign = input(false);
 
-  /** Pixels. */
-  protected readonly avatarSide = Math.round(window.innerHeight / 3 - 50);
+  /** Pixels. The choices of the game come first: the banner gets what they leave of the window. */
+  protected readonly height = Math.round(Math.min(Math.max(window.innerHeight - 690, 84), window.innerHeight / 4));
 }

@@ -42,6 +42,9 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
 
       --focus: currentcolor;
     }
+    :host-context(.a11y-theme) {
+      color: var(--on-ground);
+    }
     :host > :not(.space) {
       pointer-events: auto;
     }
