@@ -15,11 +15,12 @@ import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-sc
         [class.named]="line.status"
         [style.inset-block-end.px]="line.position"
       >
-<span class="label">
-        @if (line.status) {
-          <span class="status">{{ 'COMMON.speedStatuses' | translate: { status: line.status } }}</span>
-        }
-        <span>{{ line.score }}</span></span>
+        <span class="label">
+          @if (line.status) {
+            <span class="status">{{ 'COMMON.speedStatuses' | translate: { status: line.status } }}</span>
+          }
+          <span>{{ line.score }}</span></span
+        >
       </div>
     }
   `,

@@ -52,7 +52,13 @@ const crowd = 15;
           [score]="score()"
           [festivalMode]="festivalMode()"
         />
-        <qlv-game-score-avatar side="left" [image]="avatar()" [score]="score()" [scale]="scale()" [size]="sizes().own" />
+        <qlv-game-score-avatar
+          side="left"
+          [image]="avatar()"
+          [score]="score()"
+          [scale]="scale()"
+          [size]="sizes().own"
+        />
         @for (rival of rivals(); track rival.key) {
           <qlv-game-score-avatar
             [image]="rival.image"
