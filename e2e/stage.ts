@@ -36,7 +36,7 @@ export const test = base.extend<{ seeded: void }, { stage: Host }>({
 });
 
 async function takeSession(page: Page, address: string, credentials: object): Promise<string> {
-  const reply = await page.request.post(address, { data: credentials, headers: { 'dv-client-id': btoa('1-2') } });
+  const reply = await page.request.post(address, { data: credentials });
   const { jwt } = (await reply.json()) as { jwt: string };
   await page.context().addCookies([{ name: 'jwt', value: jwt, domain: 'localhost', path: '/' }]);
   return jwt;

@@ -50,13 +50,15 @@ export const auth3: Calls = {
   'GET auth3/token/refresh': async (call) => {
     const { iat: _iat, exp: _exp, ...claims } = call.claims;
     const device = call.headers['dv-client-id'];
-    if (device && sameDevice(device, call.me.device)) call.me.device = device;
+    // A session that was opened without a device, as a journey's is, belongs to the first that uses it.
+    if (device && (!call.me.device || sameDevice(device, call.me.device))) call.me.device = device;
     const jwt = await call.token(call.me, claims);
     return call.query['includeSummary'] === 'true' ? loginSummary(call.world, call.me, jwt, call.org) : { jwt };
   },
 
   'GET auth3/hb': ({ me, headers }) => {
     const device = headers['dv-client-id'] ?? '';
+    me.device ||= device;
     return { hb: beat, did: me.role === RoleId.Student && !sameDevice(device, me.device) ? me.device : device };
   },
 

@@ -79,6 +79,10 @@ import type { PlayConfigFilter } from '#app/play/hub/data/play-config';
     :host-context(.a11y-theme) a {
       border: 2px solid var(--line);
     }
+    /* The drawing is made for a dark ground, which a light text colour wouldn't be. */
+    :host-context(.yellow-on-black-theme, .yellow-on-blue-theme) img {
+      background: none;
+    }
     @media (width < 600px) or (height < 500px) {
       a {
         min-block-size: 6rem;
