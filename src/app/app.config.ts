@@ -1,10 +1,11 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
-import type { ApplicationConfig } from '@angular/core';
+import { type ApplicationConfig, injectAsync } from '@angular/core';
 import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling, withPreloading } from '@angular/router';
 import { HomeComponent } from '#app/auth/home/home.component';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
+import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { routesFor } from '#app/shell/routes/app.routes';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
@@ -29,5 +30,10 @@ export const appConfig: ApplicationConfig = {
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },
     { provide: StartupHost, useExisting: ShellHost },
+    {
+      provide: FAMILY_PRACTICE,
+      useFactory: () =>
+        injectAsync(() => import('#app/family/data/family.service').then((module) => module.FamilyService)),
+    },
   ],
 };

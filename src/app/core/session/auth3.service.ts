@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
@@ -65,6 +65,9 @@ export class Auth3Service extends SessionAccess {
   private readonly jwt = inject(JwtService);
   private readonly summaries = inject(SummaryCache);
   private readonly offlineMode = inject(OfflineModeAuth3Service);
+  private readonly familyOfflineMode = injectAsync(() =>
+    import('#app/core/session/offline/offline-mode.service').then((module) => module.OfflineModeService),
+  );
   private readonly offlineGames = inject(OfflineGamesService);
   private readonly family = inject(FamilyStore);
   private readonly features = inject(FeatureService);
@@ -83,6 +86,7 @@ export class Auth3Service extends SessionAccess {
     this.refuseOffline();
     this.attempts++;
     await this.enter(await this.api.loginEmail(email, password), service);
+    void this.bestEffort(this.keepFamilySignIn(password), 'offline sign-in');
   }
 
   /**
@@ -212,6 +216,14 @@ export class Auth3Service extends SessionAccess {
   private async forgetTokenOfOthers(userId: number): Promise<void> {
     const claims = readClaims(await this.jwt.getJwt().catch(() => null));
     if (Number(claims?.sub) !== Number(userId)) await this.logoutService.clearSession();
+  }
+
+  /** Lets a parent or tutor in at the family's portal when there is no connection. Of the password, a salted hash stays. */
+  private async keepFamilySignIn(password: string): Promise<void> {
+    const { user, org, isFamily, isTutor, isStudent } = this.store;
+    if (!user || !org || isStudent || !(isFamily || isTutor)) return;
+    const signIn = { user: { roles: [RoleId.Teacher], ...user }, organisation: org };
+    await (await this.familyOfflineMode()).updateOfflineMode(signIn, password);
   }
 
   private refuseOffline(): void {

@@ -63,20 +63,21 @@ export class UserStatsApi {
   }
 
   /**
-   * Never fails, and lets no game wait for long: without an answer the signed-in user's stored cache is given, and
-   * nothing when there is none.
+   * Never fails, and lets no game wait for long: without an answer the signed-in user gets the stored cache, and
+   * anybody else nothing.
    */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
+    const ownId = this.store.user?.id;
+    const isAnother = !!ownId && Number(ownId) !== Number(userId);
     try {
       const answer = firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
       const cache = await withTimeout(answer, 'answer times', patienceMs);
-      const ownId = this.store.user?.id;
-      if (ownId && Number(ownId) !== Number(userId)) return cache;
+      if (isAnother) return cache;
       if (cache == null) return await this.storedCache();
       this.play2Store.questionCache = cache;
       return cache;
     } catch {
-      return this.storedCache();
+      return isAnother ? null : this.storedCache();
     }
   }
 

@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { TimestablesEditComponent } from './timestables-edit.component';
 
@@ -42,6 +43,7 @@ describe('TimestablesEditComponent', () => {
         provideTranslateService(),
         { provide: UserApi, useValue: { setTables } },
         { provide: FamilyStore, useValue: {} },
+        { provide: UserStatsService, useValue: {} },
         { provide: MessageService, useValue: { alert } },
       ],
     });

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { FamilyStore } from '#app/core/storage/family.store';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { ActiveTablesService } from './active-tables.service';
 
 export interface TableCell {
   table: number;
@@ -76,8 +76,8 @@ const schoolTables = 11;
 })
 export class TimestablesEditComponent {
   private readonly store = inject(AppStore);
-  private readonly userApi = inject(UserApi);
-  private readonly familyStore = inject(FamilyStore);
+  private readonly tables = inject(ActiveTablesService);
+  private readonly userStats = inject(UserStatsService);
   private readonly message = inject(MessageService);
 
   /** The learner; the saved list is written into this record. */
@@ -99,7 +99,6 @@ export class TimestablesEditComponent {
   });
   /** The list that was saved last. It comes back through the store, where it changes nothing here. */
   private saved: readonly number[] | null = null;
-  private saves = Promise.resolve();
   private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
     source: this.activeTables,
     computation: (given, previous) => (previous && given && given === this.saved ? previous.value : (given ?? [])),
@@ -121,7 +120,7 @@ export class TimestablesEditComponent {
     this.tableSelection.emit(tables);
   }
 
-  /** Shows at once everywhere. The service gets one list after the other, so that the newest is there in the end. */
+  /** Shows at once everywhere. */
   private save(tables: number[]): void {
     const { store } = this;
     const learner = this.user();
@@ -132,18 +131,11 @@ export class TimestablesEditComponent {
     if (isOwn && store.user) {
       store.user = { ...store.user, activeTables: tables };
       store.userStats = { ...store.userStats, scheduledTables: tables };
+      if (store.isFamily || store.isTutor) void this.userStats.updateScheduledTables(store.user);
     }
-    this.saves = this.saves.then(() => this.send(tables, learner.id));
-  }
-
-  private async send(tables: number[], learnerId: number): Promise<void> {
-    try {
-      await this.userApi.setTables(tables, learnerId);
-      const { isFamily, isTutor, offline } = this.store;
-      if ((isFamily || isTutor) && offline) await this.familyStore.pendingUpdates(learnerId, 'setTables', true);
-    } catch (failure) {
+    this.tables.save(tables, learner.id).catch((failure) => {
       console.warn('The tables were not saved', failure);
       this.message.alert({ title: '', message: { key: 'timestablesEdit.notSaved' } });
-    }
+    });
   }
 }

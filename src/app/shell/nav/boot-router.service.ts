@@ -54,7 +54,8 @@ export class BootRouterService {
     if (!this.isLoggedIn()) return { url: null };
     const first = store.redirectUrl;
     if (first && this.bringsNewSignIn(first)) return { url: first };
-    if (!this.setupComplete() && isRegistered(this.router, routePaths.setup)) {
+    // The set-up needs the service: without a connection it waits for the next sign-in.
+    if (!store.offline && !this.setupComplete() && isRegistered(this.router, routePaths.setup)) {
       return { url: routePaths.setup, fullHeight: true };
     }
 

@@ -13,3 +13,7 @@ export class NoAnswerError extends Error {
 export function answerOf<T>(call: Observable<T>): Promise<T> {
   return firstValueFrom(call.pipe(throwIfEmpty(() => new NoAnswerError())));
 }
+
+/** The call failed for want of a connection, not because the service refused it. */
+export const isUnreachable = (failure: unknown): boolean =>
+  failure instanceof NoAnswerError || (failure as { status?: unknown } | null)?.status === 0;

@@ -6,9 +6,11 @@ import type { UserSessions } from '#app/core/domain/session-record';
 import { TimeService } from '#app/core/display/time.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore, type UserStatsRecord } from '#app/core/state/app.store';
+import { RoleId } from '#app/core/state/codes';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { AuthService } from '#app/core/session/auth.service';
+import { LogoutService } from '#app/core/session/logout.service';
 import { isFamilyOrg, isTutorOrg, studioGames } from '#app/core/session/account/build-records';
 import { OfflineAccess } from './offline-access';
 import type { OfflineLoginRecord } from './offline-summary';
@@ -51,6 +53,7 @@ export class OfflineModeService extends OfflineAccess {
   private readonly phone = inject(PhoneService);
   private readonly family = inject(FamilyStore);
   private readonly auth = inject(AuthService);
+  private readonly logoutService = inject(LogoutService);
   private readonly time = inject(TimeService);
 
   /** The kind of name that the last record was kept under. */
@@ -118,6 +121,8 @@ export class OfflineModeService extends OfflineAccess {
       };
       return { error: 'outside_curfew', errorData };
     }
+    // Whoever takes the device over must not play on, or come back after a reload, with the token of the user before.
+    if (this.store.isLoggedIn) await this.logoutService.logout(8, 'family', false);
     let target: string | undefined;
     if (orgType === 'family') {
       target = email ? '/family/manage' : '/game/home';
@@ -131,8 +136,10 @@ export class OfflineModeService extends OfflineAccess {
     const shared = orgType === 'family' || orgType === 'tutor';
     const key = this.recordKey(name, shared ? orgType : org?.id);
     const stored = await this.storage.getItem<string | OfflineLoginRecord>(key);
-    if (stored) return typeof stored === 'string' ? (JSON.parse(stored) as OfflineLoginRecord) : stored;
-    return shared ? this.recordFromFamily(name) : null;
+    const own = typeof stored === 'string' ? (JSON.parse(stored) as OfflineLoginRecord) : stored;
+    const listed = shared ? await this.recordFromFamily(name) : null;
+    // An adult may have changed the learner's PIN, name or settings since.
+    return own && listed ? { ...own, user: listed.user } : (own ?? listed);
   }
 
   saveOfflineUserStats(userStats: UserStatsRecord): Promise<void> {
@@ -173,11 +180,11 @@ export class OfflineModeService extends OfflineAccess {
 
   private async recordFromFamily(name: string): Promise<OfflineLoginRecord | null> {
     const member = (await this.family.users)?.find((user) => user['username'] === name) as UserRecord | undefined;
-    if (!member) return null;
+    if (!member || member.email) return null;
     return {
       hash: null,
       organisation: this.family.activeOrg ?? undefined,
-      user: member,
+      user: { roles: [RoleId.Student], ...member },
       userStats: {
         baseSpeed: member['baseline_speed'],
         coins: member.coins,

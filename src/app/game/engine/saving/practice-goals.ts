@@ -1,25 +1,10 @@
-import { inject, InjectionToken, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
-import type { UserSessions } from '#app/core/domain/session-record';
 import type { PracticeGoalResults } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-
-/** What the family area does with the minutes that its learners practise. */
-export interface FamilyPractice {
-  /** The learner's practice for today, as a session. */
-  getPracticeSessions(): Promise<UserSessions>;
-  /** Emits when this month's results are loaded. */
-  readonly practiceGoalResults$: Observable<unknown>;
-  /** Sends this month's results. */
-  savePracticeGoalResults2(): Promise<unknown>;
-  /** Sends tables and practice settings that were changed without a connection. */
-  savePendingSettings(): Promise<unknown>;
-}
-
-/** Loads the family area's service when a family learner has played. */
-export const FAMILY_PRACTICE = new InjectionToken<() => Promise<FamilyPractice>>('practice goals of the family area');
+import { FAMILY_PRACTICE } from './family-practice';
 
 /** Credits family and tutor learners with the minutes of their Garage games and gigs. */
 @Service()
@@ -67,6 +52,6 @@ export class PracticeGoalsService {
   }
 
   async savePendingSettings(): Promise<void> {
-    if (this.store.isFamily) await (await this.family?.())?.savePendingSettings();
+    if (this.store.isFamily || this.store.isTutor) await (await this.family?.())?.savePendingSettings();
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
+import { a11yThemes } from '#app/core/display/theme/theme-records';
 import { UserService } from '#app/core/domain/users/user.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -67,7 +68,8 @@ export class GameSettingsComponent {
           a11y.hideNumpadToggle(!on, true, userId);
           return { hideNumpad: !on };
         }),
-        locked: this.onTouchDevice && !shown.hideNumpad && 'userPage.gameSettings.numpadLockedTouch',
+        // The adult's device says nothing of the one that the learner plays on.
+        locked: !userId && this.onTouchDevice && !shown.hideNumpad && 'userPage.gameSettings.numpadLockedTouch',
       },
       this.row('userPage.gameSettings.soundEffects', shown.enableSoundEffects, (on) => {
         a11y.enableSoundEffects(on, true, userId);
@@ -118,8 +120,12 @@ export class GameSettingsComponent {
   }
 
   private plainAnyway(): string | false {
-    if (this.store.settings.declutter) return 'userPage.gameSettings.plainBackgroundDisabledDeclutter';
-    return this.store.a11yTheme && 'userPage.gameSettings.plainBackgroundDisabledA11y';
+    const { declutter, colourBlind, themeColor } = this.shown();
+    if (declutter) return 'userPage.gameSettings.plainBackgroundDisabledDeclutter';
+    const hasHighContrast = this.userId()
+      ? !!colourBlind || a11yThemes.some(({ id }) => id === themeColor)
+      : this.store.a11yTheme;
+    return hasHighContrast && 'userPage.gameSettings.plainBackgroundDisabledA11y';
   }
 
   private invertNumpad(on: boolean): void {

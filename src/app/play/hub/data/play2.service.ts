@@ -20,7 +20,7 @@ import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
-import { FAMILY_PRACTICE } from '#app/game/engine/saving/practice-goals';
+import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { isRegistered } from '#app/core/state/is-registered';

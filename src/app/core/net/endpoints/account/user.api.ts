@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EmptyError, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { decoratePupil, type PupilRecord } from '#app/core/domain/users/pupil-record';
+import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
 import { DvApi, type DvCall } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -69,17 +70,21 @@ export class UserApi {
 
   /** Sets a pupil's times tables. Without a connection it gives the settings that the device knows. */
   async setTables(tables: number[], userId: number): Promise<unknown> {
-    this.playData.invalidate();
     try {
-      const reply = await firstValueFrom(this.qlvoApi.post({ tables, userId }, 'User', 'setTables'));
-      await this.summaryCache.updateActiveTables(Number(userId), tables);
-      this.play2Store.setUserActiveTables(tables, userId);
-      return reply;
+      return await this.sendTables(tables, userId);
     } catch (failure) {
-      const offline = failure instanceof EmptyError || (failure as { status?: unknown }).status === 0;
-      if (!offline) throw failure;
+      if (!isUnreachable(failure)) throw failure;
       return this.play2Store.userGigSettings;
     }
+  }
+
+  /** As `setTables`, but it rejects without a connection too. */
+  async sendTables(tables: number[], userId: number): Promise<unknown> {
+    this.playData.invalidate();
+    const reply = await answerOf(this.qlvoApi.post({ tables, userId }, 'User', 'setTables'));
+    await this.summaryCache.updateActiveTables(Number(userId), tables);
+    this.play2Store.setUserActiveTables(tables, userId);
+    return reply;
   }
 
   updateUser(user: UserForm, orgId: number): Promise<unknown> {

@@ -1,0 +1,276 @@
+import { inject, Service } from '@angular/core';
+import { Subject } from 'rxjs';
+import { TimeService } from '#app/core/display/time.service';
+import type { UserSessions } from '#app/core/domain/session-record';
+import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
+import type { FamilyMember, PracticeGoal, PracticeGoalResults } from '#app/core/net/endpoints/family-records';
+import type { LegacyLoginReply, OrgRecord } from '#app/core/session/account/session-records';
+import { AuthService } from '#app/core/session/auth.service';
+import {
+  type OfflineCredentials,
+  OfflineModeService,
+  type OfflineRefusal,
+} from '#app/core/session/offline/offline-mode.service';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyStore } from '#app/core/storage/family.store';
+import { playKey, Play2Store } from '#app/core/storage/play2.store';
+import { StorageService } from '#app/core/storage/storage.service';
+import type { FamilyPractice } from '#app/game/engine/saving/family-practice';
+import { PracticeGoalsService } from '#app/game/engine/saving/practice-goals';
+import { GigApi } from '#app/game/stats/gig.api';
+import { UserStatsApi } from '#app/game/stats/user-stats.api';
+import { ActiveTablesService } from '#app/game/tables/active-tables.service';
+import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
+import { routePaths } from '#app/shell/routes/route-paths';
+
+/** What holds for a member who has no goal stored. */
+export const noPracticeGoal: PracticeGoal = { enabled: false, mins_per_day: 1 };
+
+/** The page that asks for the copies has the connection to itself for so long. */
+const FILL_AFTER_MS = 2000;
+
+const warnOf = (what: string) => (failure: unknown) => console.warn(`${what}:`, errorToText(failure));
+
+/**
+ * The members of a family or of a tutor's account and their daily practice, from the service or from this device.
+ * One member's copy never stands in for another's.
+ */
+@Service()
+export class FamilyService implements FamilyPractice {
+  private readonly store = inject(AppStore);
+  private readonly api = inject(FamilyApi);
+  private readonly gigApi = inject(GigApi);
+  private readonly userStatsApi = inject(UserStatsApi);
+  private readonly familyStore = inject(FamilyStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly storage = inject(StorageService);
+  private readonly time = inject(TimeService);
+  private readonly tables = inject(ActiveTablesService);
+  private readonly lobby = inject(PlayLobbyService);
+  private readonly practice = inject(PracticeGoalsService);
+  private readonly auth = inject(AuthService);
+  private readonly offlineMode = inject(OfflineModeService);
+
+  readonly practiceGoalResults$ = new Subject<void>();
+  private replay: Promise<void> | null = null;
+  private fill: Promise<void> | null = null;
+
+  getFamilyUsers(orgId: number): Promise<[adults: FamilyMember[], learners: FamilyMember[]]> {
+    return Promise.all([this.api.adults(orgId), this.api.children(orgId)]);
+  }
+
+  /** Loads the members into the store, and onto the device without their passwords. Changes that wait are sent first. */
+  async initUsers(orgId: number): Promise<void> {
+    const askedBy = this.store.user?.id;
+    await this.savePendingSettings();
+    const loaded = await this.getFamilyUsers(orgId);
+    const [adults, learners] = await Promise.all(
+      loaded.map((members) => Promise.all(members.map((member) => this.withWaitingTables(member)))),
+    );
+    if (this.store.user?.id !== askedBy) return;
+    this.familyStore.users = [...adults, ...learners].map(({ password: _password, ...member }) => member);
+    this.store.managers = adults;
+    this.store.orgStudents = learners;
+  }
+
+  /** The members as this device last knew them, the adults first; none where it never did. */
+  cachedMembers(): Promise<FamilyMember[] | null> {
+    return this.familyStore.users as Promise<FamilyMember[] | null>;
+  }
+
+  /** By the server's clock: the month as "202609", the day as "03". */
+  today(): { month: string; day: string } {
+    const [year, month, day] = this.time.getYearMonthDaySeparately(this.time.serverNew().toDate());
+    return { month: year + month, day };
+  }
+
+  /** A change that still waits on this device is newer than what the service has. */
+  async getPracticeGoal(memberId: number): Promise<PracticeGoal | null> {
+    const fromDevice = this.store.offline || (await this.familyStore.pendingUpdates(memberId, 'practiceSettings'));
+    return fromDevice ? this.copyOf(memberId, 'practiceSettings') : this.api.practiceGoal(memberId);
+  }
+
+  /** Without a connection the goal holds on this device at once, and is sent later. */
+  async savePracticeGoal(memberId: number, goal: PracticeGoal): Promise<void> {
+    await this.replay;
+    try {
+      await this.api.practiceGoal(memberId, goal.enabled, goal.mins_per_day);
+    } catch (failure) {
+      if (!isUnreachable(failure)) throw failure;
+      await this.storage.setItem(playKey(memberId, 'practiceSettings'), goal);
+      await this.familyStore.pendingUpdates(memberId, 'practiceSettings', true);
+    }
+  }
+
+  getPracticeGoalResults(
+    { id }: Pick<FamilyMember, 'id'>,
+    { month }: { month: number | string },
+  ): Promise<PracticeGoalResults | null> {
+    return this.store.offline ? this.copyOf(id, 'goalResults') : this.api.practiceGoalResults(id, Number(month));
+  }
+
+  async getPracticeSessions(): Promise<UserSessions> {
+    const { user, offline } = this.store;
+    if (!user) return { active: [], completed: [] };
+    const { month, day } = this.today();
+    const [goal, given] = await Promise.all([
+      this.getPracticeGoal(user.id),
+      this.getPracticeGoalResults(user, { month }),
+    ]);
+    const results = offline ? given : await this.compareCachedResults(given);
+    const sessions = this.lobby.practiceSettingsToSessions(goal ?? noPracticeGoal, results, month, day);
+    if (this.store.user?.id !== user.id) return sessions;
+    this.store.userSessions = sessions;
+    if (!offline) {
+      this.play2Store.goalResults = results ?? {};
+      this.practiceGoalResults$.next();
+    }
+    return sessions;
+  }
+
+  /** The fresher of the service's results and the device's: today's minutes decide. */
+  async compareCachedResults(serverResults: PracticeGoalResults | null): Promise<PracticeGoalResults | null> {
+    const { month, day } = this.today();
+    const cached = await this.ownResults();
+    if (!cached?.[month]) return serverResults;
+    return (serverResults?.[month]?.[day] ?? 0) > (cached[month][day] ?? 0) ? serverResults : cached;
+  }
+
+  async savePracticeGoalResults2(): Promise<void> {
+    const learnerId = this.store.user?.id;
+    const { month } = this.today();
+    const minutes = (await this.ownResults())?.[month];
+    if (learnerId && minutes) await this.api.practiceGoalResultsSave(learnerId, month, minutes, false);
+  }
+
+  /** An adult sends every member's changes, a learner only their own. Never fails: what isn't sent waits on. */
+  savePendingSettings(): Promise<void> {
+    return (this.replay ??= this.sendWhatWaits()
+      .catch(warnOf('Changes made offline still wait'))
+      .finally(() => (this.replay = null)));
+  }
+
+  isPracticeSessionGame(gameName: string): boolean {
+    return this.practice.isPracticeSessionGame(gameName);
+  }
+
+  /** Fetches what each member needs to play without a connection. Never fails: what is missing is fetched next time. */
+  storeFamilyUsersCachesForOfflineMode(): Promise<void> {
+    return (this.fill ??= this.fillCopies()
+      .catch(warnOf('The members are not all ready to play offline'))
+      .finally(() => (this.fill = null)));
+  }
+
+  formStoreKey(memberId: number, name: string): string {
+    return name === 'gigGameConfig' ? 'play2.gigGameConfig' : playKey(memberId, name);
+  }
+
+  cacheExists(key: string): Promise<unknown> {
+    return this.storage.getItem(key);
+  }
+
+  /** Finishes a sign-in of the legacy API, with the members loaded. */
+  async userLoggedIn(reply: LegacyLoginReply & { org?: OrgRecord }, redirect: string | null = null): Promise<void> {
+    const organisation = reply.org ?? reply.organisation;
+    if (organisation) {
+      this.familyStore.org = organisation;
+      await this.initUsers(organisation.id);
+    }
+    await this.auth.userLoggedIn({ ...reply, organisation }, redirect);
+  }
+
+  async storeFamily(record?: object | null): Promise<void> {
+    if (record) await this.storage.setItem('family', record);
+  }
+
+  /** Signs a member in by password from the copy of their last sign-in. */
+  async loginOffline(member: OfflineCredentials & { id?: number }): Promise<OfflineRefusal | void> {
+    const copy = await this.offlineMode.getOfflineData(member.username || member.email || '', 'family', member.sklz);
+    if (!copy?.hash) return { general: { status: 0 } };
+    if (!(await this.offlineMode.verifyPassword(member.password || member.pw || '', copy.hash))) {
+      return { password: true };
+    }
+    if (!member.id) this.store.redirectUrl = null;
+    await this.auth.userLoggedIn(copy, member.id ? null : routePaths.family.root, true);
+  }
+
+  private async sendWhatWaits(): Promise<void> {
+    const { user, offline, isStudent } = this.store;
+    if (!user || offline) return;
+    const members = isStudent ? [user] : ((await this.cachedMembers()) ?? [user]);
+    await Promise.all(
+      members.flatMap(({ id }) => [
+        this.sendWaitingTables(id).catch(warnOf('Tables still wait')),
+        this.sendWaitingGoal(id).catch(warnOf('A practice goal still waits')),
+      ]),
+    );
+  }
+
+  private async sendWaitingTables(memberId: number): Promise<void> {
+    const tables = await this.tables.sendWaiting(memberId);
+    const { user, userStats } = this.store;
+    if (!tables || !user || Number(user.id) !== Number(memberId)) return;
+    this.store.user = { ...user, activeTables: tables };
+    this.store.userStats = { ...userStats, scheduledTables: tables };
+  }
+
+  /** A successful save clears the flag. */
+  private async sendWaitingGoal(memberId: number): Promise<void> {
+    if (!(await this.familyStore.pendingUpdates(memberId, 'practiceSettings'))) return;
+    const goal = await this.copyOf<PracticeGoal>(memberId, 'practiceSettings');
+    if (goal) await this.api.practiceGoal(memberId, goal.enabled, goal.mins_per_day);
+    else await this.familyStore.pendingUpdates(memberId, 'practiceSettings', false);
+  }
+
+  private async withWaitingTables(member: FamilyMember): Promise<FamilyMember> {
+    const activeTables = await this.tables.waiting(member.id).catch(() => null);
+    return activeTables ? { ...member, activeTables } : member;
+  }
+
+  private async fillCopies(): Promise<void> {
+    const askedBy = this.store.user?.id;
+    await new Promise((resolve) => setTimeout(resolve, FILL_AFTER_MS));
+    for (const { id } of (await this.cachedMembers()) ?? []) {
+      const { user, offline, isStudent } = this.store;
+      if (!user || user.id !== askedBy || offline) return;
+      // The service tells a learner nothing of the others.
+      if (!isStudent || Number(id) === Number(user.id)) await this.fillCopiesOf(id);
+    }
+  }
+
+  private async fillCopiesOf(memberId: number): Promise<void> {
+    const { familyStore } = this;
+    const fetches: Record<string, () => Promise<unknown>> = {
+      userGigSettings: async () => {
+        const settings = await this.gigApi.userGigSettings(memberId);
+        if (settings) await familyStore.userGigSettings(memberId, settings);
+      },
+      questionCache: async () => {
+        const cache = await this.userStatsApi.liveQuestionCache(memberId);
+        if (cache) familyStore.setQuestionCache(memberId, cache);
+      },
+      goalResults: async () => {
+        const results = await this.api.practiceGoalResults(memberId, Number(this.today().month));
+        if (results) familyStore.setGoalResults(memberId, results);
+      },
+      // These two keep their answers themselves.
+      gigGameConfig: () => this.gigApi.gigGameConfig(),
+      practiceSettings: () => this.api.practiceGoal(memberId),
+    };
+    await Promise.allSettled(
+      Object.entries(fetches).map(
+        async ([name, fetch]) => (await this.cacheExists(this.formStoreKey(memberId, name))) || fetch(),
+      ),
+    );
+  }
+
+  private ownResults(): Promise<PracticeGoalResults | null> {
+    return this.play2Store.get('goalResults');
+  }
+
+  private copyOf<T>(memberId: number, name: 'practiceSettings' | 'goalResults'): Promise<T | null> {
+    return this.storage.getItem<T>(playKey(memberId, name));
+  }
+}
