@@ -64,9 +64,9 @@ export const orgs: Calls = {
       .set(world.nextId(), { ts: world.seconds(), userId: me.id, settings });
     return org.settings['dailyLimit'];
   }),
-  'GET org/:orgId/teleportation': adult(({ orgOf, params }) => ({
+  'GET org/:orgId/teleportation': ({ orgOf, params }) => ({
     disabled: orgOf(params['orgId']).settings['teleportationDisabled'] === true,
-  })),
+  }),
   'POST org/:orgId/teleportation': adult(({ orgOf, params, body }: Call<{ disabled: boolean }>) => {
     orgOf(params['orgId']).settings['teleportationDisabled'] = body.disabled;
     return { disabled: body.disabled };

@@ -2,6 +2,9 @@ import type { Pages } from '#app/shell/routes/tables/page-table';
 
 /** Everybody's own page, settings and wellbeing. */
 export const settingsPages: Pages = {
+  UserPageComponent: {
+    loadComponent: () => import('./user-page/user-page.component').then((module) => module.UserPageComponent),
+  },
   TimeUpComponent: {
     loadComponent: () => import('./wellbeing/time-up.component').then((module) => module.TimeUpComponent),
   },

@@ -39,6 +39,9 @@ export class A11yService {
   private readonly themeService = inject(ThemeService);
   private readonly overlay = inject(OverlayClassesService);
 
+  /** Saves wait for each other: one of all settings that arrived late would undo the next choice. */
+  private lastSave: Promise<unknown> = Promise.resolve();
+
   /** Pixels of the huge font; phones keep a smaller one. */
   maxFontSize = 40;
   readonly normalFontSize = 16;
@@ -139,11 +142,7 @@ export class A11yService {
 
   colourBlindToggle(on: boolean, save = true, userId?: number): void {
     void this.change({ colourBlind: on }, save, userId);
-    if (userId) return;
-    // Switching on saved the high-contrast theme, maybe in an earlier session: switching off must undo that as well.
-    if (!on && save && this.store.settings.themeColor === colourBlindTheme) this.themeService.reset();
-    else this.setColourBlindTheme(true, save);
-    if (!on && save) this.saveTheme(this.store.settings.themeColor);
+    if (!userId) this.setColourBlindTheme(true, save);
   }
 
   /** Notes that the user has seen the hint about a setting. */
@@ -176,13 +175,12 @@ export class A11yService {
   }
 
   /**
-   * Shows the colour-blind theme while its setting is on.
+   * Shows the colour-blind theme while its setting is on. The user's own scheme stays saved as it is.
    * @param revert back to the user's saved theme when the setting is off
    */
   setColourBlindTheme(revert = true, save = true): void {
     if (this.store.settings.colourBlind) {
       void this.themeService.setMaterialTheme(colourBlindTheme, true);
-      if (save) this.saveTheme(colourBlindTheme);
       const userId = this.store.user?.id;
       if (save && userId) this.enablePlainBackground(false, true, userId);
     } else if (revert) {
@@ -209,7 +207,12 @@ export class A11yService {
       return;
     }
     const texts = await firstValueFrom(this.translate.get([successKey, errorKey]));
-    await this.userApi.saveSettings(settings, texts[errorKey], texts[successKey]);
+    const owner = this.store.user?.id;
+    const sent = this.lastSave.then(async () => {
+      if (this.store.user?.id === owner) await this.userApi.saveSettings(settings, texts[errorKey], texts[successKey]);
+    });
+    this.lastSave = sent.catch(() => undefined);
+    await sent;
   }
 
   private async change(settings: Partial<UserSettings>, save: boolean, userId?: number): Promise<void> {
@@ -221,11 +224,6 @@ export class A11yService {
       // The client that sent it has told the user.
       console.warn('A setting was not saved', reason);
     }
-  }
-
-  private saveTheme(id: string): void {
-    // The client that sent it has told the user.
-    this.themeService.saveTheme(id).catch((reason) => console.warn('The theme was not saved', reason));
   }
 
   private setOwn(settings: Partial<UserSettings>): void {

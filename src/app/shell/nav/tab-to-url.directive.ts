@@ -1,7 +1,8 @@
-import { afterNextRender, DestroyRef, Directive, inject, input } from '@angular/core';
+import { afterNextRender, ChangeDetectorRef, DestroyRef, Directive, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
+import { combineLatest, startWith } from 'rxjs';
 import { NavClickService } from './nav-click.service';
 import { NavService } from './nav.service';
 import { kebabifyLabel, type TabSlug } from './tab-slugs';
@@ -21,6 +22,7 @@ export class TabToUrlDirective {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly tabs = inject(MatTabGroup);
+  private readonly view = inject(ChangeDetectorRef);
   private lastActivatedTab?: string;
 
   constructor() {
@@ -40,13 +42,15 @@ export class TabToUrlDirective {
       this.log(slug);
       this.activate(slug);
     });
-    this.route.queryParamMap.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((query) => {
-      this.select(query.get(this.parameter));
-    });
+    // The tab that the address names may come later, with what the page loads.
+    combineLatest([this.route.queryParamMap, this.tabs._tabs.changes.pipe(startWith(null))])
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(([query]) => this.select(query.get(this.parameter)));
     // Groups inside a tab wait for the page's own: both write the address.
     const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
     setTimeout(() => {
-      if (this.lastActivatedTab === undefined && !this.destroyRef.destroyed) this.activate(this.slugs()[0] ?? '');
+      if (this.lastActivatedTab !== undefined || this.destroyRef.destroyed) return;
+      if (!this.route.snapshot.queryParamMap.get(this.parameter)) this.activate(this.slugs()[0] ?? '');
     }, delay);
   }
 
@@ -54,12 +58,15 @@ export class TabToUrlDirective {
     return this.tabs._tabs.map((tab) => kebabifyLabel(tab.textLabel, this.tabSlugs()));
   }
 
-  private select(slug: string | null): void {
-    if (!slug || slug === this.lastActivatedTab) return;
-    const index = this.slugs().indexOf(slug);
-    if (index < 0) return;
-    this.lastActivatedTab = slug;
+  /** @param named a tab's slug or title, in any case */
+  private select(named: string | null): void {
+    if (!named) return;
+    const slugs = this.slugs();
+    const index = slugs.findIndex((slug) => slug.toLowerCase() === kebabifyLabel(named));
+    if (index < 0 || slugs[index] === this.lastActivatedTab) return;
+    this.lastActivatedTab = slugs[index];
     this.tabs.selectedIndex = index;
+    this.view.markForCheck();
   }
 
   private activate(slug: string): void {

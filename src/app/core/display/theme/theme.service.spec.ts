@@ -127,16 +127,11 @@ describe('themes and accessibility', () => {
     a11y.colourBlindToggle(true);
     await settled();
     expect(classes()).toContain('a11y-theme');
-    expect(userApi.saveSettings).toHaveBeenCalledWith(
-      expect.objectContaining({ themeColor: 'black-on-white' }),
-      expect.anything(),
-      expect.anything(),
-    );
     a11y.colourBlindToggle(false);
     await settled();
     expect(classes()).toContain('green-theme');
     expect(classes()).not.toContain('a11y-theme');
-    expect(userApi.saveSettings.mock.lastCall?.[0]).toMatchObject({ themeColor: 'green' });
+    expect(userApi.saveSettings.mock.calls.map(([saved]) => saved)).toEqual([{ colourBlind: true }, { colourBlind: false }]);
   });
 
   it('keeps the look of staff pages while the setting is stored', () => {

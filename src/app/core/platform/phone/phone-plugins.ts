@@ -50,6 +50,7 @@ export interface DeviceInfo {
   /** The platform's name, such as "Android" or "iOS". */
   platform?: string;
   osVersion?: string;
+  model?: string;
 }
 
 export interface DevicePlugin {

@@ -1,0 +1,50 @@
+import { Component, inject, input } from '@angular/core';
+import { MatSelectModule } from '@angular/material/select';
+import { Router } from '@angular/router';
+import { type SetupPhase, SetupService } from '#app/core/session/setup.service';
+import { AppStore } from '#app/core/state/app.store';
+import { routePaths } from '#app/shell/routes/route-paths';
+
+/** The step that marks the end of the set-up. */
+const finished = 99;
+
+/** Sends a tester back to a phase of the set-up wizard. */
+@Component({
+  selector: 'qlv-setup-step-select',
+  imports: [MatSelectModule],
+  template: `
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ label() }}</mat-label>
+      <mat-select (selectionChange)="open($event.value)">
+        @for (phase of phases(); track phase.id) {
+          <mat-option [value]="phase">{{ phase.title }}</mat-option>
+        }
+      </mat-select>
+    </mat-form-field>
+  `,
+  styles: `
+    mat-form-field {
+      inline-size: 100%;
+      max-inline-size: 225px;
+    }
+  `,
+})
+export class SetupStepSelectComponent {
+  private readonly router = inject(Router);
+  private readonly setup = inject(SetupService);
+  private readonly store = inject(AppStore);
+
+  readonly label = input.required<string>();
+  readonly phases = input.required<readonly SetupPhase[]>();
+  /** Also makes the user, on this device, look like one whose set-up is incomplete. */
+  readonly asNewUser = input(false);
+
+  protected async open(phase: SetupPhase): Promise<void> {
+    const { isSetup } = this.setup;
+    const { user } = this.store;
+    if (user && this.asNewUser()) this.store.user = { ...user, ...(isSetup ? { vorlname: '' } : { needsPw: true }) };
+    // A failure has been told, and the wizard opens all the same.
+    await this.setup.saveStep(isSetup ? finished : phase.id).catch(() => undefined);
+    await this.router.navigateByUrl(routePaths.setup);
+  }
+}

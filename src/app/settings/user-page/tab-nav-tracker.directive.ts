@@ -1,0 +1,30 @@
+import { Directive, inject, input, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatTabGroup } from '@angular/material/tabs';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+
+/** Notes in the activity log when the user enters a tab of interest. */
+@Directive({ selector: 'mat-tab-group[qlvTabNavTracker]' })
+export class TabNavTrackerDirective implements OnInit {
+  private readonly log = inject(LogApi);
+  private readonly tabs = inject(MatTabGroup);
+
+  /** What to log, by the tab's position. */
+  readonly tabEventMap = input<Readonly<Record<number, string>>>({}, { alias: 'qlvTabNavTracker' });
+  readonly logUrl = input<string | null>(null);
+  readonly logService = input(1);
+
+  private lastIndex: number | null = null;
+
+  constructor() {
+    this.tabs.selectedIndexChange.pipe(takeUntilDestroyed()).subscribe((index) => {
+      const name = index !== this.lastIndex && this.tabEventMap()[index];
+      if (name) this.log.link(name, this.logUrl(), this.logService()).subscribe({ error: () => undefined });
+      this.lastIndex = index;
+    });
+  }
+
+  ngOnInit(): void {
+    this.lastIndex = this.tabs.selectedIndex;
+  }
+}
