@@ -3,6 +3,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
@@ -59,13 +60,12 @@ import { UserPrivacySettingsComponent } from './user-privacy-settings.component'
     }
   `,
   styleUrl: './user-setting-preview.component.scss',
-  providers: [LoadExternallyPipe],
   host: { role: 'group', '[attr.aria-label]': 'name()' },
 })
 export class UserSettingPreviewComponent {
   protected readonly store = inject(AppStore);
   private readonly a11y = inject(A11yService);
-  private readonly assets = inject(LoadExternallyPipe);
+  private readonly assets = inject(AssetUrlService);
   private readonly settingsService = inject(SettingsService);
   private readonly translate = inject(TranslateService);
   private readonly users = inject(UserService);
@@ -140,7 +140,7 @@ export class UserSettingPreviewComponent {
       entry.disabledImg,
     ]);
     for (const path of new Set(pictures)) {
-      if (path) Object.assign(new Image(), { fetchPriority: 'low', src: this.assets.transform(path) });
+      if (path) Object.assign(new Image(), { fetchPriority: 'low', src: this.assets.of(path) });
     }
   }
 }
