@@ -1,4 +1,14 @@
-import { Component, computed, ElementRef, inject, linkedSignal, resource, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  linkedSignal,
+  resource,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { Router, RouterLink } from '@angular/router';
@@ -130,7 +140,8 @@ export class UserSettingsComponent {
   });
 
   private readonly allAvailableVoices = resource({
-    params: () => (this.store.offline || this.features.isFeatureDisabled(FeatureKey.prerecordedVoice) ? undefined : true),
+    params: () =>
+      this.store.offline || this.features.isFeatureDisabled(FeatureKey.prerecordedVoice) ? undefined : true,
     loader: () => this.voiceApi.getAvailable().catch(() => undefined),
   });
   private readonly clipLocale = computed(() => this.recordings.clipLocale(this.store.languageSettings.code));
@@ -146,7 +157,8 @@ export class UserSettingsComponent {
   protected readonly featureDebugEnabled = computed(() => this.versionClickCount() >= 10);
 
   protected readonly onPrivacyNoticeShow = action(async () => {
-    const { PrivacyNoticeDialogComponent } = await import('#app/settings/privacy-notice/privacy-notice-dialog.component');
+    const { PrivacyNoticeDialogComponent } =
+      await import('#app/settings/privacy-notice/privacy-notice-dialog.component');
     this.dialog.open(PrivacyNoticeDialogComponent, { panelClass: 'privacy-notice-wrapper', autoFocus: 'dialog' });
   });
   protected readonly onPrivacyNoticeDownload = action(async () => {

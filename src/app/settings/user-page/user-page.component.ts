@@ -17,6 +17,8 @@ import { isTestOrg } from '#app/settings/test-org';
 import { StudentWellbeingComponent } from '#app/settings/wellbeing/student-wellbeing.component';
 import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
+import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
+import { UserStatsComponent } from '#app/stats/user/user-stats.component';
 import { TabNavTrackerDirective } from './tab-nav-tracker.directive';
 import { UserDetailsComponent } from './user-details.component';
 
@@ -25,6 +27,7 @@ import { UserDetailsComponent } from './user-details.component';
   selector: 'qlv-main',
   imports: [
     CenterPageComponent,
+    ChartsTableComponent,
     DevtoolsComponent,
     Dir,
     MatButton,
@@ -37,6 +40,7 @@ import { UserDetailsComponent } from './user-details.component';
     TranslatePipe,
     UserDetailsComponent,
     UserSettingsComponent,
+    UserStatsComponent,
   ],
   templateUrl: './user-page.component.html',
   styleUrl: './user-page.component.scss',
@@ -52,6 +56,10 @@ export class UserPageComponent {
   /** Offline there are no statistics, and another tab has their place. */
   protected readonly loggedTabs = computed((): Record<number, string> => {
     return this.store.offline ? {} : { 1: 'User stats clicked' };
+  });
+  protected readonly showChartsTab = computed(() => {
+    const { offline, isFamily, isTutor, isMerrowin, isStudent } = this.store;
+    return !offline && !isFamily && !isTutor && (!isMerrowin || isStudent);
   });
   protected readonly showWellbeingTab = computed(() => {
     const limit = this.dailyPlay.stats()?.limit;

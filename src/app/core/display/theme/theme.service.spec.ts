@@ -131,7 +131,10 @@ describe('themes and accessibility', () => {
     await settled();
     expect(classes()).toContain('green-theme');
     expect(classes()).not.toContain('a11y-theme');
-    expect(userApi.saveSettings.mock.calls.map(([saved]) => saved)).toEqual([{ colourBlind: true }, { colourBlind: false }]);
+    expect(userApi.saveSettings.mock.calls.map(([saved]) => saved)).toEqual([
+      { colourBlind: true },
+      { colourBlind: false },
+    ]);
   });
 
   it('keeps the look of staff pages while the setting is stored', () => {
