@@ -5,6 +5,7 @@ export type ProductSlug = 'qlvo' | 'cogwick';
 
 /** One subscription of an organisation, as the service sends it; the dates of the second half are added here. */
 export interface OrgSubscriptionRow {
+  id?: number | string;
   plan_id?: number | string;
   service: number | string;
   type?: string;
@@ -135,10 +136,10 @@ function productInfo(
   if (!rows.length) return undefined;
 
   const running = rows.filter((row) => row.startDate.isBefore(now) && row.expiryDate.isAfter(now));
-  // Of overlapping subscriptions the one that began first is in use; the others follow when it ends.
+  // Of overlapping subscriptions the one that began first is in use; those that outlast it follow when it ends.
   const current = running.toSorted((a, b) => a.startDate.valueOf() - b.startDate.valueOf()).at(0);
   const following = running
-    .filter((row) => row !== current)
+    .filter((row) => row.expiryDate.isAfter(current!.expiryDate))
     .map((row) => ({ ...row, current: false, startDate: current!.expiryDate }));
   const upcoming = [...rows.filter((row) => row.startDate.isAfter(now)), ...following].sort(
     (a, b) => b.startDate.valueOf() - a.startDate.valueOf(),

@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+
+export interface MarketingCode {
+  id: number;
+  /** At most 100 characters. */
+  code: string;
+  description: string;
+  /** How often it was recorded. */
+  count: number;
+}
+
+type Wording = Pick<MarketingCode, 'code' | 'description'>;
+
+const base = 'marketing/via-code';
+
+/** The codes of campaigns, which come to the subscription pages as `?via=`. */
+@Service()
+export class MarketingApi {
+  private readonly nest = inject(NestService);
+
+  listCodes(): Promise<MarketingCode[]> {
+    return this.nest.get(`${base}/list`);
+  }
+
+  createCode(code: Wording): Promise<unknown> {
+    return this.nest.post(base, code);
+  }
+
+  editCode(id: number, code: Wording): Promise<unknown> {
+    return this.nest.patch(`${base}/${id}`, code);
+  }
+
+  deleteCode(id: number): Promise<unknown> {
+    return this.nest.delete(`${base}/${id}`);
+  }
+
+  recordViaCode(code: string, emails: string[]): Promise<unknown> {
+    return this.nest.post(`${base}/${encodeURIComponent(code)}/record`, { emails });
+  }
+}

@@ -1,0 +1,62 @@
+import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
+import { floatToFloat2dp } from './rounding';
+import type { ProductSelection, SubscriptionFormState, SubscriptionSchool, SubscriptionTotal } from './subscription-form';
+
+type Selection = ProductSelection | null | undefined;
+type Pricing = Pick<PurchaseCountry, 'currency' | 'currency_precision' | 'vat_percent'>;
+
+const entriesOf = (selection: Selection) => Object.values(selection ?? {});
+
+/** Without tax. Each line is rounded as it is shown, so that the lines add up to it. */
+export const calculateTotal = (selection: ProductSelection, { currency_precision }: Pricing): number =>
+  entriesOf(selection)
+    .flatMap(({ subscriptions = [], boltOns = [] }) => [...subscriptions, ...boltOns])
+    .reduce((sum, { cost }) => sum + floatToFloat2dp(cost, currency_precision), 0);
+
+export function totalOf(location: Pricing | null | undefined, selection: Selection): SubscriptionTotal {
+  if (!location || !selection) return { total: 0, vat: 0, subTotal: 0, currency: 'GBP' };
+  const subTotal = calculateTotal(selection, location);
+  const vat = (location.vat_percent / 100) * subTotal;
+  const total = floatToFloat2dp(subTotal + vat, location.currency_precision);
+  return { total, vat, subTotal, currency: location.currency ?? 'GBP' };
+}
+
+export const trialOnly = (selection: Selection): boolean =>
+  entriesOf(selection).some(({ trial }) => trial) &&
+  !entriesOf(selection).some(({ subscriptions, boltOns }) => subscriptions || boltOns?.length);
+
+export const productsChosen = (selection: Selection): boolean => entriesOf(selection).length > 0;
+
+export const paymentRequired = (selection: Selection): boolean =>
+  entriesOf(selection).some((entry) => entry.paymentRequired);
+
+/** A visitor names no teachers for an organisation that has its own. */
+export const showTeacherDetails = (selection: Selection, school: SubscriptionSchool | null, signedIn: boolean): boolean =>
+  (signedIn || !school?.existingOrg) && entriesOf(selection).some((entry) => entry.teacherRequired);
+
+export const initStateObj = (): SubscriptionFormState => ({
+  showLocation: false,
+  showSchoolSearch: false,
+  showSchoolTitle: false,
+  showSchoolDetails: false,
+  showProducts: false,
+  showTeacherDetails: false,
+  showNewUser: false,
+  showPayment: false,
+  showBilling: false,
+  showTerms: false,
+  showSummary: false,
+  showComments: false,
+  showComplete: false,
+  trialOnly: false,
+  allowedSubs: true,
+  currentStage: '',
+});
+
+export const initStateObjNonLoggedIn = (): SubscriptionFormState => ({ ...initStateObj(), showLocation: true });
+
+export const initStateObjLoggedIn = (): SubscriptionFormState => ({
+  ...initStateObj(),
+  showProducts: true,
+  showSchoolTitle: true,
+});

@@ -1,0 +1,14 @@
+/** What other currencies pay on top of the exchange rate. */
+const foreignFactor = 1.65;
+
+export const twoDp = (amount: number): number => Math.round(Number((amount * 100).toFixed(6))) / 100;
+
+/**
+ * An amount of pounds in a currency. Only pounds come rounded.
+ * @param rate pounds for one unit of the currency
+ */
+export const calculateAmount = (code: string, amount: number, rate: number): number =>
+  code === 'GBP' ? twoDp(amount) : amount * (1 / rate) * foreignFactor;
+
+export const addIfVat = (amount: number | string, percent: number): number =>
+  Number(amount) * (percent > 0 ? 1 + percent / 100 : 1);
