@@ -55,8 +55,14 @@ export function formatSubmission(
     merch: [],
     matchPlans: entries.every(({ subscriptions, matchExpiry }) => !subscriptions || matchExpiry !== false),
     ...person('active_user', activeUser),
-    ...person('user', teachers.find(({ productSlugs }) => productSlugs.includes('qlvo'))),
-    ...person('cogwick', teachers.find(({ productSlugs }) => productSlugs.includes('cogwick'))),
+    ...person(
+      'user',
+      teachers.find(({ productSlugs }) => productSlugs.includes('qlvo')),
+    ),
+    ...person(
+      'cogwick',
+      teachers.find(({ productSlugs }) => productSlugs.includes('cogwick')),
+    ),
     ...(school && {
       organisation_id: school.id,
       organisation_type_of_school: school.typeOfSchool,

@@ -1,6 +1,11 @@
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { floatToFloat2dp } from './rounding';
-import type { ProductSelection, SubscriptionFormState, SubscriptionSchool, SubscriptionTotal } from './subscription-form';
+import type {
+  ProductSelection,
+  SubscriptionFormState,
+  SubscriptionSchool,
+  SubscriptionTotal,
+} from './subscription-form';
 
 type Selection = ProductSelection | null | undefined;
 type Pricing = Pick<PurchaseCountry, 'currency' | 'currency_precision' | 'vat_percent'>;
@@ -31,8 +36,11 @@ export const paymentRequired = (selection: Selection): boolean =>
   entriesOf(selection).some((entry) => entry.paymentRequired);
 
 /** A visitor names no teachers for an organisation that has its own. */
-export const showTeacherDetails = (selection: Selection, school: SubscriptionSchool | null, signedIn: boolean): boolean =>
-  (signedIn || !school?.existingOrg) && entriesOf(selection).some((entry) => entry.teacherRequired);
+export const showTeacherDetails = (
+  selection: Selection,
+  school: SubscriptionSchool | null,
+  signedIn: boolean,
+): boolean => (signedIn || !school?.existingOrg) && entriesOf(selection).some((entry) => entry.teacherRequired);
 
 export const initStateObj = (): SubscriptionFormState => ({
   showLocation: false,
