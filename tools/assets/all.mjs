@@ -11,6 +11,7 @@ const scripts = [
   'people',
   'settings',
   'posters',
+  'slideshow',
   'sibling',
   'sounds',
   'clips',

@@ -80,6 +80,12 @@ export class Viru2Service {
     return this.classes()[viruId];
   }
 
+  /** Makes {@link classesThatPlayed} known. */
+  async loadClasses(viru: Event): Promise<void> {
+    const { user, org } = this.store;
+    await this.pupilResults(Number(user?.id), viru, Number(org?.id), { rankBy: 'total', onlyMySchool: true });
+  }
+
   regionResults(viru: Event, filter: Filter): Promise<RankedPage> {
     return this.fetchGeographicResults('region', viru, filter);
   }

@@ -1,0 +1,21 @@
+import type { CertificateNameType } from '#app/core/net/endpoints/tournament/viru-records';
+import type { Awardee } from '#app/core/net/endpoints/tournament/viru2-records';
+import type { RankedRow } from '../data/leaderboard-records';
+import { ordinal } from '../data/ordinal';
+import { awardPlaces } from '../data/ranking';
+
+/**
+ * Copies of the rows that get a certificate. Only pupils have a game name; schools, classes and areas keep their own.
+ * @param adminOverride staff get the first three, whoever they are
+ */
+export function awardeesOf(
+  rows: readonly RankedRow[],
+  nameType: CertificateNameType,
+  adminOverride: boolean,
+): Awardee[] {
+  return (adminOverride ? rows.slice(0, awardPlaces) : rows.filter(({ award }) => award)).map((row) => ({
+    ...row,
+    positionText: ordinal(row.position),
+    nameString: nameType === 'vorl' && row.userId ? row.name2 || row.vorlname : row.name,
+  }));
+}

@@ -1,0 +1,8 @@
+import type { MatDialog } from '@angular/material/dialog';
+import type { CertificatesDialogData } from './viru2-certificates-dialog.component';
+
+/** The dialog's code is fetched now: pupils never need it. */
+export async function openCertificatesDialog(dialog: MatDialog, data: CertificatesDialogData): Promise<void> {
+  const { Viru2CertificatesDialogComponent } = await import('./viru2-certificates-dialog.component');
+  dialog.open(Viru2CertificatesDialogComponent, { data, width: '820px', maxWidth: '94vw', autoFocus: 'dialog' });
+}

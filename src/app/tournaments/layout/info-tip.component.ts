@@ -1,0 +1,32 @@
+import { Component, input } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** A small button that explains its neighbour: under the pointer, with the keyboard, and on a tap. */
+@Component({
+  selector: 'qlv-info-tip',
+  imports: [DvIconComponent, MatTooltip, TranslatePipe],
+  template: `
+    <button
+      #tip="matTooltip"
+      type="button"
+      class="icon-button"
+      matTooltipPosition="after"
+      [matTooltip]="text()"
+      [attr.aria-label]="'viruHome.moreInformation' | translate: { text: text() }"
+      (click)="tip.show()"
+    >
+      <dv-icon fontIcon="info_outline" [size]="18" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      flex: none;
+    }
+  `,
+})
+export class InfoTipComponent {
+  readonly text = input.required<string>();
+}

@@ -1,0 +1,62 @@
+import { Component, input } from '@angular/core';
+
+/** A side column of cards (content marked `sidebar`) beside a main column; on small screens above it. */
+@Component({
+  selector: 'qlv-side-nav-layout',
+  template: `
+    <div class="side" [class]="sidebarClass()">
+      <div class="sticking" [class]="stickyClass()"><ng-content select="[sidebar]" /></div>
+    </div>
+    <div class="main"><ng-content /></div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-4) var(--space-5);
+    }
+    .side:has(> :empty) {
+      display: none;
+    }
+    .sticking,
+    .main {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      align-content: start;
+      gap: var(--space-4);
+    }
+    .main {
+      flex: 1;
+      gap: var(--space-5);
+      min-inline-size: 0;
+      max-inline-size: 64rem;
+    }
+    @media (width >= 1024px) {
+      :host {
+        flex-direction: row;
+        justify-content: center;
+      }
+      .w-72 {
+        flex: 0 0 18rem;
+      }
+      .sticking {
+        position: sticky;
+        grid-auto-rows: max-content;
+        max-block-size: calc(100vh - 120px);
+        overflow-y: auto;
+        scrollbar-width: thin;
+      }
+      .top-0 {
+        inset-block-start: calc(var(--toolbar-height) + var(--space-3));
+      }
+      .top-24 {
+        inset-block-start: calc(var(--toolbar-height) + 6rem);
+      }
+    }
+  `,
+})
+export class SideNavLayoutComponent {
+  readonly sidebarClass = input('w-72');
+  /** "top-0" sticks right below the toolbar, "top-24" further down. */
+  readonly stickyClass = input('top-24');
+}

@@ -1,0 +1,69 @@
+import { Component, input, output } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { InfoTipComponent } from '../../layout/info-tip.component';
+
+/** The button of one filter. It says what the filter does, or why it can't be used. */
+@Component({
+  selector: 'qlv-viru2-leaderboard-custom-filter-btn',
+  imports: [InfoTipComponent, MatTooltip],
+  template: `
+    <button
+      type="button"
+      role="checkbox"
+      matTooltipPosition="after"
+      [attr.aria-checked]="checked()"
+      [attr.aria-disabled]="disabled()"
+      [matTooltip]="disabled() ? disabledTooltip() : ''"
+      (click)="disabled() || pressed.emit()"
+    >
+      <ng-content />
+    </button>
+    @if (!disabled() && infoTooltip()) {
+      <qlv-info-tip [text]="infoTooltip()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      border-radius: var(--radius-md);
+      background: var(--surface-soft);
+    }
+    :host(:has([aria-checked='true'])) {
+      background: var(--surface-strong);
+      box-shadow: inset 0 0 0 2px var(--mark);
+    }
+    button {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--space-2);
+      min-inline-size: 0;
+      min-block-size: var(--touch);
+      padding: 0 var(--space-3);
+      border: 0;
+      border-radius: inherit;
+      background: none;
+      color: inherit;
+      font-size: var(--text-sm);
+      text-align: start;
+      cursor: pointer;
+    }
+    [aria-disabled='true'] {
+      opacity: 0.5;
+      cursor: help;
+    }
+    @media (width < 640px) {
+      qlv-info-tip {
+        display: none;
+      }
+    }
+  `,
+})
+export class Viru2LeaderboardCustomFilterBtnComponent {
+  readonly checked = input(false);
+  readonly disabled = input(false);
+  readonly disabledTooltip = input('');
+  readonly infoTooltip = input('');
+  readonly pressed = output();
+}

@@ -1,0 +1,41 @@
+import type { CsvCell } from '#app/core/platform/csv-export';
+import type { RankedRow } from '../../data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+
+type Columns = Record<string, (row: RankedRow) => CsvCell>;
+
+const Position = ({ position }: RankedRow) => position;
+const Organisation = ({ orgName }: RankedRow) => orgName || '-';
+const battleGroup = ({ className }: RankedRow) => className || '-';
+const average = ({ userAvg }: RankedRow) => userAvg;
+const total = (row: RankedRow) => row.total;
+
+const layouts: Record<'pupil' | 'class' | 'school', { fileName: string; columns: Columns }> = {
+  pupil: {
+    fileName: 'viru.pupilResultsViruName',
+    columns: { Position, Name: (row) => row.nameString, 'Battle Group': battleGroup, Score: (row) => row.score },
+  },
+  class: {
+    fileName: 'viru.competitionResultsViruName',
+    columns: {
+      Position,
+      'Battle Group': battleGroup,
+      Organisation,
+      'Class Average Correct': average,
+      'Class Total Correct': total,
+    },
+  },
+  school: {
+    fileName: 'viru.schoolResultsViruName',
+    columns: { Position, Organisation, 'School Average Correct': average, 'School Total Correct': total },
+  },
+};
+
+/** The records of a leaderboard's spreadsheet, their fields named as its columns, and the key of its file name. */
+export function leaderboardCsv(type: Viru2LeaderboardKind['type'], rows: readonly RankedRow[]) {
+  const { fileName, columns } = layouts[type === 'pupil' || type === 'class' ? type : 'school'];
+  const records = rows
+    .toSorted((one, other) => one.position - other.position)
+    .map((row) => Object.fromEntries(Object.entries(columns).map(([header, cell]) => [header, cell(row)])));
+  return { fileName, headers: Object.keys(columns), records };
+}

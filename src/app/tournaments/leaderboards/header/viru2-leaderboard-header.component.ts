@@ -1,0 +1,97 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
+import { action } from '#app/kit/state/action';
+import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import type { RankedRow, Viru2LeaderboardFilter } from '../../data/leaderboard-records';
+import { tickingClock } from '../../data/ticking-clock';
+import { Viru2Service } from '../../data/viru2.service';
+import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+import { leaderboardCsv } from './leaderboard-csv';
+import { SecondsToTimePipe } from './seconds-to-time.pipe';
+
+/** Names a leaderboard, counts down to its next update, and holds what can be done with it. */
+@Component({
+  selector: 'qlv-viru2-leaderboard-header',
+  imports: [DvIconComponent, DvProcessingPauseAlertComponent, MatButton, MatTooltip, SecondsToTimePipe, TranslatePipe],
+  templateUrl: './viru2-leaderboard-header.component.html',
+  styleUrl: './viru2-leaderboard-header.component.scss',
+  host: { '(document:fullscreenchange)': 'isFullscreen.set(fullscreen.isFullScreen())' },
+})
+export class Viru2LeaderboardHeaderComponent {
+  protected readonly fullscreen = inject(FullscreenService);
+  private readonly csv = inject(CsvExport);
+  private readonly isPaused = inject(ProcessingPauseService).isActive;
+  private readonly logApi = inject(LogApi);
+  private readonly translate = inject(TranslateService);
+  private readonly viru2Service = inject(Viru2Service);
+
+  readonly activeLeaderboard = input.required<Viru2LeaderboardKind>();
+  readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
+  readonly names = input.required<LeaderboardNameSettings>();
+  readonly viruStatus = input.required<ViruStatus>();
+  /** The rows of these very settings; none until they are there. */
+  readonly results = input<readonly RankedRow[]>();
+  /** Seconds. */
+  readonly autoRefresh = input<number>();
+  /** Milliseconds since the epoch. */
+  readonly nextUpdateTs = input<number>();
+  readonly isTeacher = input(false);
+  readonly adminOverride = input(false);
+
+  readonly openCertificates = output();
+  readonly openFullscreen = output();
+
+  private readonly now = tickingClock();
+  protected readonly isFullscreen = signal(false);
+  protected readonly title = computed(() => this.viru2Service.buildTitle(this.leaderboardSettings(), this.names()));
+  protected readonly isLive = computed(() => !!this.autoRefresh() && !this.isPaused());
+  protected readonly nextUpdateString = computed(() => {
+    // The last tick may be older than the answer.
+    const seconds = Math.floor(((this.nextUpdateTs() ?? 0) - Math.max(this.now(), Date.now())) / 1000);
+    if (seconds <= 0) return this.translate.instant('viruBoards.refreshing');
+    return seconds <= 60
+      ? this.translate.instant('viruBoards.refreshingInSeconds', { seconds })
+      : this.translate.instant('viruBoards.refreshingInMinutes', { minutes: Math.floor(seconds / 60) });
+  });
+
+  protected readonly hasCertificates = computed(() => !!this.results()?.some(({ award }) => award));
+  /** Teachers export their own school's results only. */
+  private readonly wantsMySchool = computed(() => !this.leaderboardSettings().onlyMySchool && !this.adminOverride());
+  protected readonly canExport = computed(() => !!this.results() && !this.wantsMySchool());
+  protected readonly canPrint = computed(
+    () => !!this.results() && (this.viruStatus() === 'past' || this.adminOverride()),
+  );
+
+  protected readonly exportCsv = action(async () => {
+    const rows = this.results();
+    if (!rows || !this.canExport()) return;
+    const { type } = this.activeLeaderboard();
+    const { fileName, headers, records } = leaderboardCsv(type, rows);
+    await this.csv.downloadCsv(records, this.translate.instant(fileName, { name: this.title() }), headers, headers);
+    if (type !== 'pupil') return;
+    const userIds = rows.map(({ userId }) => Number(userId));
+    this.logApi
+      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.TopOfTheVorlsPupilResults, userIds)
+      .subscribe({ error: () => console.warn('The download was not recorded') });
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.certificateMouseOver(false));
+  }
+
+  /** Points to "Only my school" while the viewer is at a button that waits for it. */
+  protected certificateMouseOver(isOver: boolean): void {
+    const wouldHelp = isOver && this.wantsMySchool() && this.activeLeaderboard().filters.onlyMySchool;
+    this.viru2Service.highlightOnlyMySchool$.next(wouldHelp);
+  }
+}

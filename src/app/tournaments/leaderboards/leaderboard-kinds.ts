@@ -1,0 +1,59 @@
+import type { ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/viru-records';
+import type { RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
+import type { SchoolFilterType } from '../data/leaderboard-records';
+
+/** What a leaderboard ranks, and how it may be narrowed and ranked. */
+export interface Viru2LeaderboardKind {
+  readonly id: number;
+  /** An event may give its own. The server prints it on certificates. */
+  readonly name: string;
+  readonly icon: string;
+  readonly type: ViruLeaderboardSetting['type'];
+  readonly filters: Readonly<Record<SchoolFilterType | 'onlyMySchool' | 'band', boolean>>;
+  readonly scores: Readonly<Record<RankBy, boolean>>;
+  /** The words for its rows. */
+  readonly texts: { readonly plural: string; readonly singular: string };
+  readonly enabled: boolean;
+}
+
+type Entry = Pick<Viru2LeaderboardKind, 'id' | 'name' | 'type' | 'icon'> & Viru2LeaderboardKind['texts'];
+
+function kindOf({ plural, singular, ...entry }: Entry): Viru2LeaderboardKind {
+  const band = entry.type === 'pupil';
+  const onlyMySchool = band || entry.type === 'class';
+  const byPlace = onlyMySchool || entry.type === 'school';
+  const places = { nearby: byPlace, region: byPlace, country: byPlace, ukSubCountry: byPlace, ukSubRegion: byPlace };
+  return {
+    ...entry,
+    filters: { schoolType: true, ...places, onlyMySchool, band },
+    scores: { userAvg: entry.type !== 'pupil', total: true },
+    texts: { plural, singular },
+    enabled: false,
+  };
+}
+
+/** In the order in which they are offered. */
+export const viru2LeaderboardKinds: readonly Viru2LeaderboardKind[] = [
+  kindOf({ id: 1, name: 'Regional', type: 'region', icon: 'flag', plural: 'regions', singular: 'region' }),
+  kindOf({ id: 5, name: 'Country', type: 'country', icon: 'public', plural: 'countries', singular: 'country' }),
+  kindOf({ id: 6, name: 'Nation', type: 'ukSubCountry', icon: 'public', plural: 'nations', singular: 'nation' }),
+  kindOf({ id: 7, name: 'Region', type: 'ukSubRegion', icon: 'public', plural: 'regions', singular: 'region' }),
+  kindOf({ id: 2, name: 'School', type: 'school', icon: 'school', plural: 'schools', singular: 'school' }),
+  kindOf({ id: 3, name: 'Class', type: 'class', icon: 'groups', plural: 'classes', singular: 'class' }),
+  kindOf({ id: 4, name: 'Student', type: 'pupil', icon: 'person', plural: 'students', singular: 'student' }),
+];
+
+/** Nations and regions of the United Kingdom mean nothing to schools elsewhere. */
+export const isUkOnly = (type: string): boolean => type === 'ukSubCountry' || type === 'ukSubRegion';
+
+/** The kinds that an event offers to the viewer. */
+export function buildLeaderboards(
+  settings: readonly ViruLeaderboardSetting[] | null | undefined,
+  isUkSchool: boolean,
+): Viru2LeaderboardKind[] {
+  return viru2LeaderboardKinds.flatMap((kind) => {
+    const own = settings?.findLast(({ type }) => type === kind.type);
+    const isOffered = own?.enabled && (isUkSchool || !isUkOnly(kind.type));
+    return isOffered ? [{ ...kind, enabled: true, name: own.name || kind.name }] : [];
+  });
+}

@@ -1,0 +1,68 @@
+import { Component, input } from '@angular/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { awardPlaces } from '../../data/ranking';
+
+/** A row's place: a trophy for the first three and for awards. */
+@Component({
+  selector: 'qlv-viru2-leaderboard-col-position',
+  imports: [DvIconComponent],
+  template: `
+    @if (award() || position() <= awardPlaces) {
+      <span class="trophy">
+        <dv-icon fontIcon="emoji_events" [isSolid]="true" [size]="42" [disableXl]="true" />
+        <small>{{ position() }}</small>
+      </span>
+    } @else {
+      {{ position() }}
+    }
+  `,
+  styles: `
+    :host {
+      --place: var(--surface-strong);
+      --on-place: var(--on-surface);
+
+      display: grid;
+      flex: 0 0 48px;
+      place-items: center;
+      align-self: stretch;
+      background: var(--place);
+      color: var(--on-place);
+      font: 700 var(--text-md) var(--font-digits);
+    }
+    :host(.own) {
+      --place: var(--highlight);
+      --on-place: var(--on-highlight);
+    }
+    :host(.award) {
+      --place: var(--warning);
+      --on-place: var(--on-warning);
+    }
+    .trophy {
+      position: relative;
+      display: flex;
+      transition: scale var(--motion) var(--ease);
+
+      &:hover {
+        scale: 1.15;
+      }
+    }
+    small {
+      position: absolute;
+      inset-block-start: 9px;
+      inset-inline: 14px;
+      background: var(--on-place);
+      color: var(--place);
+      font-size: 13px;
+      line-height: 1;
+      text-align: center;
+    }
+  `,
+  host: { '[class.own]': 'highlight()', '[class.award]': 'award()' },
+})
+export class Viru2LeaderboardColPositionComponent {
+  readonly position = input.required<number>();
+  readonly award = input(false);
+  readonly highlight = input(false);
+
+  protected readonly awardPlaces = awardPlaces;
+}

@@ -1,0 +1,51 @@
+import { Component, computed, input } from '@angular/core';
+
+/** The bar behind a row: its score as a share of the best. */
+@Component({
+  selector: 'qlv-viru2-leaderboard-row-back-bar',
+  template: `<div [class.own]="highlight()" [style.inline-size.%]="fill()"></div>`,
+  styles: `
+    :host {
+      position: absolute;
+      inset-block-start: 0;
+      inset-inline: 48px 0;
+    }
+    div {
+      block-size: 100%;
+      border-start-end-radius: var(--radius-md);
+      border-end-end-radius: var(--radius-md);
+      background: var(--primary);
+      opacity: 0.2;
+      transform-origin: left;
+      transition: inline-size calc(var(--motion-slow) * 2.1875);
+      animation: grow calc(var(--motion-slow) * 1.25) cubic-bezier(0.84, -0.08, 0.59, 1.34);
+
+      &:dir(rtl) {
+        transform-origin: right;
+      }
+    }
+    .own {
+      background: var(--highlight);
+      opacity: 0.5;
+    }
+    @keyframes grow {
+      from {
+        scale: 0 1;
+      }
+    }
+  `,
+  host: { '[style.block-size.px]': 'rowHeight()', '[style.margin-inline-start.px]': 'startOffset()' },
+})
+export class Viru2LeaderboardRowBackBarComponent {
+  /** Pixels, as is the offset. */
+  readonly rowHeight = input.required<number>();
+  readonly startOffset = input(0);
+  readonly maxScore = input<number>();
+  readonly score = input<number>();
+  readonly highlight = input(false);
+
+  protected readonly fill = computed(() => {
+    const best = this.maxScore();
+    return best ? ((this.score() ?? 0) / best) * 100 : 0;
+  });
+}

@@ -1,0 +1,119 @@
+import { Component, computed, effect, inject, input, linkedSignal, output, resource } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NameDisplayService } from '#app/core/domain/names/name-display.service';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
+import { AppStore } from '#app/core/state/app.store';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { FigurePipe } from '#app/kit/pipes/figure.pipe';
+import { LocaleService } from '#app/kit/pipes/locale.service';
+import type { RankedRow, Viru2LeaderboardFilter } from '../../data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+import { Viru2LeaderboardColNameComponent } from './viru2-leaderboard-col-name.component';
+import { Viru2LeaderboardColPositionComponent } from './viru2-leaderboard-col-position.component';
+import { Viru2LeaderboardRowBackBarComponent } from './viru2-leaderboard-row-back-bar.component';
+
+/** Pixels. */
+const rowHeight = 60;
+/** The top of a leaderboard; further rows are the viewer's school's. */
+const maxResultsSize = 50;
+/** A screenful is drawn at once, the rest in steps of this many rows between which the page answers. */
+const rowsAtOnce = 16;
+
+/** The rows of one leaderboard, each over a bar of its score. */
+@Component({
+  selector: 'qlv-viru2-leaderboard',
+  imports: [
+    AvatarComponent,
+    FigurePipe,
+    MatTooltip,
+    TranslatePipe,
+    Viru2LeaderboardColNameComponent,
+    Viru2LeaderboardColPositionComponent,
+    Viru2LeaderboardRowBackBarComponent,
+  ],
+  templateUrl: './viru2-leaderboard.component.html',
+  styleUrl: './viru2-leaderboard.component.scss',
+  host: { '[style.--row-height.px]': 'rowHeight' },
+})
+export class Viru2LeaderboardComponent {
+  private readonly locale = inject(LocaleService);
+  private readonly nameDisplay = inject(NameDisplayService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly activeLeaderboard = input.required<Viru2LeaderboardKind>();
+  readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
+  /** The best first. */
+  readonly results = input<readonly RankedRow[]>();
+  readonly totalResultCount = input<number>();
+  readonly loading = input(false);
+  readonly allowCertificates = input(false);
+  /** An award's row was pressed. */
+  readonly openCertificates = output();
+
+  protected readonly rowHeight = rowHeight;
+  protected readonly maxResultsSize = maxResultsSize;
+  protected readonly placeholders = Array.from({ length: maxResultsSize }, (_, index) => index + 1);
+
+  protected readonly isPupilView = computed(() => this.store.isStudent && this.activeLeaderboard().type === 'pupil');
+  private readonly format = resource({ loader: () => this.nameDisplay.refresh() });
+  /** The most private one until the school's choice is known. */
+  private readonly chartShowNames = computed(() =>
+    this.format.hasValue() ? this.format.value() : NameDisplayFormat.Vorl,
+  );
+
+  protected readonly filteredResults = computed(() =>
+    (this.results() ?? []).map((row, index, rows) => ({
+      ...row,
+      ...(row.anonymise && this.isPupilView() && this.inPlaceOfHidden(row)),
+      resultGap: row.position > (rows[index - 1]?.position ?? 1) + 1,
+      nameFormat: this.nameDisplay.applyCrossSchool(this.chartShowNames(), this.isOwnSchool(row)),
+    })),
+  );
+  /** Begins anew with each load that the viewer starts; an update leaves the rows where they are. */
+  private readonly drawnCount = linkedSignal({ source: this.loading, computation: () => rowsAtOnce });
+  protected readonly drawn = computed(() => this.filteredResults().slice(0, this.drawnCount()));
+  protected readonly maxScore = computed(() => this.results()?.[0]?.score ?? 0);
+  /** The same for every score: as many as one of them needs, three at most. */
+  protected readonly decimals = computed(
+    () => [0, 1, 2].find((digits) => this.results()?.every(({ score }) => +score.toFixed(digits) === score)) ?? 3,
+  );
+
+  protected readonly tableTitle = computed(() => {
+    if (this.loading()) return this.translate.instant('viruBoards.loading');
+    const shown = Math.min(this.filteredResults().length, maxResultsSize);
+    const count = Number(this.totalResultCount() ?? shown);
+    const isTop = shown !== count && !this.leaderboardSettings().onlyMySchool;
+    const words = { shown, total: this.locale.format(count), ...this.activeLeaderboard().texts };
+    return this.translate.instant(isTop ? 'viruBoards.topResults' : 'viruBoards.allResults', words);
+  });
+  protected readonly scoreTitle = computed(() => {
+    const ranking = this.translate.instant('viruBoards.ranking', { rankBy: this.leaderboardSettings().rankBy });
+    return this.loading() ? '-' : `${this.activeLeaderboard().name} ${ranking}`;
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      if (this.drawnCount() >= this.filteredResults().length) return;
+      let step: ReturnType<typeof setTimeout> | undefined;
+      // A timer set in a frame runs after that frame is painted.
+      const frame = requestAnimationFrame(() => {
+        step = setTimeout(() => this.drawnCount.update((count) => count + 2 * rowsAtOnce));
+      });
+      onCleanup(() => {
+        cancelAnimationFrame(frame);
+        clearTimeout(step);
+      });
+    });
+  }
+
+  private isOwnSchool({ orgId }: RankedRow): boolean {
+    return Number(orgId) === Number(this.store.org?.id);
+  }
+
+  private inPlaceOfHidden({ userId }: RankedRow): Partial<RankedRow> {
+    const isMe = Number(userId) === Number(this.store.user?.id);
+    return { vorlname: isMe ? this.store.hiddenMeName : this.store.hiddenName, avatar: '' };
+  }
+}

@@ -1,0 +1,169 @@
+import { Component, computed, effect, inject, input, resource, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
+import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
+import { AppStore } from '#app/core/state/app.store';
+import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import { openCertificatesDialog } from '../certificates/open-certificates-dialog';
+import type { RankedPage, Viru2LeaderboardFilter } from '../data/leaderboard-records';
+import { schoolFiltersOf, Viru2Service } from '../data/viru2.service';
+import { SideNavLayoutComponent } from '../layout/side-nav-layout.component';
+import { SidebarCardComponent } from '../layout/sidebar-card.component';
+import { TrafficNoticeComponent } from '../layout/traffic-notice.component';
+import { settingsAfter } from './filters/filter-rules';
+import { Viru2LeaderboardCustomFiltersComponent } from './filters/viru2-leaderboard-custom-filters.component';
+import { Viru2LeaderboardRankbySelectorComponent } from './filters/viru2-leaderboard-rankby-selector.component';
+import { Viru2LeaderboardHeaderComponent } from './header/viru2-leaderboard-header.component';
+import { buildLeaderboards, type Viru2LeaderboardKind } from './leaderboard-kinds';
+import { Viru2LeaderboardComponent } from './table/viru2-leaderboard.component';
+import { Viru2LeaderboardSelectorComponent } from './viru2-leaderboard-selector.component';
+
+/** Everything that decides which rows are shown. */
+interface View {
+  readonly viru: ViruEvent;
+  readonly kind: Viru2LeaderboardKind;
+  readonly settings: Viru2LeaderboardFilter;
+}
+
+/** The tab "Leaderboards". It owns the kind and the settings, loads their rows and keeps them fresh. */
+@Component({
+  selector: 'qlv-viru2-leaderboard-home',
+  imports: [
+    DvProcessingPauseAlertComponent,
+    Loaded,
+    SideNavLayoutComponent,
+    SidebarCardComponent,
+    TrafficNoticeComponent,
+    TranslatePipe,
+    Viru2LeaderboardComponent,
+    Viru2LeaderboardCustomFiltersComponent,
+    Viru2LeaderboardHeaderComponent,
+    Viru2LeaderboardRankbySelectorComponent,
+    Viru2LeaderboardSelectorComponent,
+  ],
+  templateUrl: './viru2-leaderboard-home.component.html',
+  styleUrl: './viru2-leaderboard-home.component.scss',
+})
+export class Viru2LeaderboardHomeComponent {
+  private readonly dialog = inject(MatDialog);
+  private readonly fullscreen = inject(FullscreenService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+  private readonly viru2Service = inject(Viru2Service);
+
+  readonly viru = input.required<ViruEvent>();
+  readonly adminOverride = input(false);
+  readonly isTeacher = input(false);
+  /** A side navigation is open beside the page. */
+  readonly hasSidebar = input(false);
+
+  protected readonly highlightMySchool = toSignal(this.viru2Service.highlightOnlyMySchool$, { requireSync: true });
+  protected readonly isMobileBuild = computed(() => this.store.isMobileBuild || this.store.isMobileNavbarVisible);
+  protected readonly isUkSchool = computed(() => this.store.org?.country === 'United Kingdom');
+  protected readonly leaderboards = computed(() => buildLeaderboards(this.viru().leaderboards, this.isUkSchool()));
+  protected readonly hasFilters = computed(() => this.viru().showSchoolResults || schoolFiltersOf(this.viru()).length);
+
+  private readonly chosenKind = signal<Viru2LeaderboardKind['type'] | null>(null);
+  /** Its ranking is the viewer's last choice, which comes back after a kind that didn't allow it. */
+  private readonly chosen = signal<Viru2LeaderboardFilter>({ rankBy: 'userAvg' });
+  protected readonly view = computed<View | undefined>(
+    () => {
+      const kind = this.leaderboards().find(({ type }) => type === this.chosenKind()) ?? this.leaderboards().at(0);
+      return kind && { viru: this.viru(), kind, settings: settingsAfter(kind, this.chosen()) };
+    },
+    { equal: isSameView },
+  );
+
+  protected readonly leaderboardNameSettings = computed((): LeaderboardNameSettings => {
+    const { org } = this.store;
+    const titleOf = (type: string) => schoolFiltersOf(this.viru()).find((filter) => filter.type === type)?.title;
+    return {
+      leaderboard: this.view()?.kind.name,
+      org: org?.name,
+      region: this.viru().regionName,
+      schoolType: titleOf('schoolType'),
+      country: org?.country || this.translate.instant('viruBoards.country'),
+      ukSubCountry: org?.ukSubCountry || titleOf('ukSubCountry'),
+      ukSubRegion: org?.ukSubRegion || titleOf('ukSubRegion'),
+    };
+  });
+
+  protected readonly board = resource({ params: this.view, loader: ({ params }) => this.fetchData(params, false) });
+  /** The answer for the view that is shown; none while it loads, or after it failed. */
+  protected readonly page = computed(() => (this.board.hasValue() ? this.board.value() : undefined));
+  protected readonly nextUpdateTs = computed(() => {
+    const seconds = this.page()?.autoRefresh;
+    return seconds ? Date.now() + seconds * 1000 : undefined;
+  });
+
+  protected readonly openCertificates = action(async () => {
+    const [view, page] = [this.view(), this.page()];
+    if (!view || !page || !(this.adminOverride() || view.viru.status === 'past')) return;
+    // Nothing outside an element in full screen can be used.
+    if (this.fullscreen.isFullScreen()) await document.exitFullscreen();
+    await openCertificatesDialog(this.dialog, {
+      viru: view.viru,
+      adminOverride: this.adminOverride(),
+      showAllOrSelectedPanel: true,
+      activeLeaderboard: view.kind,
+      leaderboardSettings: view.settings,
+      leaderboardNameSettings: this.leaderboardNameSettings(),
+      results: page.results,
+    });
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      const page = this.page();
+      if (!page?.autoRefresh) return;
+      const timer = setTimeout(() => void this.refresh(page), page.autoRefresh * 1000);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  /** Filters that the kind doesn't allow are off for good. */
+  protected loadLeaderboard(kind: Viru2LeaderboardKind): void {
+    this.chosenKind.set(kind.type);
+    this.chosen.update((chosen) => ({ ...settingsAfter(kind, chosen), rankBy: chosen.rankBy }));
+  }
+
+  protected updateSettings(settings: Viru2LeaderboardFilter): void {
+    const { userAvg, total } = this.view()!.kind.scores;
+    this.chosen.update(({ rankBy }) => (userAvg && total ? settings : { ...settings, rankBy }));
+  }
+
+  protected openFullscreen(card: HTMLElement): void {
+    this.fullscreen.toggleFullScreen(card);
+  }
+
+  /** The rows stay while it runs and when it fails; either way the next one is due a period later. */
+  private async refresh(shown: RankedPage): Promise<void> {
+    const fresh = await this.fetchData(this.view()!, true).catch(() => undefined);
+    if (this.page() === shown) this.board.set(fresh ?? { ...shown });
+  }
+
+  private fetchData({ viru, kind, settings }: View, bypassCache: boolean): Promise<RankedPage | undefined> {
+    const filter = { ...settings, bypassCache };
+    const orgId = Number(this.store.org?.id);
+    switch (kind.type) {
+      case 'school':
+        return this.viru2Service.schoolResults(viru, orgId, filter);
+      case 'class':
+        return this.viru2Service.bandResults(viru, orgId, filter);
+      case 'pupil':
+        return this.viru2Service.pupilResults(Number(this.store.user?.id), viru, orgId, filter);
+      default:
+        return this.viru2Service[`${kind.type}Results`](viru, filter);
+    }
+  }
+}
+
+function isSameView(one: View | undefined, other: View | undefined): boolean {
+  const isSameBoard = one?.viru === other?.viru && one?.kind === other?.kind;
+  return isSameBoard && JSON.stringify(one?.settings) === JSON.stringify(other?.settings);
+}

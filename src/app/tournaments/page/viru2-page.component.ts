@@ -1,0 +1,110 @@
+import { Component, computed, inject, input, output, signal, ViewEncapsulation } from '@angular/core';
+import { MatTabsModule } from '@angular/material/tabs';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
+import { AdminService } from '#app/core/platform/admin.service';
+import { AppStore } from '#app/core/state/app.store';
+import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
+import { tabsOf, type TournamentTab } from '../data/tournament-tabs';
+import { Viru2ClassEnrollmentComponent } from '../enrolment/viru2-class-enrollment.component';
+import { Viru2HomeComponent } from '../home/viru2-home.component';
+import { Viru2LeaderboardHomeComponent } from '../leaderboards/viru2-leaderboard-home.component';
+import { Viru2ResourcesComponent } from '../presentation/viru2-resources.component';
+
+const labels: Record<TournamentTab, string> = {
+  info: 'viruCustom.info',
+  enrolment: 'viruHome.classEnrolment',
+  leaderboards: 'viruHome.leaderboards',
+  resources: 'viruCustom.resources',
+};
+
+/** One tournament between schools, in the tabs that the viewer may see. */
+@Component({
+  selector: 'qlv-viru2-page',
+  imports: [
+    MatTabsModule,
+    TabToUrlDirective,
+    TranslatePipe,
+    Viru2ClassEnrollmentComponent,
+    Viru2HomeComponent,
+    Viru2LeaderboardHomeComponent,
+    Viru2ResourcesComponent,
+  ],
+  template: `
+    <mat-tab-group tabToUrl tabLevel="2" mat-stretch-tabs="false" [(selectedIndex)]="tabId">
+      @for (tab of tabs(); track tab) {
+        <mat-tab [label]="labels[tab] | translate">
+          <ng-template matTabContent>
+            @switch (tab) {
+              @case ('info') {
+                <qlv-viru2-home
+                  [viru]="viru()"
+                  [customComp]="true"
+                  [isTeacher]="isTeacher"
+                  (refresh)="askForReload()"
+                  (gotoTab)="gotoTab($event)"
+                />
+              }
+              @case ('enrolment') {
+                <qlv-viru2-class-enrollment
+                  [viru]="viru()"
+                  [adminOverride]="adminOverride()"
+                  (refresh)="askForReload()"
+                />
+              }
+              @case ('leaderboards') {
+                <qlv-viru2-leaderboard-home
+                  [viru]="viru()"
+                  [adminOverride]="adminOverride()"
+                  [isTeacher]="isTeacher"
+                  [hasSidebar]="hasSidebar()"
+                />
+              }
+              @case ('resources') {
+                <qlv-viru2-resources [viru]="viru()" />
+              }
+            }
+          </ng-template>
+        </mat-tab>
+      }
+    </mat-tab-group>
+  `,
+  styles: `
+    qlv-viru2-page {
+      display: block;
+
+      .mat-mdc-tab-body-content > * {
+        margin-block-start: var(--space-4);
+      }
+    }
+    // The side columns stick to the window, which they can't inside a box that scrolls: nor in the tabs of a host.
+    :is(.mat-mdc-tab-body-wrapper, .mat-mdc-tab-body-active, .mat-mdc-tab-body-content):has(qlv-side-nav-layout) {
+      overflow: visible !important;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
+})
+export class Viru2PageComponent {
+  private readonly store = inject(AppStore);
+
+  readonly viru = input.required<ViruEvent>();
+  /** The event has changed, and the host is to load it again. Carries its slug. */
+  readonly refresh = output<string>();
+
+  protected readonly labels = labels;
+  protected readonly adminOverride = inject(AdminService).enabled;
+  protected readonly isTeacher = this.store.isManager;
+  protected readonly tabId = signal(0);
+  protected readonly tabs = computed(() => tabsOf(this.viru(), this.isTeacher, this.adminOverride()));
+  protected readonly hasSidebar = computed(
+    () => this.isTeacher && this.store.sidebar && this.store.sidebarMode === 'side',
+  );
+
+  protected gotoTab(tab: TournamentTab): void {
+    this.tabId.set(Math.max(0, this.tabs().indexOf(tab)));
+  }
+
+  protected askForReload(): void {
+    this.refresh.emit(this.viru().slug ?? '');
+  }
+}

@@ -1,0 +1,86 @@
+import { Component, DestroyRef, inject, resource } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { PageComponent } from '#app/kit/frames/page.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { Viru2Service } from '../data/viru2.service';
+import { Viru2PageComponent } from './viru2-page.component';
+
+/** The page of the tournament that the address names, among those that the school takes part in. */
+@Component({
+  selector: 'qlv-viru2-student-page',
+  imports: [DvIconComponent, Loaded, MatButton, PageComponent, RouterLink, TranslatePipe, Viru2PageComponent],
+  template: `
+    <qlv-page>
+      <div class="work-page">
+        <div class="cluster">
+          <a matButton="outlined" routerLink="../">
+            <dv-icon matButtonIcon fontIcon="arrow_back" />
+            {{ 'MENU.common.back' | translate }}
+          </a>
+          <h1>{{ (viru.hasValue() && viru.value()?.name) || ('viruHome.tournament' | translate) }}</h1>
+        </div>
+        <qlv-loaded>
+          <ng-template let-event [of]="viru">
+            @if (event) {
+              <qlv-viru2-page [viru]="event" (refresh)="viru.reload()" />
+            } @else {
+              <p class="paper text-center">{{ 'viruHome.notFound' | translate }}</p>
+            }
+          </ng-template>
+        </qlv-loaded>
+      </div>
+    </qlv-page>
+  `,
+  styles: `
+    .work-page {
+      --page-width: 1400px;
+
+      gap: var(--space-2);
+      padding-block-start: calc(var(--space-4) + env(safe-area-inset-top, 0px));
+    }
+    h1 {
+      flex: 1 1 10rem;
+      font-size: clamp(var(--text-md), 4vw, var(--text-xl));
+    }
+    :host-context([dir='rtl']) dv-icon {
+      scale: -1 1;
+    }
+  `,
+})
+export class Viru2StudentPage {
+  private readonly api = inject(ViruApi);
+  private readonly store = inject(AppStore);
+  private readonly viru2Service = inject(Viru2Service);
+
+  private readonly id = toSignal(inject(ActivatedRoute).paramMap.pipe(map((params) => Number(params.get('id')))));
+
+  protected readonly viru = resource({ params: this.id, loader: ({ params }) => this.find(params) });
+
+  constructor() {
+    this.store.customToolbar = true;
+    inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
+  }
+
+  private async find(id: number): Promise<ViruEvent | null> {
+    const handed = this.viru2Service.activeViru;
+    this.viru2Service.activeViru = null;
+    if (handed?.id === id) return handed;
+    if (!id) return null;
+    const userId = Number(this.store.user?.id);
+    for (const list of ['competitionResults', 'competitionOldResults'] as const) {
+      const event = (await answerOf(this.api[list](userId, id))).find((one) => one.id === id);
+      // A national event doesn't say so, but these lists hold only what the school takes part in.
+      if (event) return { ...event, accepted: true } as ViruEvent;
+    }
+    return null;
+  }
+}

@@ -1,0 +1,11 @@
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { ordinal } from '../data/ordinal';
+
+/** Fills every placeholder of a press release that there is a value for, such as "[orgName]". Values stay text. */
+export function fillPressRelease(markup: string, orgName: string, figures: Readonly<Record<string, unknown>>): string {
+  const values = new Map(Object.entries({ ...figures, orgName, 'orgName:uppercase': orgName.toUpperCase() }));
+  if (figures['schoolPos'] != null) values.set('schoolPosition', ordinal(Number(figures['schoolPos'])));
+  return markup.replace(/\[([^[\]]+)\]/g, (placeholder, name: string) =>
+    values.get(name) == null ? placeholder : escapeMarkup(String(values.get(name))),
+  );
+}
