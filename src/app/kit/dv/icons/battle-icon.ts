@@ -1,3 +1,9 @@
+/** In the order of the pickers. */
+export const battleIcons = `Air Alto Tev BlueBolt BlueCross Dazzle Electra GreenCross GreenReoccur Groove OrangeCross
+  PinkBolt PinkCross Pop PurpleBolt PurpleCross RedCross RedReoccur Vorx Spark Star Vibe YellowCross`
+  .split(/\s+/)
+  .map((name) => `Tournaments${name}`);
+
 /** Battle icons that show one of the characters; the others are drawn in one colour. */
 const characters = /^Tournaments(Air|Alto|Tev|Dazzle|Electra|Groove|Pop|Vorx|Spark|Star|Vibe)(Narrow)?$/;
 const colours =

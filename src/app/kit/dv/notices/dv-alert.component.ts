@@ -1,4 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -13,7 +14,7 @@ const icons: Record<string, string> = {
 /** A notice inside a page. */
 @Component({
   selector: 'dv-alert',
-  imports: [DvButtonComponent, DvCloseButtonComponent, DvIconComponent],
+  imports: [DvButtonComponent, DvCloseButtonComponent, DvIconComponent, TranslatePipe],
   template: `
     @if (!isHidden()) {
       <div class="box {{ variant() }}" [style.inline-size]="width()">
@@ -37,7 +38,7 @@ const icons: Record<string, string> = {
             }
           } @else if (showMore()) {
             <button type="button" class="more" [attr.aria-expanded]="isExpanded()" (click)="toggleShowMore()">
-              {{ isExpanded() ? 'Show less' : 'Show more' }}
+              {{ (isExpanded() ? 'COMMON.showLess' : 'COMMON.showMore') | translate }}
             </button>
           }
           @if (showCloseButton()) {

@@ -1,0 +1,61 @@
+import { Component, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
+import { CompetitionsDialogComponent } from './competitions-dialog.component';
+
+/** The frame of a dialog that changes one thing of a battle, or of its whole series. */
+@Component({
+  selector: 'qlv-competition-value-edit',
+  imports: [CompetitionsDialogComponent, DvButtonComponent, DvRadioGroupComponent, TranslatePipe],
+  template: `
+    <qlv-competitions-dialog [title]="title()">
+      <ng-content />
+      <div class="foot">
+        @if (recurring()) {
+          @let label = 'competition.applyTo' | translate;
+          <strong>{{ label }}</strong>
+          <dv-radio-group
+            [ariaLabel]="label"
+            [options]="[
+              { value: false, label: ('competition.currentOnly2' | translate) },
+              { value: true, label: ('competition.allRecurring' | translate) },
+            ]"
+            [(value)]="changeAll"
+          />
+        }
+        <dv-button
+          [text]="saveText() | translate"
+          [disabled]="disabled() || (recurring() && changeAll() === undefined)"
+          (onClick)="onSave.emit(recurring() ? changeAll() : undefined)"
+        />
+      </div>
+    </qlv-competitions-dialog>
+  `,
+  styles: `
+    .foot {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--space-2) var(--space-3);
+      margin-block-start: var(--space-4);
+    }
+    dv-button {
+      margin-inline-start: auto;
+    }
+  `,
+  host: { '[attr.title]': 'null' },
+})
+export class CompetitionValueEditComponent {
+  /** Translated. */
+  readonly title = input<string>();
+  /** A key. */
+  readonly saveText = input('COMMON.saveChanges');
+  readonly disabled = input(false);
+  readonly recurring = input(false);
+
+  /** Whether the change is for the whole series; nothing for a single battle. */
+  readonly onSave = output<boolean | undefined>();
+
+  protected readonly changeAll = signal<boolean | undefined>(undefined);
+}

@@ -1,0 +1,66 @@
+import { Component, inject, input } from '@angular/core';
+import { MatDialogActions, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DvCloseButtonComponent } from '#app/kit/dv/buttons/dv-close-button.component';
+import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
+
+/** The frame of every dialog of the battle screens. Its opener gives it its width. */
+@Component({
+  selector: 'qlv-competitions-dialog',
+  imports: [
+    DvCloseButtonComponent,
+    DvHeaderComponent,
+    MatDialogActions,
+    MatDialogContent,
+    MatDialogTitle,
+    MatProgressBar,
+    TranslatePipe,
+  ],
+  template: `
+    <span matDialogTitle hidden>{{ title() }}</span>
+    <dv-header [title]="title()">
+      @if (!hideCloseBtn()) {
+        <dv-close-button (click)="dialog.close()" />
+      }
+    </dv-header>
+    <mat-dialog-content><ng-content /></mat-dialog-content>
+    @if (loading()) {
+      <mat-progress-bar mode="indeterminate" [attr.aria-label]="'COMMON.loading' | translate" />
+    } @else if (actions()) {
+      <mat-dialog-actions align="end"><ng-content select="[actions]" /></mat-dialog-actions>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      max-block-size: inherit;
+    }
+    [hidden] {
+      display: none;
+    }
+    mat-dialog-content.mat-mdc-dialog-content {
+      max-block-size: calc(100dvh - 138px);
+      padding: var(--space-4);
+      overflow-x: hidden;
+      color: inherit;
+    }
+    mat-dialog-actions {
+      gap: var(--space-2);
+    }
+  `,
+  host: { '[class.tabbing]': 'store.tabbing', '(keydown.tab)': 'store.tabbing = true', '[attr.title]': 'null' },
+})
+export class CompetitionsDialogComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly dialog = inject(MatDialogRef);
+
+  /** Translated. */
+  readonly title = input<string>();
+  readonly hideCloseBtn = input(false);
+  /** A bar of progress stands in the place of the actions. */
+  readonly loading = input(false);
+  readonly actions = input(false);
+}

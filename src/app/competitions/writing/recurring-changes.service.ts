@@ -1,0 +1,38 @@
+import { inject, Service } from '@angular/core';
+import type { Recurrence } from './competition-payload';
+import { calculateRecurringDates } from './recurrence';
+import { SnackbarService } from './snackbar.service';
+
+function laterDates({ recurring, startTs, endTs, recurringPeriod, recurringUntilTs }: Recurrence) {
+  if (!recurring || !startTs || !endTs || !recurringUntilTs) return [];
+  return calculateRecurringDates(startTs, endTs, recurringPeriod, recurringUntilTs);
+}
+
+/** Says how many battles a save has made or taken away. */
+@Service()
+export class RecurringChangesService {
+  private readonly snackbarService = inject(SnackbarService);
+
+  showCreationMessage(battle: Recurrence): void {
+    this.tell(laterDates(battle).length + 1);
+  }
+
+  handleRecurringChanges(previous: Recurrence, current: Recurrence): void {
+    const isStopped = previous.recurring && !current.recurring;
+    // Stopping a series leaves the battles that have begun.
+    const before = laterDates(previous).filter(({ start }) => !isStopped || start > Date.now());
+    const added = laterDates(current).length - before.length;
+    if (added) this.tell(added);
+    else if (!previous.recurring === !current.recurring) this.snackbarService.showMessage('competition.changesSaved');
+  }
+
+  /** @param added below 0 for deleted ones */
+  private tell(added: number): void {
+    const count = Math.abs(added);
+    const [one, several] =
+      added > 0
+        ? ['competition.battleCreated', 'competition.battlesCreated']
+        : ['competition.battleDeleted', 'competition.battlesDeleted'];
+    this.snackbarService.showMessage(count === 1 ? one : several, { count });
+  }
+}

@@ -1,0 +1,33 @@
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+const shownMs = 5000;
+
+/** The one message of the battle screens. It outlives a page: what the builder says shows on the list. */
+@Service()
+export class SnackbarService {
+  private readonly translate = inject(TranslateService);
+  private readonly isShown = signal(false);
+  private readonly text = signal('');
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  readonly visible = this.isShown.asReadonly();
+  readonly message = this.text.asReadonly();
+  readonly position = 'bottom-center';
+
+  showMessage(key: string, params?: Record<string, unknown>): void {
+    clearTimeout(this.timer);
+    this.text.set(this.translate.instant(key, params));
+    this.isShown.set(true);
+    this.timer = setTimeout(() => this.hide(), shownMs);
+  }
+
+  hide(): void {
+    clearTimeout(this.timer);
+    this.isShown.set(false);
+  }
+
+  onClosed(): void {
+    this.hide();
+  }
+}
