@@ -26,9 +26,9 @@ export default tseslint.config(
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@angular-eslint/component-selector': [
         'error',
-        { type: ['element', 'attribute'], prefix: ['qlv', 'dv'], style: 'kebab-case' },
+        { type: ['element', 'attribute'], prefix: ['qlv', 'dv', 'dt', 'manage-qlvo'], style: 'kebab-case' },
       ],
-      '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: ['qlv', 'dv'], style: 'camelCase' }],
+      '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: ['qlv', 'dv', 'dt'], style: 'camelCase' }],
       '@angular-eslint/no-output-on-prefix': 'off',
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       'no-console': ['error', { allow: ['warn', 'error'] }],

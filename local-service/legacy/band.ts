@@ -1,3 +1,4 @@
+import { zipSync } from 'fflate';
 import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
 import {
@@ -11,6 +12,7 @@ import {
   ungrouped,
 } from '#local/world/classes';
 import { classFigures, classWithMembers } from '#local/world/classmates';
+import { classHeatmapHistory } from '#local/play/heatmaps';
 import { heatNow, questionCache } from '#local/play/games';
 import { type Band, type BandType, type User } from '#local/world/records';
 import { bandRecord, classList, pupilRecord } from '#local/world/summary';
@@ -91,7 +93,7 @@ export const legacyBand: Calls = {
 
   /** What a pupil sees of the own class. */
   'Band/studentBandStats': (call: OfBand) => classFigures(call, call.body.bandId),
-  'Band/heatmap': ({ world, bandOf, body }: OfBand) => classHeat(world.pupilsOf(bandOf(body.bandId))),
+  'Band/heatmap': ({ world, bandOf, body }: OfBand) => ({ heatmaps: classHeatmapHistory(world.pupilsOf(bandOf(body.bandId)), world.seconds()), limited: 'no', max: world.seconds() }),
   'Band/bandPaperData': ({ bandOf, body }: OfBand) => ({ bandId: bandOf(body.bandId).id, data: [] }),
 
   'Band/bandSections': ({ world, bandOf, body }: OfBand) => ({
@@ -193,13 +195,16 @@ export const legacyBand: Calls = {
       }));
     return new FileReply(csv(rows), 'text/csv');
   }),
-  'Band/heatmaps': adult(({ world, bandOf, body }: Call<{ bandId: number; startDownload?: boolean }>) => {
+  'Band/heatmaps': adult(({ world, bandOf, body }: Call<{ bandId: number; fileType?: string; startDownload?: boolean }>) => {
+    const pupils = world.pupilsOf(bandOf(body.bandId));
     if (!body.startDownload) return { progress: 100 };
-    const lines = world.pupilsOf(bandOf(body.bandId)).map((user) => {
+    const lineOf = (user: User) => {
       const known = Object.values(questionCache(user)).filter((times) => times.length).length;
       return `${user.firstName} ${user.lastName}: ${known} facts answered`;
-    });
-    return new FileReply(pdf('Heatmaps', lines), 'application/pdf');
+    };
+    if (body.fileType !== 'multiple') return new FileReply(pdf('Heatmaps', pupils.map(lineOf)), 'application/pdf');
+    const files = pupils.map((user) => [`heatmap-${user.id}.pdf`, pdf('Heatmap', [lineOf(user)])]);
+    return new FileReply(zipSync(Object.fromEntries(files)), 'application/zip');
   }),
   'Band/bulkcerts': adult(({ world, bandOf, body }: OfBand) => {
     const names = world.pupilsOf(bandOf(body.bandId)).map(({ firstName, lastName }) => `${firstName} ${lastName}`);

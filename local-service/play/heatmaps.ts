@@ -1,4 +1,4 @@
-import { factIndex } from '#app/game/stats/facts/question-cache';
+import { factIndex, mean } from '#app/game/stats/facts/question-cache';
 import { heatAt, heatNow } from '#local/play/games';
 import { type User } from '#local/world/records';
 
@@ -10,19 +10,36 @@ export interface HeatmapRow {
   readonly heat: readonly number[];
 }
 
-const fortnight = 14 * 86_400;
+const day = 86_400;
 
-/** A pupil's heatmaps, one for each fortnight and the one of now, oldest first. */
-export function heatmapHistory(user: User, now: number): HeatmapRow[] {
+/**
+ * A pupil's heatmaps up to the one of now, oldest first.
+ * @param each a whole class gets by with one for each fortnight
+ */
+export function heatmapHistory(user: User, now: number, each: 'fortnight' | 'day played' = 'fortnight'): HeatmapRow[] {
   const rows: HeatmapRow[] = [];
   if (user.skill) {
-    for (let ts = user.skill.since; ts < user.skill.until; ts += fortnight) {
-      rows.push({ id: user.id, timestamp: ts, heat: heatAt(user, ts) });
+    const played = new Set(user.games.map(({ start }) => start - (start % day)));
+    for (let ts = user.skill.since; ts < user.skill.until; ts += each === 'fortnight' ? 14 * day : day) {
+      if (each === 'fortnight' || played.has(ts)) rows.push({ id: user.id, timestamp: ts, heat: heatAt(user, ts) });
     }
   }
   const today = Object.values(heatNow(user)).slice(0, 400);
-  if (today.some(Boolean)) rows.push({ id: user.id, timestamp: now - (now % 86_400), heat: today });
+  if (today.some(Boolean)) rows.push({ id: user.id, timestamp: now - (now % day), heat: today });
   return rows;
+}
+
+/** The mean times of a class by unix seconds; each pupil counts with the last heatmap up to then. */
+export function classHeatmapHistory(users: readonly User[], now: number): Record<number, number[]> {
+  const histories = users.map((user) => heatmapHistory(user, now));
+  const times = new Set(histories.flat().map(({ timestamp }) => timestamp));
+  return Object.fromEntries(
+    [...times].map((ts) => {
+      const heats = histories.flatMap((rows) => rows.findLast(({ timestamp }) => timestamp <= ts) ?? []);
+      const meanOf = (fact: number) => Math.round(mean(heats.map(({ heat }) => heat[fact]).filter(Boolean)));
+      return [ts, Array.from({ length: 400 }, (_, fact) => meanOf(fact))];
+    }),
+  );
 }
 
 /** From a quick answer to a slow one; the first is for facts without any. */

@@ -57,8 +57,9 @@ export const statistics: Calls = {
   'GET userstats/daystat/history/:userId': ({ userOf, org, params, query }) => {
     const since = Number(query['startTs'] ?? 0);
     const until = Number(query['endTs'] ?? Infinity);
-    const games = userOf(params['userId']).games.filter(({ start }) => start >= since && start <= until);
-    return [...byDay(games, org.timezone)].map(([id, played]) => ({
+    // Whole days: one that begins within the span is given with all its games.
+    const games = userOf(params['userId']).games.filter(({ start }) => start >= since && start <= until + 90_000);
+    return [...byDay(games, org.timezone)].filter(([id]) => id >= since && id <= until).map(([id, played]) => ({
       id,
       numGames: played.length,
       numCorrect: played.reduce((sum, { correct }) => sum + correct, 0),
@@ -74,7 +75,7 @@ export const statistics: Calls = {
         ({ code, start }) =>
           (!body.gameType || code === body.gameType) &&
           start * 1000 >= (body.startTs ?? 0) &&
-          start * 1000 <= (body.endTs ?? Infinity),
+          start * 1000 < (body.endTs ?? Infinity),
       )
       .toReversed();
     const first = body.page * body.pageSize;

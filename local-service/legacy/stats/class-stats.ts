@@ -74,7 +74,15 @@ export const legacyClassStats: Calls = {
     body,
   }: Call<{ userId: number; fromDate: string; timePeriod: number | null }>) => {
     const user = userOf(body.userId);
-    return effortRow(user, inPeriod(user.games, org, body.fromDate, body.timePeriod), org);
+    const done = effort(inPeriod(user.games, org, body.fromDate, body.timePeriod), org.timezone);
+    return {
+      coinsEarned: done.coins_earned,
+      correctAnswers: done.correct_answers,
+      wrongAnswers: done.wrong_answers,
+      secondsPlayed: done.seconds_played,
+      days: done.days,
+      totalCoins: user.totalCoins,
+    };
   },
   'ClassStats/studioStudents': (call: OfBand) => ({
     users: pupils(call).map((user) => {
@@ -113,7 +121,7 @@ export const legacyClassStats: Calls = {
       .sort((a, b) => b.timestamp - a.timestamp),
   'ClassStats/studentHeatmapHistory2': ({ world, userOf, body }: Call<{ userId: number }>) => {
     const user = userOf(body.userId);
-    return heatmapHistory(user, world.seconds())
+    return heatmapHistory(user, world.seconds(), 'day played')
       .map((heatmap) => row(heatmap, user))
       .toReversed();
   },

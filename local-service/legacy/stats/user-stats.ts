@@ -11,7 +11,7 @@ export const legacyUserStats: Calls = {
   'UserStats/first10Studio': ({ userOf, body }: OfUser) => scores(firstStudioGames(userOf(body.userId))),
   'UserStats/lastSeen': ({ userOf, body }: OfUser) => ({ lastSeen: userOf(body.userId).lastseen || null }),
   'UserStats/heatmapHistory2': ({ world, userOf, body }: OfUser) => {
-    const rows = heatmapHistory(userOf(body.userId), world.seconds());
+    const rows = heatmapHistory(userOf(body.userId), world.seconds(), 'day played');
     return {
       heatmaps: Object.fromEntries(rows.map(({ timestamp, heat }) => [timestamp, heat])),
       limited: 'no',

@@ -65,12 +65,13 @@ export const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 12': 2.1,
 };
 
-/** They end with their questions, or are one long game: each counts once, whatever its length. */
-const countedOnce = ['soundcheck', 'gig', 'jamming'];
+/** The minutes that a game stands for. Soundcheck and gig end with their questions: one each, whatever their length. */
+export const gameMinutes = (gameType: string, seconds: number): number =>
+  ['soundcheck', 'gig'].includes(sessionGameType(gameType)) ? 1 : Math.round(seconds / 60);
 
-/** For how many games of a session set by a teacher one game counts. */
+/** For how many games of a session set by a teacher one game counts; Jamming is one long game. */
 export const sessionGameCount = (slug: string, seconds: number): number =>
-  countedOnce.includes(sessionGameType(slug)) ? 1 : Math.round(seconds / 60);
+  sessionGameType(slug) === 'jamming' ? 1 : gameMinutes(slug, seconds);
 
 /** Keeps the signed-in pupil's game statistics: a finished game changes them at once, before the service knows. */
 @Service()

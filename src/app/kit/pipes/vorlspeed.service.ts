@@ -5,6 +5,8 @@ import { LocaleService } from './locale.service';
 @Service()
 export class VorlspeedService {
   private readonly locale = inject(LocaleService);
+  /** Making one is slow, and a heatmap writes hundreds of speeds at a time. */
+  private readonly formats = new Map<string, Intl.NumberFormat>();
 
   /** @param value seconds; above 100 it is milliseconds. 999 and "x" stand for "no speed yet" */
   transform(value: unknown, suffix = '', allowZero = false, locale = this.locale.current()): string {
@@ -14,6 +16,9 @@ export class VorlspeedService {
     if (locale === 'ar-SA') return seconds.toFixed(2) + suffix;
     // From ten seconds on a single decimal is left as it is.
     const minimumFractionDigits = seconds < 10 || Number.isInteger(seconds) ? 2 : 1;
-    return seconds.toLocaleString(locale, { minimumFractionDigits, maximumFractionDigits: 2 }) + suffix;
+    const key = `${locale} ${minimumFractionDigits}`;
+    const format = this.formats.get(key) ?? new Intl.NumberFormat(locale, { minimumFractionDigits, maximumFractionDigits: 2 });
+    this.formats.set(key, format);
+    return format.format(seconds) + suffix;
   }
 }

@@ -11,6 +11,8 @@ import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
+import { UserStatsEffortComponent } from './effort/user-stats-effort.component';
+import { UserStatsFluencyComponent } from './fluency/user-stats-fluency.component';
 import type { StatsUser } from './stats-user';
 
 type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
@@ -18,7 +20,7 @@ type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
 /** One user's statistics in panels, of which one is open at a time. */
 @Component({
   selector: 'qlv-user-stats',
-  imports: [DatePipe, Loaded, LoadingComponent, MatExpansionModule, TranslatePipe],
+  imports: [DatePipe, Loaded, LoadingComponent, MatExpansionModule, TranslatePipe, UserStatsEffortComponent, UserStatsFluencyComponent],
   templateUrl: './user-stats.component.html',
   styleUrl: './user-stats.component.scss',
 })

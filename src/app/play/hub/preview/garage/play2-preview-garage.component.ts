@@ -6,20 +6,21 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import { GameService } from '#app/game/engine/game.service';
 import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import { extraTables } from '#app/game/stats/facts/question-cache';
+import { groupedTables } from '#app/game/stats/heatmap/grid/shown-tables';
+import { HeatmapComponent } from '#app/game/stats/heatmap/heatmap.component';
 import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
-import { FactsHeatmapComponent } from './facts-heatmap.component';
 import { TablesListComponent } from './tables-list.component';
 
 /** What the next Garage game asks: the tables that were set, and the facts in them that the pupil needs most. */
 @Component({
   selector: 'qlv-play2-preview-garage',
   imports: [
-    FactsHeatmapComponent,
+    HeatmapComponent,
     LoadingComponent,
     Play2GamePreviewComponent,
     Play2SummaryComponent,
@@ -47,6 +48,13 @@ export class Play2PreviewGarageComponent {
   protected readonly facts = computed(() => {
     const { scheduledTables } = this.store.userStats;
     return this.userStats.lowestHeatmapTableFacts(scheduledTables, this.matrix(), true);
+  });
+  private readonly factors = computed(() => this.facts().flatMap(({ left, right }) => [left, right]));
+  protected readonly showTwentyTables = computed(() => this.factors().some((factor) => factor > 12 && factor < 20));
+  /** Of the large tables only those that are set; no list unless a fact is that large. */
+  protected readonly tablesToShowInHeatmap = computed(() => {
+    if (this.showTwentyTables() || !this.factors().some((factor) => factor >= 20)) return null;
+    return [...groupedTables, ...(this.store.userStats.scheduledTables ?? []).filter((table) => table >= 20)];
   });
   protected readonly setOwnTables = computed(() => {
     const { isManager, isTutor, isFamily, settings } = this.store;

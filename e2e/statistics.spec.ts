@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test';
+import { answer, begin, results } from './playing';
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+const card = (page: Page, name: string) => page.locator('qlv-user-stats-card', { hasText: name });
+const panel = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function expectTodaysGame(page: Page): Promise<void> {
+  await expect(page.getByRole('table', { name: 'Heatmap' })).toBeVisible();
+  await expectNoBarriers(page);
+  await panel(page, 'Effort').click();
+  await page.getByRole('radio', { name: 'Today' }).click();
+  await expect(card(page, 'Coins Earned')).toContainText('30');
+  await expect(card(page, 'Correct Answers')).toContainText('3');
+  await page.locator('dt-calendar-cell').getByRole('button').last().click();
+  await expect(page.getByRole('table', { name: 'Game log' }).getByRole('row')).toHaveText([/Date/, /Garage.*3 \/ 4/]);
+  await expectNoBarriers(page);
+}
+
+test('the game just played is in the statistics, for the child and for the parent', async ({ page, stage }) => {
+  await page.clock.install();
+  await signInLearner(page, stage.service, 'juno.osterley', 201);
+  await page.goto('/family/child/game/home/garage');
+  await expect(page.locator('qlv-heatmap .highlighted').first()).toBeVisible();
+  await begin(page);
+  for (const how of ['right', 'right', 'wrong', 'right'] as const) await answer(page, how);
+  const saved = page.waitForResponse(/save/i);
+  await results(page);
+  await saved;
+
+  await page.goto('/family/child/account/details?t=stats');
+  await expectTodaysGame(page);
+  await expect(page.getByRole('heading', { name: 'Last Played' })).toBeHidden();
+});
+
+test('a pupil travels through the heatmap, saves it, and is told when a part could not be loaded', async ({
+  page,
+  stage,
+}) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/account/details?t=stats');
+  const title = page.getByRole('heading', { name: /^Mila heatmap as of/ });
+  const eights = page.getByRole('button', { name: /^8 ×/ });
+  const square = page.getByRole('table', { name: 'Heatmap' }).getByRole('cell', { name: /^8 × 7/ });
+  await expect(eights).toHaveText(/\ds/);
+  await expect(square).toHaveText(/\d\.\d\ds/);
+
+  await page.getByRole('slider', { name: 'Time Slider' }).press('Home');
+  await expect(eights).toHaveText(/-/);
+  await expect(square).toHaveText(/-/);
+  await expect(title).toContainText(await page.locator('manage-qlvo-online-stats-fluency-slider .date').innerText());
+
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download student heatmap' }).click();
+  expect((await download).suggestedFilename()).toBe('Mila-heatmap.jpg');
+
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'user/gameLog', how: 503, times: 1 } });
+  await panel(page, 'Effort').click();
+  await page.locator('qlv-user-game-log').getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Previous' }).first().click();
+  await expect(page.getByRole('table', { name: 'Game log' }).getByRole('row')).toHaveCount(11);
+  await page.getByRole('radio', { name: 'All time' }).click();
+  await expect(card(page, 'Correct Answers')).toContainText(/\d,\d{3}/);
+});

@@ -1,0 +1,13 @@
+import { person } from '#local/demo/builders';
+import { type WorldOptions } from '#local/demo/demo';
+import { type Random } from '#local/demo/random';
+import { playHistory } from '#local/play/games';
+import { type World } from '#local/world/world';
+
+/** In the large school one pupil has played for two years. */
+export function seed(world: World, random: Random, { large }: WorldOptions): void {
+  if (!large) return;
+  const pupil = person(world, 'otto.finch');
+  pupil.games.length = 0;
+  playHistory(pupil, random, world.seconds(), 730, () => world.nextId());
+}

@@ -1,0 +1,64 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { MatSliderModule } from '@angular/material/slider';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { Playback } from './playback';
+
+const shortestFrameMs = 100;
+
+/** Chooses a day of a history, by hand or as a film. The host shows that day, and the last one of its own accord. */
+@Component({
+  selector: 'manage-qlvo-online-stats-fluency-slider',
+  imports: [DvIconButtonComponent, MatSliderModule, MatTooltip, TranslatePipe],
+  providers: [DatePipe],
+  templateUrl: './fluency-slider.component.html',
+  styleUrl: './fluency-slider.component.scss',
+})
+export class FluencySliderComponent {
+  private readonly dates = inject(DatePipe);
+
+  /** Oldest first; `ts` in Unix seconds. */
+  readonly days = input<readonly { ts: number }[] | null>();
+  /** By default the length of the list. */
+  readonly daysCount = input<number>();
+  /** The film can still be played. */
+  readonly disabled = input(false);
+  readonly sliderClass = input('');
+  readonly inDialog = input(false);
+  /** The row takes the full width. */
+  readonly hasHolderClass = input(true);
+  /** These three are accepted from the hosts and change nothing. */
+  readonly detectScroll = input(true);
+  readonly isFixed = input(true);
+  readonly showDesc = input(true);
+
+  readonly dayChanged = output<number>();
+  /** Hosts may listen; the slider has no table to point at. */
+  readonly tablePeek = output<number | null>();
+
+  private readonly count = computed(() => this.daysCount() ?? this.days()?.length ?? 0);
+  protected readonly lastIndex = computed(() => Math.max(0, (this.days()?.length ?? 0) - 1));
+  protected readonly selectedIndex = linkedSignal({ source: this.days, computation: () => this.lastIndex() });
+  protected readonly date = computed(() => this.dateOf(this.selectedIndex()));
+  protected readonly playback = new Playback({
+    count: this.count,
+    shown: this.selectedIndex,
+    show: (index) => this.select(index),
+  });
+
+  protected readonly dateOf = (index: number): string =>
+    this.dates.transform(this.days()?.[index]?.ts, 'consistentMidnight') ?? '';
+
+  protected select(index: number): void {
+    this.selectedIndex.set(index);
+    this.dayChanged.emit(index);
+  }
+
+  protected toggle(): void {
+    if (this.playback.playing()) return this.playback.pause();
+    if (this.selectedIndex() >= this.count() - 1) this.selectedIndex.set(0);
+    this.playback.play(shortestFrameMs);
+  }
+}

@@ -1,0 +1,169 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { buildBandHeatmap, type HeatmapCell, type HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
+import { extraTables, type FlatHeatmap, type QuestionCache } from '#app/game/stats/facts/question-cache';
+import { TablesBreakdownComponent } from '#app/game/stats/heatmap/breakdown/tables-breakdown.component';
+import { breakdownOf, type HeatmapDay, meanTimes } from '#app/game/stats/heatmap/heatmap-day';
+import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directive';
+import { StatsService } from '#app/game/stats/stats.service';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
+import { groupedTables, type HeatmapRange, type HeatmapView, shownTables } from './shown-tables';
+
+/** A class on one day: each pupil's record and heatmap. */
+export interface BandHeatmapData {
+  qchFull: readonly { details: Record<string, unknown>; qch: QuestionCache | FlatHeatmap | readonly number[] }[];
+  /** Saves building it. */
+  matrix?: HeatmapMatrix;
+}
+
+/** The question row × column. */
+interface Square {
+  key: string;
+  row: number;
+  column: number;
+  /** Mean milliseconds; 0 when never answered. */
+  time: number;
+  /** Both factors are beyond 12: there is room for the colour only. */
+  bare: boolean;
+  top: boolean;
+  left: boolean;
+  /** In a class's grid, who answered it. */
+  pupils: HeatmapCell['log'];
+}
+
+/** Pixels between the top of the window and a grid whose list of pupils has opened. */
+const roomAbove = 130;
+
+/** The grid of a heatmap: each fact in the colour of its speed, for one pupil's day or for a class. */
+@Component({
+  selector: 'qlv-heatmap-table',
+  imports: [DvIconButtonComponent, SpeedPaintDirective, TablesBreakdownComponent, TranslatePipe, VorlspeedPipe],
+  templateUrl: './heatmap-table.component.html',
+  styleUrl: './heatmap-table.component.scss',
+  host: { '[style.scroll-margin-top.px]': 'roomAbove' },
+})
+export class HeatmapTableComponent {
+  protected readonly store = inject(AppStore);
+  private readonly stats = inject(StatsService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  readonly heatmapData = input<HeatmapDay | null>();
+  readonly bandHeatmapData = input<BandHeatmapData | null>();
+  readonly view = input<HeatmapView>('group');
+  readonly showBreakdowns = input(true);
+  readonly showTwentyTables = input<boolean>();
+  readonly showAboveTwentyTables = input<boolean>();
+  readonly tablesToShow = input<readonly number[] | null>();
+  /** The rows stay with the tables 2 to 12. */
+  readonly showBasicTablePairsOnly = input<boolean>();
+  readonly zoomed = input<boolean>();
+  /** `left` is the row, `right` the column. */
+  readonly highlightedFacts = input<readonly { left: number; right: number }[] | null>();
+  /** Squares in focus show their question too, not their time. */
+  readonly showQuestionOnly = input<boolean>();
+  /** Tables in focus; the squares of all others are pale. */
+  readonly peekedTables = model<readonly number[] | null>();
+  readonly hideFadedTables = input<boolean>();
+  readonly headerClass = input('bg-9');
+
+  readonly tablePeek = output<number | null>();
+
+  protected readonly roomAbove = roomAbove;
+  protected readonly range = computed((): HeatmapRange => {
+    if (this.showTwentyTables()) return 'twenty';
+    return this.showAboveTwentyTables() ? 'aboveTwenty' : 'twelve';
+  });
+  protected readonly active = computed(() => shownTables(this.view(), this.range(), this.tablesToShow()));
+  private readonly matrix = computed(() => {
+    const band = this.bandHeatmapData();
+    if (!band) {
+      const groups = this.showAboveTwentyTables() ? [] : groupedTables;
+      return this.stats.createMatrixForHeatmapDay(meanTimes(this.heatmapData()?.raw ?? {}), groups, extraTables);
+    }
+    if (band.matrix) return band.matrix;
+    const pupils = band.qchFull.map(({ details, qch }) => ({ details, qch: meanTimes(qch) }));
+    return buildBandHeatmap(pupils, shownTables('group', this.range()));
+  });
+  protected readonly rows = computed(() =>
+    (this.showBasicTablePairsOnly() ? groupedTables : this.active()).map((table) => ({
+      table,
+      squares: this.active().map((column) => this.squareOf(table, column)),
+    })),
+  );
+  protected readonly breakdown = computed(() => {
+    const day = this.heatmapData();
+    return day ? breakdownOf(day, this.stats) : null;
+  });
+  protected readonly highlighted = computed(
+    () => new Set(this.highlightedFacts()?.map(({ left, right }) => keyOf(left, right))),
+  );
+
+  /** Where nothing hovers, the square that was touched last shows its time. */
+  protected readonly tapped = signal<string | null>(null);
+  /** The square whose pupils are listed. */
+  protected readonly log = linkedSignal<unknown, Square | null>({
+    source: this.bandHeatmapData,
+    computation: () => null,
+  });
+  protected readonly fastestFirst = computed(() => this.log()?.pupils?.toSorted((a, b) => a.speed - b.speed) ?? []);
+
+  protected isPeeked({ row, column }: Square): boolean {
+    return !!this.peekedTables()?.some((table) => Number(table) === row || Number(table) === column);
+  }
+
+  protected isTableFaded(square: Square): boolean {
+    return !!this.peekedTables()?.length && !this.isPeeked(square);
+  }
+
+  protected peekTable(table: number | null): void {
+    this.peekedTables.set(table ? [table] : null);
+    this.tablePeek.emit(table);
+  }
+
+  protected cellClicked(square: Square): void {
+    if (this.log()?.key === square.key) return this.clearLog();
+    this.log.set(square);
+    afterNextRender(() => this.host.scrollIntoView?.({ behavior: 'smooth' }), { injector: this.injector });
+  }
+
+  protected clearLog(): void {
+    this.log.set(null);
+  }
+
+  /** None for two large tables, which are never asked together. */
+  private squareOf(row: number, column: number): Square | null {
+    const matrix = this.matrix();
+    const place = matrix[row]?.[column];
+    // A class's matrix has the right factor in its rows.
+    const fact = this.bandHeatmapData() ? matrix[column]?.[row] : place;
+    if (!place || !fact) return null;
+    const grouped = this.view() === 'group';
+    return {
+      key: keyOf(row, column),
+      row,
+      column,
+      time: Number(fact.data) || 0,
+      bare: Math.min(row, column) > 12,
+      top: grouped && !!place.top,
+      left: grouped && !!place.left,
+      pupils: fact.log,
+    };
+  }
+}
+
+const keyOf = (row: number, column: number): string => `${row} × ${column}`;

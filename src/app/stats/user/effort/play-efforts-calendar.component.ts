@@ -1,0 +1,92 @@
+import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import { UserStatsApi } from '#app/game/stats/user-stats.api';
+import { CalendarCellComponent } from '#app/kit/calendar/calendar-cell.component';
+import { CalendarDayDirective } from '#app/kit/calendar/calendar-day.directive';
+import type { CalendarDay } from '#app/kit/calendar/calendar-month';
+import { type CalendarChange, CalendarComponent } from '#app/kit/calendar/calendar.component';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { type GameLogEntry, GameLogService } from '#app/stats/user/game-log/game-log.service';
+import { UserGameLogComponent } from '#app/stats/user/game-log/user-game-log.component';
+import type { StatsUser } from '#app/stats/user/stats-user';
+import { timePlayed } from './time-played';
+
+const dayInSeconds = 86_400;
+/** The service has no days of play from before it. */
+const firstYear = 2022;
+
+/** A month with the time played on each day, beside the games of that month, or of the day that is chosen. */
+@Component({
+  selector: 'qlv-play-efforts-calendar',
+  imports: [
+    CalendarCellComponent,
+    CalendarComponent,
+    CalendarDayDirective,
+    FromUnixPipe,
+    Loaded,
+    TranslatePipe,
+    UserGameLogComponent,
+  ],
+  templateUrl: './play-efforts-calendar.component.html',
+  styleUrl: './play-efforts-calendar.component.scss',
+  host: { class: 'bg-w', '[class.padded]': '!removePadding()' },
+})
+export class PlayEffortsCalendarComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly gameLogService = inject(GameLogService);
+  private readonly userStatsApi = inject(UserStatsApi);
+
+  readonly user = input.required<StatsUser>();
+  readonly headerBg = input('bg-9');
+  readonly removePadding = input<boolean>();
+  /** For a pupil of another organisation than the viewer's. */
+  readonly orgId = input<number>();
+  readonly enableGameSelection = input(false);
+
+  readonly selectedGameLogs = output<GameLogEntry[]>();
+
+  private readonly now = DateFactory.new();
+  private readonly userId = computed(() => Number(this.user().id));
+  protected readonly month = signal<CalendarChange | null>(null);
+  protected readonly inLatestMonth = computed(() => this.now.isSame(this.month()?.display_date, 'month'));
+  protected readonly pastDateLimit = computed(() => (this.month()?.year ?? firstYear) < firstYear);
+
+  /** A day more at each end: the organisation's days need not be the device's. */
+  protected readonly dayStats = resource({
+    params: () => {
+      const month = this.month();
+      return month ? { month, userId: this.userId(), orgId: this.orgId() } : undefined;
+    },
+    loader: ({ params: { month, userId, orgId } }) => {
+      const start = DateFactory.new(month.first_date).unix() - dayInSeconds;
+      const end = DateFactory.new(month.last_date).unix() + dayInSeconds;
+      return this.userStatsApi.daystatHistory(userId, start, end, false, orgId);
+    },
+  });
+
+  protected dateChanged(change: CalendarChange): void {
+    this.month.set(change);
+    this.selectedGameLogs.emit([]);
+  }
+
+  /** Nothing for a day without play. */
+  protected timeOn({ startTs, endTs }: CalendarDay): string {
+    const days = this.dayStats.hasValue() ? this.dayStats.value() : null;
+    return timePlayed(Number(days?.find(({ id }) => id >= startTs && id < endTs)?.secondsPlayed ?? 0));
+  }
+
+  protected isChosen({ startTs, endTs }: CalendarDay): boolean {
+    const filter = this.gameLogService.filter();
+    return Number(filter.startTs) === startTs * 1000 && Number(filter.endTs) === endTs * 1000;
+  }
+
+  /** The chosen day leads back to the whole month. */
+  protected dayClicked(day: CalendarDay): void {
+    this.gameLogService.setVisibility(true);
+    if (this.isChosen(day)) this.gameLogService.filterByMonth(day.date);
+    else this.gameLogService.filterByDay(day);
+  }
+}

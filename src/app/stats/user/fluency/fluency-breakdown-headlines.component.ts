@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import type { ClassDayBreakdown } from '#app/game/stats/class/class-fluency';
+import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directive';
+import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
+
+interface HeadlineTableEntry {
+  /** None for the average. */
+  table: number | null;
+  name: string;
+  prop: number | 'all';
+  groupStart: boolean;
+  groupEnd: boolean;
+}
+
+const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', groupStart: true, groupEnd: true };
+
+/** The speed of each table on one day. Pointing at a table reports it; a click keeps it reported. */
+@Component({
+  selector: 'qlv-manage-qlvo-online-stats-fluency-breakdown-headlines',
+  imports: [SpeedPaintDirective, ToFixedPipe, TranslatePipe],
+  template: `
+    @if (!hideText()) {
+      <p>
+        <strong>{{ 'userStatsFluency.avg' | translate }}</strong>
+        {{ 'userStatsFluency.avgHint' | translate }}
+      </p>
+    }
+    <div class="cards" dir="ltr">
+      @for (entry of viewTables(); track entry.prop) {
+        @let figures = breakdown()?.[entry.prop];
+        <button
+          type="button"
+          [qlvSpeedPaint]="figures?.speed"
+          [class.group-start]="entry.groupStart"
+          [class.group-end]="entry.groupEnd"
+          [class.selected]="!!entry.table && peekedTables()?.includes(entry.table)"
+          [attr.aria-pressed]="!!entry.table && entry.table === fixatedTable()"
+          (pointerenter)="hoverOverTable(entry)"
+          (pointerleave)="hoverOutOfTable()"
+          (click)="selectTable(entry)"
+        >
+          <span class="name">{{ entry.name }}</span>
+          <span class="speed">
+            {{ store.isMobileBuild ? (figures?.speed | toFixed: 1 : false) : (figures?.speedStr ?? '-') }}
+          </span>
+        </button>
+      }
+    </div>
+  `,
+  styleUrl: './fluency-breakdown-headlines.component.scss',
+})
+export class FluencyBreakdownHeadlinesComponent {
+  protected readonly store = inject(AppStore);
+
+  /** In the order in which they are shown. */
+  readonly tables = input<readonly number[]>([]);
+  readonly breakdown = input<ClassDayBreakdown | null>();
+  readonly showAvg = input(true);
+  readonly peekedTables = input<readonly number[] | null>();
+  readonly hideText = input(false);
+
+  readonly tablePeek = output<number | null>();
+
+  protected readonly fixatedTable = signal<number | null>(null);
+  protected readonly viewTables = computed((): HeadlineTableEntry[] => [
+    ...(this.showAvg() ? [average] : []),
+    ...this.tables().map((table) => ({
+      table,
+      name: this.store.isMobileBuild ? String(table) : `${table} ×`,
+      prop: table,
+      groupStart: [10, 3, 6, 11].includes(table),
+      groupEnd: [5, 8, 9, 12].includes(table),
+    })),
+  ]);
+
+  private hovered: HeadlineTableEntry | null = null;
+
+  protected hoverOverTable(entry: HeadlineTableEntry): void {
+    this.hovered = entry;
+    this.tablePeek.emit(entry.table);
+  }
+
+  protected hoverOutOfTable(): void {
+    this.hovered = null;
+    this.tablePeek.emit(this.fixatedTable());
+  }
+
+  /** A finger or a key has no card to leave, so for them a table that is let go loses the focus at once. */
+  protected selectTable({ table }: HeadlineTableEntry): void {
+    this.fixatedTable.update((pinned) => (pinned === table ? null : table));
+    this.tablePeek.emit(this.hovered ? table : this.fixatedTable());
+  }
+}

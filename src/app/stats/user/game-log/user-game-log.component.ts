@@ -1,0 +1,101 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  type OnChanges,
+  output,
+  resource,
+  type ResourceSnapshot,
+  type SimpleChanges,
+  untracked,
+} from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatTableModule } from '@angular/material/table';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { AppStore } from '#app/core/state/app.store';
+import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
+import { Loaded } from '#app/kit/state/loaded.component';
+import type { StatsUser } from '#app/stats/user/stats-user';
+import { type GameLogEntry, type GameLogPage, GameLogService, lengthOf, questionsOf } from './game-log.service';
+import { UserGameLogToolbarComponent } from './user-game-log-toolbar.component';
+
+/** A pupil's completed games, ten to a page. */
+@Component({
+  selector: 'qlv-user-game-log',
+  imports: [
+    DatePipe,
+    DvIconComponent,
+    FromUnixPipe,
+    Loaded,
+    MatCheckbox,
+    MatTableModule,
+    MatTooltip,
+    PaginatorComponent,
+    TableComponent,
+    TranslatePipe,
+    UserGameLogToolbarComponent,
+  ],
+  templateUrl: './user-game-log.component.html',
+  styleUrl: './user-game-log.component.scss',
+})
+export class UserGameLogComponent implements OnChanges {
+  protected readonly store = inject(AppStore);
+  protected readonly gameLogService = inject(GameLogService);
+
+  readonly user = input.required<StatsUser>();
+  /** A date in the month to list. */
+  readonly startTs = input<Date | null>();
+  readonly enableGameSelection = input(false);
+
+  /** The selected games of the page; none again once other games are listed. */
+  readonly selected = output<GameLogEntry[]>();
+
+  protected readonly games = resource({
+    params: this.gameLogService.filter,
+    loader: ({ params }) => this.gameLogService.fetch(params),
+  });
+  /** The rows stay while the next ones are on their way, so that the pager stays under the finger. */
+  protected readonly page = linkedSignal<ResourceSnapshot<GameLogPage | undefined>, GameLogPage | undefined>({
+    source: this.games.snapshot,
+    computation: (now, before) => (now.status === 'error' ? undefined : (now.value ?? before?.value)),
+  });
+  protected readonly chosen = linkedSignal<unknown, readonly GameLogEntry[]>({
+    source: this.page,
+    computation: () => [],
+  });
+  protected readonly columns = computed(() => [
+    ...(this.enableGameSelection() ? ['select'] : []),
+    ...['createdAt', 'gameType', 'time', 'score'],
+  ]);
+  protected readonly lengthOf = lengthOf;
+  protected readonly questionsOf = questionsOf;
+
+  constructor() {
+    this.gameLogService.setVisibility(!this.store.isMobileBuild);
+    effect(() => {
+      const games = this.chosen().map((game) => ({ ...game, selected: true }));
+      untracked(() => this.selected.emit(games));
+    });
+  }
+
+  ngOnChanges({ user, startTs }: SimpleChanges<UserGameLogComponent>): void {
+    if (user && user.previousValue?.id !== user.currentValue.id) {
+      this.page.set(undefined);
+      this.gameLogService.resetUser(user.currentValue);
+    }
+    if (startTs?.currentValue) this.gameLogService.filterByMonth(startTs.currentValue);
+  }
+
+  protected toggle(game: GameLogEntry): void {
+    const chosen = this.chosen();
+    this.chosen.set(this.page()?.data.filter((row) => chosen.includes(row) !== (row === game)) ?? []);
+  }
+}
