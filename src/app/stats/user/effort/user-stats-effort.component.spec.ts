@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { AppStore } from '#app/core/state/app.store';
+import { UserStatsApi } from '#app/game/stats/user-stats.api';
+import { UserStatsEffortComponent } from './user-stats-effort.component';
+
+/** Of a day of March 2026 in Auckland, which is 13 hours ahead then. */
+const midnight = (day: number) => Date.UTC(2026, 2, day, -13) / 1000;
+
+it("counts a school's days by the school's clock, and each record for one day", async () => {
+  // The 11th has begun at the school, and nowhere in Europe.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 2, 10, 12) });
+  onTestFinished(() => void vi.useRealTimers());
+  const records = [
+    [3, 900],
+    [4, 300],
+    [6, 0],
+    [10, 200],
+    [11, 45],
+  ].map(([day, secondsPlayed]) => ({ id: midnight(day), secondsPlayed, numCoins: secondsPlayed * 10, numCorrect: day }));
+  const daystatHistory = async (_: number, from: number, to: number) => records.filter(({ id }) => id >= from && id <= to);
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: UserStatsApi, useValue: { daystatHistory } },
+      { provide: UserApi, useValue: { gameLog: async () => ({ total: 0, data: [] }) } },
+    ],
+  });
+  const store = TestBed.inject(AppStore);
+  store.org = { id: 1, timezone: 'Pacific/Auckland' } as typeof store.org;
+  const fixture = TestBed.createComponent(UserStatsEffortComponent);
+  fixture.componentRef.setInput('user', { id: 7 });
+  const element = fixture.nativeElement as HTMLElement;
+  const texts = async (selector: string) => {
+    await fixture.whenStable();
+    return [...element.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
+  };
+
+  expect(await texts('.figure')).toEqual(['4m 10s', '5,000', '20']);
+  expect(await texts('.played .day-number')).toEqual(['3', '4', '10', '11']);
+  element.querySelector<HTMLElement>('mat-button-toggle button')?.click();
+  expect(await texts('.figure')).toEqual(['45s', '450', '11']);
+});
