@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { type MonthOptions, weeksOf } from './calendar-month';
@@ -30,7 +31,7 @@ describe('the calendar', () => {
   });
 
   it('tells of its first month and of each step, and goes back no further than December 2017', async () => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.configureTestingModule({ imports: [MatIconTestingModule], providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(CalendarComponent);
     const changes: CalendarChange[] = [];
     fixture.componentInstance.change.subscribe((change) => changes.push(change));

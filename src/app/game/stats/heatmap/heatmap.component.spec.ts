@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
@@ -15,7 +16,7 @@ const threeDays = [
 ];
 
 async function show(inputs: Record<string, unknown>, bandApi: object = {}) {
-  TestBed.configureTestingModule({ providers: [provideTranslateService(), { provide: BandApi, useValue: bandApi }] });
+  TestBed.configureTestingModule({ imports: [MatIconTestingModule], providers: [provideTranslateService(), { provide: BandApi, useValue: bandApi }] });
   const fixture = TestBed.createComponent(HeatmapComponent);
   const set = async (values: Record<string, unknown>) => {
     for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);

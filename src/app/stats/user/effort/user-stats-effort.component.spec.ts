@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -20,7 +21,7 @@ it("counts a school's days by the school's clock, and each record for one day", 
     [11, 45],
   ].map(([day, secondsPlayed]) => ({ id: midnight(day), secondsPlayed, numCoins: secondsPlayed * 10, numCorrect: day }));
   const daystatHistory = async (_: number, from: number, to: number) => records.filter(({ id }) => id >= from && id <= to);
-  TestBed.configureTestingModule({
+  TestBed.configureTestingModule({ imports: [MatIconTestingModule],
     providers: [
       provideTranslateService(),
       { provide: UserStatsApi, useValue: { daystatHistory } },
