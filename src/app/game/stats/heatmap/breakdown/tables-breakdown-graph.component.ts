@@ -204,8 +204,6 @@ export class TablesBreakdownGraphComponent {
                 display: true,
                 position: 'start',
                 content: () => this.dateOf(shown()),
-                // Towards the middle, so that it is never cut off.
-                xAdjust: () => 40 - (80 * shown()) / this.heatmapDays().length,
               },
             },
           },
