@@ -28,7 +28,10 @@ export default tseslint.config(
         'error',
         { type: ['element', 'attribute'], prefix: ['qlv', 'dv', 'dt', 'manage-qlvo'], style: 'kebab-case' },
       ],
-      '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: ['qlv', 'dv', 'dt'], style: 'camelCase' }],
+      '@angular-eslint/directive-selector': [
+        'error',
+        { type: 'attribute', prefix: ['qlv', 'dv', 'dt'], style: 'camelCase' },
+      ],
       '@angular-eslint/no-output-on-prefix': 'off',
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       'no-console': ['error', { allow: ['warn', 'error'] }],

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { answer, begin, results } from './playing';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 

@@ -93,7 +93,11 @@ export const legacyBand: Calls = {
 
   /** What a pupil sees of the own class. */
   'Band/studentBandStats': (call: OfBand) => classFigures(call, call.body.bandId),
-  'Band/heatmap': ({ world, bandOf, body }: OfBand) => ({ heatmaps: classHeatmapHistory(world.pupilsOf(bandOf(body.bandId)), world.seconds()), limited: 'no', max: world.seconds() }),
+  'Band/heatmap': ({ world, bandOf, body }: OfBand) => ({
+    heatmaps: classHeatmapHistory(world.pupilsOf(bandOf(body.bandId)), world.seconds()),
+    limited: 'no',
+    max: world.seconds(),
+  }),
   'Band/bandPaperData': ({ bandOf, body }: OfBand) => ({ bandId: bandOf(body.bandId).id, data: [] }),
 
   'Band/bandSections': ({ world, bandOf, body }: OfBand) => ({
@@ -195,17 +199,19 @@ export const legacyBand: Calls = {
       }));
     return new FileReply(csv(rows), 'text/csv');
   }),
-  'Band/heatmaps': adult(({ world, bandOf, body }: Call<{ bandId: number; fileType?: string; startDownload?: boolean }>) => {
-    const pupils = world.pupilsOf(bandOf(body.bandId));
-    if (!body.startDownload) return { progress: 100 };
-    const lineOf = (user: User) => {
-      const known = Object.values(questionCache(user)).filter((times) => times.length).length;
-      return `${user.firstName} ${user.lastName}: ${known} facts answered`;
-    };
-    if (body.fileType !== 'multiple') return new FileReply(pdf('Heatmaps', pupils.map(lineOf)), 'application/pdf');
-    const files = pupils.map((user) => [`heatmap-${user.id}.pdf`, pdf('Heatmap', [lineOf(user)])]);
-    return new FileReply(zipSync(Object.fromEntries(files)), 'application/zip');
-  }),
+  'Band/heatmaps': adult(
+    ({ world, bandOf, body }: Call<{ bandId: number; fileType?: string; startDownload?: boolean }>) => {
+      const pupils = world.pupilsOf(bandOf(body.bandId));
+      if (!body.startDownload) return { progress: 100 };
+      const lineOf = (user: User) => {
+        const known = Object.values(questionCache(user)).filter((times) => times.length).length;
+        return `${user.firstName} ${user.lastName}: ${known} facts answered`;
+      };
+      if (body.fileType !== 'multiple') return new FileReply(pdf('Heatmaps', pupils.map(lineOf)), 'application/pdf');
+      const files = pupils.map((user) => [`heatmap-${user.id}.pdf`, pdf('Heatmap', [lineOf(user)])]);
+      return new FileReply(zipSync(Object.fromEntries(files)), 'application/zip');
+    },
+  ),
   'Band/bulkcerts': adult(({ world, bandOf, body }: OfBand) => {
     const names = world.pupilsOf(bandOf(body.bandId)).map(({ firstName, lastName }) => `${firstName} ${lastName}`);
     return new FileReply(pdf('Certificates', names), 'application/pdf');

@@ -59,14 +59,16 @@ export const statistics: Calls = {
     const until = Number(query['endTs'] ?? Infinity);
     // Whole days: one that begins within the span is given with all its games.
     const games = userOf(params['userId']).games.filter(({ start }) => start >= since && start <= until + 90_000);
-    return [...byDay(games, org.timezone)].filter(([id]) => id >= since && id <= until).map(([id, played]) => ({
-      id,
-      numGames: played.length,
-      numCorrect: played.reduce((sum, { correct }) => sum + correct, 0),
-      numIncorrect: played.reduce((sum, { wrong }) => sum + wrong, 0),
-      secondsPlayed: played.reduce((sum, { seconds }) => sum + seconds, 0),
-      numCoins: played.reduce((sum, { coins }) => sum + coins, 0),
-    }));
+    return [...byDay(games, org.timezone)]
+      .filter(([id]) => id >= since && id <= until)
+      .map(([id, played]) => ({
+        id,
+        numGames: played.length,
+        numCorrect: played.reduce((sum, { correct }) => sum + correct, 0),
+        numIncorrect: played.reduce((sum, { wrong }) => sum + wrong, 0),
+        secondsPlayed: played.reduce((sum, { seconds }) => sum + seconds, 0),
+        numCoins: played.reduce((sum, { coins }) => sum + coins, 0),
+      }));
   },
 
   'POST user/gameLog': ({ userOf, body }: Call<LogQuery>) => {

@@ -9,6 +9,8 @@ export async function pictureOf(element: HTMLElement, type: 'image/jpeg' | 'imag
     quality: 0.92,
     scale: 2,
     backgroundColor: type === 'image/jpeg' ? groundOf(element) : null,
+    // Copying the theme's many variables to every element would take most of the time, and they are resolved already.
+    includeStyleProperties: Array.from(getComputedStyle(element)).filter((name) => !name.startsWith('--')),
     filter: (node) => !(node instanceof Element && node.classList.contains('hide-screenshot')),
   });
 }

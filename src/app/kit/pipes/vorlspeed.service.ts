@@ -17,7 +17,8 @@ export class VorlspeedService {
     // From ten seconds on a single decimal is left as it is.
     const minimumFractionDigits = seconds < 10 || Number.isInteger(seconds) ? 2 : 1;
     const key = `${locale} ${minimumFractionDigits}`;
-    const format = this.formats.get(key) ?? new Intl.NumberFormat(locale, { minimumFractionDigits, maximumFractionDigits: 2 });
+    const format =
+      this.formats.get(key) ?? new Intl.NumberFormat(locale, { minimumFractionDigits, maximumFractionDigits: 2 });
     this.formats.set(key, format);
     return format.format(seconds) + suffix;
   }

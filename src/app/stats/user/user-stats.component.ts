@@ -20,7 +20,15 @@ type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
 /** One user's statistics in panels, of which one is open at a time. */
 @Component({
   selector: 'qlv-user-stats',
-  imports: [DatePipe, Loaded, LoadingComponent, MatExpansionModule, TranslatePipe, UserStatsEffortComponent, UserStatsFluencyComponent],
+  imports: [
+    DatePipe,
+    Loaded,
+    LoadingComponent,
+    MatExpansionModule,
+    TranslatePipe,
+    UserStatsEffortComponent,
+    UserStatsFluencyComponent,
+  ],
   templateUrl: './user-stats.component.html',
   styleUrl: './user-stats.component.scss',
 })

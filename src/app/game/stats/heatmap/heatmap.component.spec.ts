@@ -16,7 +16,10 @@ const threeDays = [
 ];
 
 async function show(inputs: Record<string, unknown>, bandApi: object = {}) {
-  TestBed.configureTestingModule({ imports: [MatIconTestingModule], providers: [provideTranslateService(), { provide: BandApi, useValue: bandApi }] });
+  TestBed.configureTestingModule({
+    imports: [MatIconTestingModule],
+    providers: [provideTranslateService(), { provide: BandApi, useValue: bandApi }],
+  });
   const fixture = TestBed.createComponent(HeatmapComponent);
   const set = async (values: Record<string, unknown>) => {
     for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
@@ -88,7 +91,9 @@ describe('the heatmap', () => {
 
   it("lists a class's pupils for the question that the square names, fastest first", async () => {
     const pupil = (first_name: string, time: number) => ({ details: { first_name }, qch: sevenEights(time) });
-    const { texts, timeOf, press } = await show({ bandHeatmapData: { qchFull: [pupil('Ada', 4000), pupil('Bo', 2000)] } });
+    const { texts, timeOf, press } = await show({
+      bandHeatmapData: { qchFull: [pupil('Ada', 4000), pupil('Bo', 2000)] },
+    });
     expect(timeOf('7 × 8')).toBe('3.00s');
     await press('7 × 8');
     expect(texts('.pupil span')).toEqual(['Bo', 'Ada']);
@@ -97,9 +102,15 @@ describe('the heatmap', () => {
   });
 
   it('takes an answer without heatmaps for a failure, and has the heatmaps of its class printed', async () => {
-    const heatmap = vi.fn().mockResolvedValueOnce({}).mockResolvedValue({ heatmaps: { 1_700_000_000: sevenEights(1500) } });
+    const heatmap = vi
+      .fn()
+      .mockResolvedValueOnce({})
+      .mockResolvedValue({ heatmaps: { 1_700_000_000: sevenEights(1500) } });
     const bulkHeatmaps = vi.fn(() => of('saved'));
-    const { fixture, all, texts, timeOf, press } = await show({ band: { id: 5, name: 'Robins' } }, { heatmap, bulkHeatmaps });
+    const { fixture, all, texts, timeOf, press } = await show(
+      { band: { id: 5, name: 'Robins' } },
+      { heatmap, bulkHeatmaps },
+    );
     await press('tryAgain');
     expect(timeOf('7 × 8')).toBe('1.50s');
 

@@ -148,11 +148,18 @@ export class HeatmapComponent implements OnInit {
   protected readonly heatmapHistory = computed(
     (): readonly HeatmapDay[] => this.givenDays() ?? (this.fetched.hasValue() ? this.fetched.value() : []),
   );
-  protected readonly shownIndex = linkedSignal<{ days: readonly HeatmapDay[]; ts?: number | null; index: number }, number>({
+  protected readonly shownIndex = linkedSignal<
+    { days: readonly HeatmapDay[]; ts?: number | null; index: number },
+    number
+  >({
     source: () => ({ days: this.heatmapHistory(), ts: this.ts(), index: this.selectedIndex() }),
     computation: ({ days, ts, index }, before) => {
       const last = days.length - 1;
-      if (ts) return Math.max(0, days.findLastIndex((day) => day.ts <= ts));
+      if (ts)
+        return Math.max(
+          0,
+          days.findLastIndex((day) => day.ts <= ts),
+        );
       return Math.max(0, before?.source.days === days ? Math.min(index, last) : last);
     },
   });

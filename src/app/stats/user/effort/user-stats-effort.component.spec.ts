@@ -19,9 +19,16 @@ it("counts a school's days by the school's clock, and each record for one day", 
     [6, 0],
     [10, 200],
     [11, 45],
-  ].map(([day, secondsPlayed]) => ({ id: midnight(day), secondsPlayed, numCoins: secondsPlayed * 10, numCorrect: day }));
-  const daystatHistory = async (_: number, from: number, to: number) => records.filter(({ id }) => id >= from && id <= to);
-  TestBed.configureTestingModule({ imports: [MatIconTestingModule],
+  ].map(([day, secondsPlayed]) => ({
+    id: midnight(day),
+    secondsPlayed,
+    numCoins: secondsPlayed * 10,
+    numCorrect: day,
+  }));
+  const daystatHistory = async (_: number, from: number, to: number) =>
+    records.filter(({ id }) => id >= from && id <= to);
+  TestBed.configureTestingModule({
+    imports: [MatIconTestingModule],
     providers: [
       provideTranslateService(),
       { provide: UserStatsApi, useValue: { daystatHistory } },

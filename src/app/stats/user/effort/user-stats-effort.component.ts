@@ -28,7 +28,14 @@ const dayFormat = 'YYYY-MM-DD';
 /** How much a pupil has played in a period, above the calendar of their games. */
 @Component({
   selector: 'qlv-user-stats-effort',
-  imports: [CoinsPipe, Loaded, MatButtonToggleModule, PlayEffortsCalendarComponent, TranslatePipe, UserStatsCardComponent],
+  imports: [
+    CoinsPipe,
+    Loaded,
+    MatButtonToggleModule,
+    PlayEffortsCalendarComponent,
+    TranslatePipe,
+    UserStatsCardComponent,
+  ],
   templateUrl: './user-stats-effort.component.html',
   styleUrl: './user-stats-effort.component.scss',
 })

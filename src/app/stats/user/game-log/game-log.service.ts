@@ -77,7 +77,13 @@ export class GameLogService {
   private user: StatsUser | null = null;
   /** A date in the month that the filter returns to. */
   private month = new Date();
-  private readonly current = signal<GameLogFilter>({ page: 0, pageSize, userId: 0, gameType: '', ...monthOf(this.month) });
+  private readonly current = signal<GameLogFilter>({
+    page: 0,
+    pageSize,
+    userId: 0,
+    gameType: '',
+    ...monthOf(this.month),
+  });
 
   /** The table loads whenever this is a new record. */
   readonly filter = this.current.asReadonly();

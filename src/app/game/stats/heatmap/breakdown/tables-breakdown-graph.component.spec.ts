@@ -9,7 +9,10 @@ it('draws all tables or the one in focus, with a gap for a day without a speed',
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(TablesBreakdownGraphComponent);
   const raws = [{ [factIndex(2, 2)]: 4000 }, { [factIndex(2, 2)]: [2000, 4000], [factIndex(7, 7)]: 2346 }];
-  fixture.componentRef.setInput('heatmapDays', raws.map((raw, ts) => ({ ts, date: `day ${ts}`, raw, maxTable: 20 })));
+  fixture.componentRef.setInput(
+    'heatmapDays',
+    raws.map((raw, ts) => ({ ts, date: `day ${ts}`, raw, maxTable: 20 })),
+  );
   const lineOf = async (peekedTables: number[] | null) => {
     fixture.componentRef.setInput('peekedTables', peekedTables);
     await fixture.whenStable();
