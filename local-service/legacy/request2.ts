@@ -69,7 +69,12 @@ export const request2: Calls = {
 
   'request2/generate_vorlnames': ({ world }: OfOrg) => {
     const random = new Random(world.now());
-    return { vorlnames: Array.from({ length: 12 }, () => randomVorlname(random)) };
+    const names = new Map<string, ReturnType<typeof randomVorlname>>();
+    while (names.size < 10) {
+      const name = randomVorlname(random);
+      names.set(name.vorlname, name);
+    }
+    return { vorlnames: [...names.values()] };
   },
   'request2/save_vorlname': ({
     world,

@@ -12,6 +12,7 @@ const scripts = [
   'settings',
   'posters',
   'slideshow',
+  'privacy-notices',
   'sibling',
   'sounds',
   'clips',

@@ -27,6 +27,9 @@ export type SetupRole = 'kid' | 'pupil' | 'parent' | 'manager';
 const vorlname: SetupPhase = { id: SetupStep.VORLNAME, link: '/setup/vorlname', title: 'Vorl Name' };
 const play: SetupPhase = { id: SetupStep.PLAY, link: '/play', title: 'Play' };
 
+/** The saved step of a user who has come to the wizard's end. */
+export const setupFinished = 99;
+
 /** What a user starts with once the name is chosen. */
 export const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSize: 16 };
 

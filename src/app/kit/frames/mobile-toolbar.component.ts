@@ -10,7 +10,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   template: `
     @if (shown()) {
       <div class="bar bg-9">
-        @if ((store.isFamily || store.isTutor) && !store.isStudent) {
+        @if (menu() && (store.isFamily || store.isTutor) && !store.isStudent) {
           <button
             type="button"
             class="icon-button"
@@ -58,6 +58,8 @@ export class MobileToolbarComponent {
 
   /** Also while the app fills the window. */
   readonly force = input<boolean>();
+  /** Off on a page without the side navigation of parents and tutors. */
+  readonly menu = input(true);
 
   protected readonly shown = computed(
     () => (!this.store.fullHeight || this.force()) && (this.store.isMobileBuild || this.store.isMobileView),

@@ -1,12 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { MatSelectModule } from '@angular/material/select';
 import { Router } from '@angular/router';
-import { type SetupPhase, SetupService } from '#app/core/session/setup.service';
+import { type SetupPhase, SetupService, setupFinished } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
-
-/** The step that marks the end of the set-up. */
-const finished = 99;
 
 /** Sends a tester back to a phase of the set-up wizard. */
 @Component({
@@ -44,7 +41,7 @@ export class SetupStepSelectComponent {
     const { user } = this.store;
     if (user && this.asNewUser()) this.store.user = { ...user, ...(isSetup ? { vorlname: '' } : { needsPw: true }) };
     // A failure has been told, and the wizard opens all the same.
-    await this.setup.saveStep(isSetup ? finished : phase.id).catch(() => undefined);
+    await this.setup.saveStep(isSetup ? setupFinished : phase.id).catch(() => undefined);
     await this.router.navigateByUrl(routePaths.setup);
   }
 }

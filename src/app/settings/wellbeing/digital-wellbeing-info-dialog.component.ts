@@ -27,6 +27,7 @@ export class DigitalWellbeingInfoDialogComponent {
   protected readonly curfewOpens = timeOfDay(this.curfew?.startTime);
   protected readonly curfewCloses = timeOfDay(this.curfew?.endTime);
 
+  protected readonly outOfHoursOnly = computed(() => !!this.dailyPlay.stats()?.limit.outOfHoursOnly);
   protected readonly playTime = computed(() => ({
     played: this.dailyPlay.minutesPlayed(),
     limit: this.dailyPlay.limitMinutes(),

@@ -1,0 +1,87 @@
+import { Component, inject, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormField, MatInput } from '@angular/material/input';
+import type { BandRecord } from '#app/core/domain/band-record';
+import { BandService } from '#app/core/domain/band.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { SetupService } from '#app/core/session/setup.service';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { action } from '#app/kit/state/action';
+import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
+
+/** What the mascot says, by sub-step. */
+const bubbles: Readonly<Record<number, readonly string[]>> = {
+  1: ['Before we can add students, we need to have somewhere students can be grouped in to.', "Let's create a band."],
+  2: ['What shall we call your first band?'],
+  3: ['Welcome to your band page!', 'Begin by adding a couple of students.'],
+  4: ["Now click on 'Sections and Schedules' tab."],
+  5: ['Drag a student to a section.'],
+  6: ['Great job! Now you can set schedules for the grouped section.'],
+};
+
+/** Walks a manager through making the school's first class. */
+@Component({
+  selector: 'qlv-setup-org',
+  imports: [MatButton, MatFormField, MatInput, SetupCoachComponent],
+  template: `
+    <qlv-setup-coach [small]="subStep() > 2">
+      @for (text of bubbles[subStep()]; track text) {
+        <p class="bubble">{{ text }}</p>
+      }
+      <form class="cluster" (submit)="$event.preventDefault(); continue()">
+        @if (subStep() === 2) {
+          <mat-form-field subscriptSizing="dynamic">
+            <input #name matInput placeholder="Band name" aria-label="Band name" (input)="bandName.set(name.value)" />
+          </mat-form-field>
+        }
+        @if (subStep() < 3 || subStep() === 6) {
+          <button matButton="filled" type="submit" [disabled]="subStep() === 2 && !bandName().trim()">Continue</button>
+        }
+      </form>
+    </qlv-setup-coach>
+  `,
+  styles: `
+    :host {
+      max-inline-size: 100%;
+    }
+  `,
+})
+export class SetupOrgComponent {
+  private readonly bands = inject(BandService);
+  private readonly message = inject(MessageService);
+  private readonly setup = inject(SetupService);
+
+  readonly next = output();
+
+  protected readonly bubbles = bubbles;
+  protected readonly subStep = signal(1);
+  protected readonly bandName = signal('');
+  /** Kept, so that another try after a failed reload makes no second class. */
+  private selectedBand?: BandRecord;
+
+  private readonly addBand = action(async () => {
+    if (!this.selectedBand) {
+      this.selectedBand = await this.bands.saveNewBand({ favourite: true, name: this.bandName(), band_type: 'maths' });
+      this.message.success('New band has been added.');
+    }
+    await answerOf(this.bands.getBands$());
+    this.goTo(3);
+    this.setup.navigateToStep(this.selectedBand.id);
+  });
+
+  constructor() {
+    // The saved step 5.4 is sub-step 4.
+    this.goTo(Number(/^\d\.(\d)$/.exec(String(this.setup.currentPhaseStepId))?.[1] ?? 1));
+  }
+
+  protected continue(): void {
+    if (this.subStep() === 1) this.goTo(2);
+    else if (this.subStep() === 2) void this.addBand();
+    else if (this.subStep() === 6) this.next.emit();
+  }
+
+  private goTo(subStep: number): void {
+    this.setup.currentStepId = subStep;
+    this.subStep.set(subStep);
+  }
+}

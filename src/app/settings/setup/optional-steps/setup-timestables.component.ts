@@ -1,0 +1,48 @@
+import { Component, inject, input, output, type TemplateRef } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+
+/** Lists a family's learners with their sign-ins, and lets the parent set each one's tables. */
+@Component({
+  selector: 'qlv-setup-timestables',
+  imports: [DialogComponent, MatButton, TimestablesEditComponent],
+  template: `
+    <h1>Hi {{ vorlname() }},</h1>
+    @if (children()?.length) {
+      <p>These are the members of your band:</p>
+    } @else {
+      <p>We don't have any children added to your account yet.</p>
+    }
+    @for (child of children(); track child.id) {
+      <div class="page-head">
+        <strong>{{ child.first_name }}</strong>
+        <span>UN: {{ child.username }}</span>
+        <span>PW: {{ child.password }}</span>
+        <button matButton="outlined" type="button" (click)="setTables(editor, child)">Set Tables</button>
+      </div>
+    }
+    <button matButton="filled" type="button" (click)="done.emit()">Next</button>
+
+    <ng-template #editor let-child>
+      <qlv-dialog [title]="child.first_name" [actions]="false">
+        <qlv-timestables-edit [user]="child" [activeTables]="child.activeTables" />
+      </qlv-dialog>
+    </ng-template>
+  `,
+  host: { class: 'paper stack' },
+})
+export class SetupTimestablesComponent {
+  private readonly dialog = inject(MatDialog);
+
+  readonly vorlname = input<string>();
+  readonly children = input<readonly FamilyMember[] | null>();
+  readonly done = output();
+
+  /** The editor saves each change, and writes it into the learner's record. */
+  protected setTables(editor: TemplateRef<unknown>, child: FamilyMember): void {
+    this.dialog.open(editor, { data: child });
+  }
+}

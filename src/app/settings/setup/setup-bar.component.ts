@@ -1,0 +1,58 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, input } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
+
+/** The wizard's top bar, with the only way out of it. */
+@Component({
+  selector: 'qlv-setup-bar',
+  imports: [MatButton, MobileToolbarComponent, NgTemplateOutlet, TranslatePipe],
+  template: `
+    @if (store.isMobileBuild || store.isMobileView) {
+      <qlv-mobile-toolbar [force]="true" [menu]="false">
+        <div class="row">{{ 'setupPage.setup' | translate }} <ng-container *ngTemplateOutlet="leave" /></div>
+      </qlv-mobile-toolbar>
+    } @else {
+      <div class="row wide bg-9">
+        <img height="40" [src]="'assets/logo/' + logo" [alt]="store.appInfo.name" />
+        <ng-container *ngTemplateOutlet="leave" />
+      </div>
+    }
+    <ng-template #leave>
+      <button matButton="outlined" type="button" (click)="logout()">{{ 'setupPage.logout' | translate }}</button>
+    </ng-template>
+  `,
+  styles: `
+    :host {
+      display: block;
+      block-size: var(--toolbar-height);
+    }
+    .row {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding: var(--space-2);
+    }
+    .wide {
+      block-size: 100%;
+      padding-inline: var(--space-5);
+    }
+  `,
+  host: { role: 'banner' },
+})
+export class SetupBarComponent {
+  protected readonly store = inject(AppStore);
+  private readonly auth = inject(AuthService);
+
+  /** Tells the log at which step the user left. */
+  readonly logoutReason = input.required<string>();
+
+  protected readonly logo = this.store.isMerrowin ? this.store.appInfo.logo.mainSmall : 'qlvo-header-logo.svg';
+
+  protected async logout(): Promise<void> {
+    await this.auth.logout(245, this.logoutReason());
+  }
+}
