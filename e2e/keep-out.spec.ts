@@ -23,6 +23,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/teacher/qlvo/dashboard': adults,
   '/school/teacher/game/home': adults,
   '/school/student/game/home': ['pupil'],
+  '/school/student/account/details': ['pupil'],
   '/family/parent/game/home': homeAdults,
   '/family/child/game/home': ['child'],
   '/tutor/tutor/game/home': homeAdults,

@@ -77,7 +77,8 @@ export const environment: Environment = {
 
   paymentLibraryUrl: null,
   helpChatAppId: '',
-  voiceClips: null,
+  // No voice by default: the local service has recorded only the question that a voice is tried with.
+  voiceClips: { url: `${service}/content/voices`, voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },
   cogwickAuthProbeUrl: `${service}/cogwick-auth/api/auth/`,
 
   menuLinks: {

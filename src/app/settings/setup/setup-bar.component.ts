@@ -50,7 +50,7 @@ export class SetupBarComponent {
   /** Tells the log at which step the user left. */
   readonly logoutReason = input.required<string>();
 
-  protected readonly logo = this.store.isMerrowin ? this.store.appInfo.logo.mainSmall : 'qlvo-header-logo.svg';
+  protected readonly logo = this.store.isMerrowin ? 'mrw-logo.svg' : 'qlvo-header-logo.svg';
 
   protected async logout(): Promise<void> {
     await this.auth.logout(245, this.logoutReason());

@@ -19,7 +19,7 @@ import type { Voice } from './voice';
       <mat-select
         [value]="currentVoice()"
         [panelClass]="store.settings.hugeFont ? 'huge-font-dropdown-panel' : ''"
-        (selectionChange)="voiceSelected.emit($event.value)"
+        (selectionChange)="onVoiceChange($event.value)"
       >
         @for (voice of voices(); track voice.name) {
           <mat-option [value]="voice.name">
@@ -70,6 +70,11 @@ export class VoicePickerComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.stopPreview());
+  }
+
+  onVoiceChange(name: string): void {
+    this.stopPreview();
+    this.voiceSelected.emit(name);
   }
 
   async previewVoice(): Promise<void> {

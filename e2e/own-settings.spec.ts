@@ -1,0 +1,86 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+const row = (page: Page, name: string) => page.getByRole('switch', { name: new RegExp(`^${name} - `) });
+
+async function flip(page: Page, name: string): Promise<void> {
+  await row(page, name).click();
+  await page.getByRole('group', { name }).getByRole('switch').click();
+}
+
+const saved = (page: Page, part: string) =>
+  page.waitForResponse((reply) => reply.url().includes('saveSettings') && !!reply.request().postData()?.includes(part));
+
+test('a pupil changes colours, font, voice and privacy, and they stay', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/account/details');
+  await expect(page.getByText('Current coins')).toBeVisible();
+  await expectNoBarriers(page);
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Green Day' }).click();
+  await flip(page, 'Lexie Font');
+  await flip(page, 'Game timer');
+  await flip(page, 'Hide me');
+  await page.getByRole('combobox', { name: 'Choose a voice' }).click();
+  await page.getByRole('option', { name: 'Orla' }).click();
+  const sample = page.waitForResponse(/orla\/en-GB\/7-times-8/);
+  await page.getByRole('button', { name: 'Preview voice' }).click();
+  expect((await sample).ok()).toBe(true);
+  await Promise.all([saved(page, '"colourBlind":true,'), flip(page, 'Colour blind theme')]);
+
+  // What the service has kept, without this device's copies.
+  await page.goto('/assets/i18n/en.json');
+  await page.evaluate(async () => {
+    localStorage.clear();
+    for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name!);
+  });
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/account/details?t=Settings');
+  for (const state of ['Lexie Font - On', 'Game timer - Off', 'Hide me - On', 'Colour blind theme - On']) {
+    await expect(page.getByRole('switch', { name: state })).toBeVisible();
+  }
+  await expect(page.getByRole('combobox', { name: 'Choose a voice' })).toContainText('Orla');
+  await expect(row(page, 'Colour Scheme')).toBeDisabled();
+
+  await flip(page, 'Colour blind theme');
+  await row(page, 'Colour Scheme').click();
+  await expect(page.getByRole('button', { name: 'Green Day', pressed: true })).toBeVisible();
+  await expectNoBarriers(page);
+});
+
+test('a teacher takes the privacy notice, and is not left hidden by a failed save', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto('/school/teacher/account/details?t=settings');
+  await expect(row(page, 'Game timer')).toBeChecked();
+  await expect(row(page, 'Huge Font')).toBeHidden();
+  await expectNoBarriers(page);
+
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download PDF' }).click();
+  expect((await download).suggestedFilename()).toBe('PrivacyNotice.pdf');
+  expect(readFileSync(await (await download).path(), 'latin1')).toMatch(/^%PDF/);
+
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'anonMe', how: 400, times: 1 } });
+  await flip(page, 'Hide me');
+  await expect(page.getByText('failed to save new setting')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('switch', { name: 'Hide me', exact: true })).not.toBeChecked();
+});
+
+test('a link opens the wellbeing tab, which comes with the figures of the day', async ({ page, stage }) => {
+  const token = await signIn(page, stage.service, 'manager@larkhill.example', 'Manager1');
+  await page.request.post(`${stage.service}/user/org/101/daily-limit`, {
+    data: { active: true, minutes: 0 },
+    headers: { authorization: `Bearer ${token}` },
+  });
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/account/details?t=wellbeing');
+  await expect(page.getByRole('progressbar', { name: 'Game minutes used today:' })).toBeVisible();
+  await expect(page.getByText('It’s time to take a break.')).toBeVisible();
+  await expectNoBarriers(page);
+
+  await page.context().setOffline(true);
+  await expect(page.getByRole('tab')).toHaveText(['Profile (offline)', 'Settings', 'Wellbeing']);
+  await expect(page.getByRole('tab', { name: 'Wellbeing', selected: true })).toBeVisible();
+});
