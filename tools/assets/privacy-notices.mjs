@@ -10,7 +10,7 @@ const tags = { date: 'em', heading: 'h2', subheading: 'h3' };
 function markup({ kind, text, lead, items }) {
   if (kind === 'list') return `<ul>${items.map((item) => `<li>${escaped(item)}</li>`).join('')}</ul>`;
   const tag = tags[kind] ?? 'p';
-  return `<${tag}>${lead ? `<b>${escaped(lead)}</b> ` : ''}${escaped(text)}</${tag}>`;
+  return `<${tag}>${lead ? `<b>${escaped(lead)}:</b> ` : ''}${escaped(text)}</${tag}>`;
 }
 
 const sheet = (title, notice, points) => `<!doctype html><html lang="en"><title>${title}</title>
@@ -23,7 +23,7 @@ const sheet = (title, notice, points) => `<!doctype html><html lang="en"><title>
   h1 { margin: 0; font-size: 22pt }
   h2 { padding-bottom: .2em; border-bottom: 2px solid #c8d820; font-size: 1.15em }
   h3 { font-size: 1em }
-  p, ul { margin: .5em 0; break-inside: avoid }
+  p, ul { margin: .5em 0 }
 </style>
 <header>${readFileSync(`${assets}/icons/dv-main-colour-logo.svg`, 'utf8')}<h1>${title}</h1></header>
 ${readNotice(notice).flat().map(markup).join('\n')}`;

@@ -8,6 +8,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { AppStore } from '#app/core/state/app.store';
 import { SetupStep } from '#app/core/state/constants';
+import { isRegistered } from '#app/core/state/is-registered';
 import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
 import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { UserRecord, VorlnameSuggestion } from '#app/core/session/account/session-records';
@@ -128,7 +129,8 @@ export class SetupService {
   navigateToStep(bandId: number): void {
     const pages: Record<number, string> = { 3: 'students', 4: 'students', 5: 'schedule' };
     const page = pages[this.currentStepId ?? 0];
-    if (page) void this.router.navigateByUrl(`/setup/org/students/maths/${bandId}/${page}`);
+    const address = `/setup/org/students/maths/${bandId}/${page}`;
+    if (page && isRegistered(this.router, address)) void this.router.navigateByUrl(address);
   }
 
   findRole(): SetupRole {
