@@ -29,6 +29,18 @@ export function seed(world: World, random: Random): void {
   addBand(world, newbold, 'Newbold Band', 'maths');
 
   const invited = { role: RoleId.Teacher, password: 'Welcome1', needsPw: true };
-  addUser(world, { ...invited, orgId: restwell.id, email: 'new@restwell.example', firstName: 'Tess', lastName: 'Alder' });
-  addUser(world, { ...invited, orgId: newbold.id, email: 'new@newbold.example', firstName: 'Owen', lastName: 'Newbold' });
+  addUser(world, {
+    ...invited,
+    orgId: restwell.id,
+    email: 'new@restwell.example',
+    firstName: 'Tess',
+    lastName: 'Alder',
+  });
+  addUser(world, {
+    ...invited,
+    orgId: newbold.id,
+    email: 'new@newbold.example',
+    firstName: 'Owen',
+    lastName: 'Newbold',
+  });
 }

@@ -66,7 +66,9 @@ export class SetupInviteComponent {
     { name: 'email', label: 'Email' },
   ];
 
-  protected readonly managers = resource({ loader: () => answerOf(this.orgs.getManagers$(Number(this.store.org?.id))) });
+  protected readonly managers = resource({
+    loader: () => answerOf(this.orgs.getManagers$(Number(this.store.org?.id))),
+  });
   protected readonly emailInvites = Array.from({ length: 4 }, () =>
     this.builder.group({ salutation: '', first_name: '', last_name: '', email: '', role: 'manager' }),
   );
