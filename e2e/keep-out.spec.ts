@@ -20,6 +20,9 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 const addresses: Record<string, readonly Who[]> = {
   '/admin/components': [],
   '/admin/login': [],
+  '/admin/org-settings': [],
+  '/school/teacher/qlvo/resources/downloads': adults,
+  '/school/student/mtc/play/mtc': ['pupil'],
   '/school/teacher/qlvo/dashboard': adults,
   '/school/teacher/game/home': adults,
   '/school/student/game/home': ['pupil'],

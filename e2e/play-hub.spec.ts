@@ -101,7 +101,7 @@ test('a pupil answers a challenge, and joins a stage of the Festival', async ({ 
   await expect(page.getByRole('heading', { name: 'Challenge Someone' })).toBeVisible();
   await expectNoBarriers(page);
   await page
-    .getByRole('button', { name: /^Play: / })
+    .getByRole('button', { name: 'Accept and play the challenge request.' })
     .first()
     .click();
   await expect(page).toHaveURL(/play\/vorlslam\/\d+$/);

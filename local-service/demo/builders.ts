@@ -61,7 +61,7 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
 }
 
 /** Three terms of the school year that today lies in, with a holiday after each. */
-function schoolTerms(today: Date) {
+export function schoolTerms(today: Date) {
   const year = today.getUTCMonth() >= 8 ? today.getUTCFullYear() : today.getUTCFullYear() - 1;
   return {
     termNames: ['Autumn', 'Spring', 'Summer'],

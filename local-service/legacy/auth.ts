@@ -9,7 +9,7 @@ import { userByEmail } from '#local/world/find';
 export const legacyAuth: Calls = {
   'Auth/login': open(async (call: Call<Credentials>) => {
     const { token, user, org } = await signInByName(call, call.body);
-    return new SignedIn({ user, organisation: org, config: { servers: {} } }, token);
+    return new SignedIn({ user, organisation: org, config: { servers: { f: 'vaultline' } } }, token);
   }),
   'Auth/loginWithKey': open(async (call: Call<{ key: string }>) => {
     const user = userOfKey(call, call.body.key);

@@ -26,6 +26,10 @@ const gameSeconds = 60;
 export class LiveStages {
   private readonly server: Server;
   private readonly timers = new Set<NodeJS.Timeout>();
+  /** Stages that have their companions. */
+  private readonly accompanied = new Set<string>();
+  /** People who have joined a stage themselves: no companion plays in their name there. */
+  private readonly inPerson = new Set<string>();
   private readonly world: () => World;
   private readonly companions: boolean;
 
@@ -41,6 +45,8 @@ export class LiveStages {
   reset(): void {
     for (const timer of this.timers) clearTimeout(timer);
     this.timers.clear();
+    this.accompanied.clear();
+    this.inPerson.clear();
   }
 
   async close(): Promise<void> {
@@ -66,10 +72,13 @@ export class LiveStages {
       socket.on('join', ({ user, spectate, ...stage }: Named<LivePlayer> & { spectate?: boolean }, answer?: Answer) => {
         void socket.join(key(stage));
         if (!spectate) {
-          this.enter(space, stage, { ...user, id: sub, c: 0, w: 0 });
+          // Who comes back after a broken connection keeps the score.
+          const { c = 0, w = 0 } = (this.inPerson.has(seat(stage, sub)) && this.roster(stage)[sub]) || {};
+          this.inPerson.add(seat(stage, sub));
+          this.enter(space, stage, { ...user, id: sub, c, w });
           joined.set(key(stage), stage);
-          this.inviteCompanions(space, stage, sub);
         }
+        this.inviteCompanions(space, stage, sub);
         answer?.(this.roster(stage));
       });
       socket.on('list', (stage: Stage, answer?: Answer) => {
@@ -118,12 +127,13 @@ export class LiveStages {
   }
 
   private inviteCompanions(space: Namespace, stage: Stage, guest: number): void {
-    const players = this.world().stages.get(key(stage))!;
-    if (!this.companions || players.size > 1) return;
+    if (!this.companions || this.accompanied.has(key(stage))) return;
+    this.accompanied.add(key(stage));
     const random = new Random(start(stage));
-    const bandId = Number(String(stage.gameId).split('_')[0]);
+    const [room] = String(stage.gameId).split('_');
+    const belongs = (user: User) => room === `s-${user.orgId}` || user.bandIds.includes(Number(room));
     const pupils = [...this.world().users.values()].filter(
-      (user) => user.skill && user.id !== guest && (stage.gameType === 'f' || user.bandIds.includes(bandId)),
+      (user) => user.skill && user.id !== guest && (stage.gameType === 'f' || belongs(user)),
     );
     for (const pupil of random.shuffle(pupils).slice(0, random.whole(2, 5))) this.play(space, stage, pupil, random);
   }
@@ -134,13 +144,15 @@ export class LiveStages {
     const pace = (studioSpeed(lastStudioGames(pupil)) ?? 5) * random.between(0.85, 1.2);
     const { id, vorlname: n, firstName, lastName, avatar: i } = pupil;
     const names = stage.gameType === 'a' ? { n, n2: `${firstName} ${lastName[0]}` } : { n };
-    this.later(random.between(0, wait), () => this.enter(space, stage, { id, ...names, i, c: 0, w: 0 }));
+    const later = (seconds: number, act: () => void) =>
+      this.later(seconds, () => this.inPerson.has(seat(stage, id)) || act());
+    later(random.between(0, wait), () => this.enter(space, stage, { id, ...names, i, c: 0, w: 0 }));
     let correct = 0;
     let wrong = 0;
     const first = start(stage) - this.now();
     for (let second = pace; second < gameSeconds; second += pace) {
       const right = random.chance(0.94);
-      this.later(first + second, () =>
+      later(first + second, () =>
         this.score(space, stage, id, (correct += right ? 1 : 0), (wrong += right ? 0 : 1)),
       );
     }
@@ -157,4 +169,5 @@ export class LiveStages {
 }
 
 const key = ({ gameType, gameId }: Stage) => `${gameType}/${gameId}`;
+const seat = (stage: Stage, userId: number) => `${key(stage)}/${userId}`;
 const start = ({ gameId }: Stage) => Number(String(gameId).split('_').at(-1)) + untilPlay;

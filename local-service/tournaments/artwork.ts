@@ -9,20 +9,20 @@ export const fontFile = (path: string): Buffer => readFileSync(createRequire(imp
 /** An A4 page, in points. */
 export const sheet = { width: 595, height: 842 };
 
-const [night, purple, lime, pink, paper] = ['#170a2b', '#4a2984', '#c8d820', '#e91e63', '#fff'];
+export const [night, purple, lime, pink, paper] = ['#170a2b', '#4a2984', '#c8d820', '#e91e63', '#fff'];
 
 type Poster = Pick<Tournament, 'name'> & Partial<Tournament>;
 const groundOf = (event: Poster) => escaped((event['styles'] as { bgColor?: string } | null)?.bgColor || purple);
 const escaped = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 
-const svg = (width: number, height: number, ground: string, ...content: string[]) =>
+export const svg = (width: number, height: number, ground: string, ...content: string[]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}" font-family="Montserrat" font-weight="800" text-anchor="middle"><path d="M0 0h${width}v${height}H0z" fill="${ground}"/>${content.join('')}</svg>`;
 
 /** A centred line that shrinks to stay within the width. */
-const line = (text: string, width: number, y: number, size: number, colour = paper) =>
+export const line = (text: string, width: number, y: number, size: number, colour = paper) =>
   `<text x="${width / 2}" y="${y}" font-size="${Math.min(size, (width * 1.35) / text.length)}" fill="${colour}">${escaped(text)}</text>`;
 
-const beams = (width: number, height: number) =>
+export const beams = (width: number, height: number) =>
   [0.1, 0.3, 0.5, 0.7, 0.9]
     .map((at, i) => {
       const foot = (0.5 + (at - 0.5) * 0.7) * width;
@@ -31,7 +31,7 @@ const beams = (width: number, height: number) =>
     .join('');
 
 /** A cup, 100 high at size 1, hanging from its rim's middle. */
-const trophy = (x: number, y: number, size: number, colour = lime, star = purple) =>
+export const trophy = (x: number, y: number, size: number, colour = lime, star = purple) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}"><path d="M-30 10h-16c0 22 8 32 24 34M30 10h16c0 22-8 32-24 34" fill="none" stroke="${colour}" stroke-width="7" stroke-linejoin="round"/><path d="M-32 0h64v28c0 18-10 30-25 34v20h17v18h-48V82h17V62c-15-4-25-16-25-34z"/><path d="m0 12 5 11 12 1-9 8 3 12-11-7-11 7 3-12-9-8 12-1z" fill="${star}"/></g>`;
 
 export function daysOf({ start, end, tzLocation }: Tournament): string {

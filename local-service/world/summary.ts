@@ -62,7 +62,7 @@ export function legacyLogin(world: World, user: User) {
       needsPw: user.needsPw,
     },
     organisation: orgRecord(org),
-    config: { servers: {} },
+    config: { servers: { f: 'vaultline' } },
   };
 }
 

@@ -29,6 +29,7 @@ export const environment: Environment = {
   cogwickPublicSite: 'https://cogwick.example',
   cookiePolicyUrl: 'https://dranvel.example/cookie-policy',
   videoHostFragment: 'video.quilvo',
+  guideVideoUrl: 'https://video.quilvo.example/watch/',
   gameTypesVideoUrl: 'https://video.quilvo.example/embed/game-types',
   jwtAllowedDomains: ['*.quilvo.example'],
 

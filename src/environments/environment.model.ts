@@ -65,6 +65,8 @@ export interface Environment {
   gameTypesVideoUrl: string;
   /** What the long and the short addresses of the video host have in common. */
   videoHostFragment: string;
+  /** The guide videos; the name of one follows at once. */
+  guideVideoUrl: string;
   /**
    * Hosts whose requests carry the session token: a host name with an optional port,
    * or one that starts with "*." and stands for every sub-domain.

@@ -37,6 +37,7 @@ export const environment: Environment = {
   cogwickPublicSite: `${service}/content/cogwick`,
   cookiePolicyUrl: `${service}/content/cookie-policy`,
   videoHostFragment: '-video',
+  guideVideoUrl: `${service}/content/game-types-video?guide=`,
   gameTypesVideoUrl: `${service}/content/game-types-video`,
   jwtAllowedDomains: [host],
 

@@ -2,7 +2,7 @@
 import { figure } from './characters.mjs';
 import { colour, svg, write } from './elements.mjs';
 import { scene } from './scenes.mjs';
-import { lights } from './stage.mjs';
+import { beams, crowd, dust, ground, lights } from './stage.mjs';
 
 const [width, height] = [640, 400];
 const singer = (name, pose) =>
@@ -26,3 +26,10 @@ for (const [name, [mode, light, star, pose, wall]] of Object.entries(stages)) {
   const view = { light: lights[light], people: true, wall, guest: singer(star, pose) };
   write(`game-stages/${name}.svg`, svg(width, height, scene(mode, width, height, view)));
 }
+
+// The ground of the spectator's board: quiet, since scores are read on it.
+const board = [1600, 900];
+write(
+  'game-stages/spectate.svg',
+  svg(...board, ground(...board, lights.blue) + beams(...board, lights.pink, { opacity: 0.3 }) + dust(...board) + crowd(...board, { size: 150 })),
+);

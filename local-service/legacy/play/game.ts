@@ -75,7 +75,9 @@ export const legacyGame: Calls = {
     userOf(body.userId).settings['setOwnTables'] = body.enabled;
     return { ok: true };
   },
-  'Game/pastoralTables': ({ bandOf, body }: OfBand) => bandOf(body.bandId).tables,
+  'Game/pastoralTables': ({ me, bandOf, body }: OfBand) =>
+    // A family or a tutor's group races under the organisation's own id, and has no tables set.
+    Number(body.bandId) === me.orgId ? [] : bandOf(body.bandId).tables,
   'Game/saveVoiceAnswers': () => ({ ok: true }),
   'Game/logVoiceRecognitionGame': () => ({ ok: true }),
   'Game/resetMtc': ({ me }) => {

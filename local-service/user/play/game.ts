@@ -15,9 +15,9 @@ export const game: Calls = {
     world.log.push({ ts: world.seconds(), userId: me.id, name: 'abandonedGames', body: body.games });
     return { received: body.games.length };
   },
-  'GET game/mtc-mode-settings': ({ org }) => ({
-    mtcMode: org.settings['mtcMode'] === true,
-    accessControl: org.settings['accessControl'] === true,
+  'GET game/mtc-mode-settings': ({ me, org }) => ({
+    mtcMode: (me.settings['mtcMode'] ?? org.settings['mtcMode']) === true,
+    accessControl: (me.settings['accessControl'] ?? org.settings['accessControl']) === true,
   }),
   /** The score of the three questions before the check counts nowhere; it only shows that the pupil is ready. */
   'POST mtc/student/:userId/warmup': ({ userOf, params, body }: Call<{ score: number }>) => {

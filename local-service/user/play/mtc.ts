@@ -10,7 +10,7 @@ interface Entry {
   government: number | null;
 }
 
-const entries = (world: World) => world.table<Entry>('mtc');
+export const entries = (world: World) => world.table<Entry>('mtc');
 
 /** The pupil's own Soundcheck that counted as the check. */
 const check = (user: User) => user.games.findLast(({ isCheck }) => isCheck);

@@ -1,6 +1,8 @@
 import type { Routes } from '@angular/router';
 
 const dual = () => import('#app/play/modes/vorlslam/dual.component').then((module) => module.DualComponent);
+const arena = () => import('#app/play/modes/arena/arena.component').then((module) => module.ArenaComponent);
+const mtc = () => import('#app/play/modes/check/mtc.component').then((module) => module.MtcComponent);
 
 /**
  * The pages of the game modes, below "play" in the game area. The hub offers a game as soon as its page stands here
@@ -28,6 +30,20 @@ export const modeRoutes: Routes = [
     loadComponent: () =>
       import('#app/play/modes/festival/festival.component').then((module) => module.FestivalComponent),
   },
+  { path: 'arena', loadComponent: arena },
+  { path: 'arena/:type', loadComponent: arena },
+  {
+    path: 'spectate/:mode/:stageTs',
+    loadComponent: () =>
+      import('#app/play/modes/spectate/view-multiplayer.component').then((module) => module.ViewMultiplayerComponent),
+  },
+  {
+    path: 'soundcheck',
+    loadComponent: () =>
+      import('#app/play/modes/soundcheck/soundcheck.component').then((module) => module.SoundcheckComponent),
+  },
+  { path: 'mtc', loadComponent: mtc },
+  { path: 'mtc/:type', loadComponent: mtc },
   {
     path: 'vorlslam',
     children: [

@@ -13,6 +13,11 @@ export const adminRoutes: Routes = [
           import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),
       },
       {
+        path: 'org-settings',
+        loadComponent: () =>
+          import('#app/school/terms/admin-org-settings.component').then((module) => module.AdminOrgSettingsComponent),
+      },
+      {
         path: 'components',
         loadComponent: () =>
           import('#app/kit/showcase/admin-gui-examples.component').then((module) => module.AdminGuiExamplesComponent),

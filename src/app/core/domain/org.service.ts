@@ -13,6 +13,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 import { roleList } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { ConfirmationService } from './confirmation.service';
@@ -217,7 +218,7 @@ export class OrgService {
 
   /** @param starts and ends as "DD-MM-YYYY" */
   saveSchoolHolidays(orgId: number, starts: string[], ends: string[]): Promise<unknown> {
-    return firstValueFrom(this.orgApi.setSchoolHolidays(orgId, starts, ends), { defaultValue: undefined });
+    return answerOf(this.orgApi.setSchoolHolidays(orgId, starts, ends));
   }
 
   /** Whether pupils have the old set tables; without the toggle for switching they never do. */

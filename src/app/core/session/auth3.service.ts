@@ -355,5 +355,10 @@ export class Auth3Service extends SessionAccess {
 }
 
 /** Two names joined by one slash, as in Europe/London; "Etc/GMT" is the server's word for none. */
-const isTimeZoneLocation = (zone: string | null | undefined): boolean =>
-  zone !== 'Etc/GMT' && /^[^/]+\/[^/]+$/.test(zone ?? '');
+function isTimeZoneLocation(timeZone: string | null | undefined): boolean {
+  try {
+    return !!timeZone && timeZone !== 'Etc/GMT' && !!new Intl.DateTimeFormat('en', { timeZone });
+  } catch {
+    return false;
+  }
+}

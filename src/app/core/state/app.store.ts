@@ -1,5 +1,5 @@
 import { computed, inject, Service } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
 import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
@@ -76,7 +76,7 @@ export interface ActiveStage {
   room: string;
   time: number;
   timestamp: number;
-  users$: Subject<unknown>;
+  users$: Observable<unknown>;
   [further: string]: unknown;
 }
 

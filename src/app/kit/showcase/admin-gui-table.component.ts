@@ -63,7 +63,7 @@ export class AdminGuiTableComponent {
 
   protected readonly columns = columns;
   private readonly bots = injectAsync(() =>
-    import('#app/play/modes/live/bots.service').then((module) => module.BotsService),
+    import('#app/play/modes/live/bots/bots.service').then((module) => module.BotsService),
   );
   private readonly rows = signal<readonly object[]>([]);
   protected readonly source = computed(() => this.tables.setupDatasource([...this.rows()], this.sort()));

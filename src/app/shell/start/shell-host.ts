@@ -19,6 +19,9 @@ export class ShellHost implements SessionHost, StartupHost {
     import('#app/shell/chrome/intercom.service').then((module) => module.IntercomService),
   );
   private readonly nav = injectAsync(() => import('#app/shell/nav/nav.service').then((module) => module.NavService));
+  private readonly notification = injectAsync(() =>
+    import('#app/school/prompts/notification.service').then((module) => module.NotificationService),
+  );
 
   routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<void> {
     return this.bootRouter.routeAfterAuth(target, familySidebar);
@@ -35,6 +38,20 @@ export class ShellHost implements SessionHost, StartupHost {
 
   shutDownHelpChat(): void {
     if (window.Intercom) void this.helpChat().then((chat) => chat.shutdown());
+  }
+
+  askForTimezone(): void {
+    this.notification()
+      .then((notification) => notification.askForTimezone())
+      .catch((reason) => console.warn('Not asked for the time zone', reason));
+  }
+
+  /** Pupils are spared the code. */
+  remindOfTerms(): void {
+    if (!this.store.isManager) return;
+    this.notification()
+      .then((notification) => notification.init())
+      .catch((reason) => console.warn('Not reminded of the terms', reason));
   }
 
   initLanguage(): Promise<void> {

@@ -2,12 +2,111 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import type { MtcUserStatus } from '#app/core/state/app.store';
 
-/** The practice of the national multiplication tables check. */
+interface WithId {
+  readonly id: number;
+}
+
+const idsOf = (pupils: readonly WithId[]): number[] => pupils.map(({ id }) => id);
+
+/** The practice of the national multiplication tables check. Only the pupil's status is read here; the rest is the staff's. */
 @Service()
 export class MtcApi {
   private readonly nest = inject(NestService);
 
   userStatus(userId: number): Promise<MtcUserStatus> {
     return this.nest.get(`mtc/student/${userId}/status`);
+  }
+
+  status(orgId: number, timeTravelDate?: Date | null): Promise<unknown> {
+    return this.nest.get(`mtc/org/${orgId}`, { timeTravelDate: timeTravelDate?.toISOString() });
+  }
+
+  thumbnail(): Promise<unknown> {
+    return this.nest.get('mtc/thumbnail');
+  }
+
+  enrollOrg(orgId: number, email: string): Promise<unknown> {
+    return this.nest.post(`mtc/org/${orgId}`, { email });
+  }
+
+  unenrollOrg(orgId: number, email: string): Promise<unknown> {
+    return this.nest.delete(`mtc/org/${orgId}`, { email });
+  }
+
+  updateOrg(orgId: number, changes: object): Promise<unknown> {
+    return this.nest.patch(`mtc/org/${orgId}`, changes);
+  }
+
+  makeLive(orgId: number, live: boolean): Promise<unknown> {
+    return this.nest.patch(`mtc/org/${orgId}`, { live });
+  }
+
+  getGvtUploadContext(orgId: number): Promise<unknown> {
+    return this.nest.get(`mtc/org/${orgId}/gvt-upload-context`);
+  }
+
+  enrollPupils(pupils: readonly WithId[]): Promise<unknown> {
+    return this.nest.post('mtc/users', { userIds: idsOf(pupils) });
+  }
+
+  unenrollPupils(pupils: readonly WithId[]): Promise<unknown> {
+    return this.nest.patch('mtc/users/unenroll', { userIds: idsOf(pupils) });
+  }
+
+  updatePupils(pupils: readonly WithId[], changes: object, year: number): Promise<unknown> {
+    return this.nest.patch('mtc/users', { ...changes, userIds: idsOf(pupils), year });
+  }
+
+  resetPupils(pupils: readonly WithId[], target: WithId, warmup: boolean, oumtc: boolean): Promise<unknown> {
+    return this.nest.patch(`mtc/users/reset/${target.id}`, { warmup, oumtc, userIds: idsOf(pupils) });
+  }
+
+  usersResults(id: number): Promise<unknown> {
+    return this.nest.get(`mtc/users/results/${id}`);
+  }
+
+  updateGovernmentMtcResults(id: number, results: unknown): Promise<unknown> {
+    return this.nest.patch(`mtc/users/government-results/${id}`, { results });
+  }
+
+  mtcResults(record: WithId): Promise<unknown> {
+    return this.nest.get(`mtc/results/${record.id}`);
+  }
+
+  mtcTrustResults(trustId: number, year: number, nationalYears?: readonly number[], trustYears?: readonly number[]): Promise<unknown> {
+    return this.nest.get(`mtc/trust/results/${trustId}/${year}`, {
+ nationalYears: nationalYears?.length ? nationalYears : null, trustYears: trustYears?.length ? trustYears : null });
+  }
+
+  mtcTrustSummary(trustId: number): Promise<unknown> {
+    return this.nest.get(`mtc/trust/summary/${trustId}`);
+  }
+
+  analysisData(id: number): Promise<unknown> {
+    return this.nest.get(`mtc/analysisData/${id}`);
+  }
+
+  studentResults(userId: number, year: number): Promise<unknown> {
+    return this.nest.get(`mtc/user/${userId}/${year}/results`);
+  }
+
+  soundchecksForPupil(userId: number): Promise<unknown> {
+    return this.nest.get(`mtc/user/${userId}/soundchecks`);
+  }
+
+  linkSoundcheck(userId: number, soundcheckId: number, event: WithId): Promise<unknown> {
+    return this.nest.patch(`mtc/user/${userId}/soundcheck/${soundcheckId}/event/${event.id}`, {});
+  }
+
+  adminResults(year: number): Promise<unknown> {
+    return this.nest.get('mtc/admin/results', { year });
+  }
+
+  recalculateAdminResults(year: number): Promise<unknown> {
+    return this.nest.post('mtc/admin/results/recalculate', {}, { year });
+  }
+
+  uniqueYears(): Promise<unknown> {
+    return this.nest.get('mtc/admin/years');
   }
 }

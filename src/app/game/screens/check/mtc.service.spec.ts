@@ -67,15 +67,25 @@ describe('MtcService', () => {
   });
 
   it.each([
-    ['the warm-up is due', 0, '2', '/school/student/mtc/play/mtc/1'],
-    ['the check is due', 50, '1', '/school/student/mtc/play/mtc/2'],
+    ['the warm-up is due', 0, '2', '/school/student/mtc/play/mtc?mtcstage=0'],
+    ['the check is due', 50, '1', '/school/student/mtc/play/mtc?mtcstage=4'],
+    ['the warm-up was begun only', 10, '1', null],
+    ['the warm-up followed on that', 60, '2', null],
     ['the right page', 50, '2', null],
     ['all is done', 100, '2', '/school/student/game/home/'],
   ])('after a reload it asks where the pupil stands: %s', async (_case, progress, type, target) => {
     activeUser.mockReturnValue(of({ active: true, progress }));
     vi.spyOn(service, 'getGameId').mockResolvedValue(type);
     expect(await service.rerouteToCorrectMtcType()).toBe(target !== null);
-    if (target) expect(router.navigateByUrl).toHaveBeenCalledWith(target);
+    if (target) expect(router.navigateByUrl).toHaveBeenCalledWith(target, { replaceUrl: true });
     else expect(router.navigateByUrl).not.toHaveBeenCalled();
+  });
+
+  it('a check whose result still waits to be sent is not taken again', async () => {
+    Object.assign(store, { pendingGameSaves: [{ scGame: { is_mtc: true } }] });
+    activeUser.mockReturnValue(of({ active: true, progress: 50 }));
+    expect(await service.reRouteIfActiveMtcUser()).toBe(false);
+    expect(await service.rerouteToCorrectMtcType()).toBe(true);
+    expect(router.navigateByUrl).toHaveBeenCalledWith('/school/student/game/home/', { replaceUrl: true });
   });
 });

@@ -4,6 +4,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { checkDone, FinishedCheckService, warmupDone } from './finished-check.service';
 import { MtcNamespaceApi } from './mtc-namespace.api';
 
 /** One step of the guided check: what the guide says, and the page that the step stands on. */
@@ -25,8 +26,6 @@ export interface MtcStage {
 
 const { playMtc, playSoundcheck, homeSoundcheck } = routePaths.student.mtc;
 const gameHome = '/school/student/game/home/';
-const warmupDone = 50;
-const checkDone = 100;
 
 /** Leads a pupil through the multiplication check: a story, a warm-up of 3 questions, the check of 25, thanks. */
 @Service()
@@ -34,6 +33,7 @@ export class MtcService {
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
   private readonly mtcApi = inject(MtcNamespaceApi);
+  private readonly finishedCheck = inject(FinishedCheckService);
 
   readonly mtcStages: MtcStage[] = [
     stage(1, playMtc, ['stage1Bubble1', 'stage1Bubble2'], ['stage1Btn1', 'stage1Btn2']),
@@ -88,9 +88,10 @@ export class MtcService {
    */
   async reRouteIfActiveMtcUser(force = false): Promise<boolean> {
     if (this.store.mtcUserActive && !force) return false;
-    const status = await this.loadStatus();
-    if (!status?.active) return false;
-    const started = status.progress >= 1;
+    if (!(await this.loadStatus())) return false;
+    await this.noteFinishedCheck();
+    if (!this.hasPendingMtcGame()) return false;
+    const started = this.incompleteMtcGame();
     return this.router.navigate([started ? playSoundcheck : homeSoundcheck], {
       queryParams: { mtcstage: started ? 4 : 0 },
     });
@@ -98,8 +99,7 @@ export class MtcService {
 
   /** The warm-up is done and the check is not. */
   incompleteMtcGame(): boolean {
-    const status = this.store.mtcUserActive;
-    return !!status?.active && status.progress === warmupDone;
+    return this.hasPendingMtcGame() && (this.store.mtcUserActive?.progress ?? 0) >= warmupDone;
   }
 
   /** The type in the address of the check game page. */
@@ -124,15 +124,27 @@ export class MtcService {
   async rerouteToCorrectMtcType(): Promise<boolean> {
     // After a reload of the page nobody has asked yet. Without an answer there is no check to play.
     if (!this.store.mtcUserActive) await this.loadStatus().catch((failure) => console.warn('Check unknown:', failure));
+    await this.noteFinishedCheck();
     if (!this.hasPendingMtcGame()) {
-      await this.router.navigateByUrl(this.store.isStudent ? gameHome : routePaths.teacher.root);
+      await this.router.navigateByUrl(this.store.isStudent ? gameHome : routePaths.teacher.root, { replaceUrl: true });
       return true;
     }
     const type = await this.getGameId();
-    const due = this.userLastPlayedMtcType();
-    if (!type || Number(type) === due) return false;
-    await this.router.navigateByUrl(`${playMtc}/${due}`);
+    const dueStep = this.incompleteMtcGame() ? 4 : 0;
+    const named = Number(this.router.parseUrl(this.router.url).queryParams['mtcstage']);
+    // Without a type no game runs, whose end could reveal a hidden step.
+    const fits = type ? Number(type) === this.userLastPlayedMtcType() : named === dueStep || !(named > 3);
+    if (fits) return false;
+    // To the guide, not into the game: the check is taken once, and begins when the pupil says so.
+    await this.router.navigateByUrl(`${playMtc}?mtcstage=${dueStep}`, { replaceUrl: true });
     return true;
+  }
+
+  /** The check may be over in another tab, or its result may not have reached the service yet. */
+  private async noteFinishedCheck(): Promise<void> {
+    if (!this.hasPendingMtcGame() || !(await this.finishedCheck.hasCompletedMtc(Number(this.store.user?.id)))) return;
+    const status = this.store.mtcUserActive;
+    if (status) this.store.mtcUserActive = { ...status, progress: checkDone };
   }
 
   private async loadStatus(): Promise<MtcUserStatus | null> {

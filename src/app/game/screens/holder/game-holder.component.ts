@@ -6,6 +6,7 @@ import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
+import { isSoundcheckFamily } from '#app/core/state/codes';
 import { latest } from '#app/core/state/latest';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -109,7 +110,10 @@ export class GameHolderComponent {
     const { animatedGameCountdown, declutter } = this.store.settings;
     return animatedGameCountdown && !declutter;
   });
-  private readonly homeUrl = computed(() => `/game/home/${this.gamemode().slug}`);
+  private readonly homeUrl = computed(() => {
+    const { slug } = this.gamemode();
+    return `/game/home/${isSoundcheckFamily(slug) ? 'soundcheck' : slug}`;
+  });
 
   /** Some browsers hide the question, so the pupil may also begin without its answer. */
   protected readonly asksForMicrophone = signal(false);

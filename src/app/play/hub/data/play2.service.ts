@@ -16,11 +16,12 @@ import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-
 import type { OfflineProductBlock } from '#app/core/session/offline/offline-summary';
 import { type ActiveStage, AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
+import { checkDone, FinishedCheckService, warmupDone } from '#app/game/screens/check/finished-check.service';
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { isRegistered } from '#app/core/state/is-registered';
@@ -57,7 +58,7 @@ export class Play2Service {
   private readonly vaultline = inject(VaultlineService);
   private readonly authUi = inject(AuthUiService);
   private readonly appInfo = inject(AppInfoService);
-  private readonly storage = inject(StorageService);
+  private readonly finishedCheck = inject(FinishedCheckService);
   private readonly reports = inject(ErrorReportService);
   private readonly router = inject(Router);
   private readonly family = inject(FAMILY_PRACTICE, { optional: true });
@@ -187,33 +188,20 @@ export class Play2Service {
   private async setupMtc(): Promise<void> {
     const userId = Number(this.store.user?.id);
     if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return;
-    if (await this.hasCompletedMtc(userId)) return;
+    if (await this.finishedCheck.hasCompletedMtc(userId)) return;
     try {
       const status = await withTimeout(this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
       this.store.mtcUserActive = status;
       this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
-      if (!status.active || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc))
+      const pending = status.active && status.progress < checkDone;
+      if (!pending || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc))
         return;
-      await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= 1 ? 4 : 0 } });
+      await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
     } catch (failure) {
       this.reports.captureException(failure);
     }
-  }
-
-  /** For a few minutes after a check the service may still call it open. */
-  private async hasCompletedMtc(userId: number): Promise<boolean> {
-    const key = `mtc/${userId}`;
-    try {
-      const record = await this.storage.getItem<{ expiry: string }>(key);
-      if (!record) return false;
-      if (new Date(record.expiry).getTime() >= Date.now()) return true;
-      await this.storage.removeItem(key);
-    } catch (failure) {
-      console.warn('No record of a finished check could be read', failure);
-    }
-    return false;
   }
 
   private keepPlayData(data: PlayData): void {

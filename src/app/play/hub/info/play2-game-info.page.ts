@@ -8,6 +8,7 @@ import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service'
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 import { Play2Service } from '#app/play/hub/data/play2.service';
 import { hubHome } from '#app/play/hub/hub-home';
+import { Play2PreviewArenaComponent } from '#app/play/hub/preview/arena/play2-preview-arena.component';
 import { Play2PreviewDualComponent } from '#app/play/hub/preview/dual/play2-preview-dual.component';
 import { Play2PreviewFestivalComponent } from '#app/play/hub/preview/festival/play2-preview-festival.component';
 import { Play2PreviewGarageComponent } from '#app/play/hub/preview/garage/play2-preview-garage.component';
@@ -26,6 +27,7 @@ import { Play2GameToolbarComponent } from './play2-game-toolbar.component';
     Play2GameClosedComponent,
     Play2GameHeroComponent,
     Play2GameToolbarComponent,
+    Play2PreviewArenaComponent,
     Play2PreviewDualComponent,
     Play2PreviewFestivalComponent,
     Play2PreviewGarageComponent,

@@ -13,7 +13,7 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
-import type { Bot } from './bots.service';
+import type { Bot } from './bots/bots.service';
 import { type ResultEntry, resultRows } from './results-table-rows';
 
 /** Milliseconds without news after which a roster is shown. */
@@ -25,6 +25,7 @@ const settled = 1000;
   imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, LoadingComponent, TranslatePipe],
   templateUrl: './game-results-table.component.html',
   styleUrl: './game-results-table.component.scss',
+  host: { '[class.names-at-end]': 'store.isMerrowin' },
 })
 export class GameResultsTableComponent {
   protected readonly store = inject(AppStore);
@@ -36,7 +37,7 @@ export class GameResultsTableComponent {
   readonly user = input<UserResults | null>();
   readonly gameType = input.required<LiveGameType>();
 
-  private readonly players = toSignal(
+  protected readonly players = toSignal(
     toObservable(this.users$).pipe(
       switchMap((users$) => users$.pipe(startWith([]))),
       debounceTime(settled),

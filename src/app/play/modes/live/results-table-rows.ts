@@ -34,7 +34,7 @@ export interface ResultNaming {
   hiddenText(own: boolean): string;
 }
 
-const plainAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
+export const plainAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
 const hiddenAvatar = 'avatar_76.png';
 
 /** The most correct answers first; with equal ones, the fewest wrong. */

@@ -1,15 +1,15 @@
-import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
-import type { StyleConfig } from '#app/game/screens/holder/game-holder-config';
+import type { DisplayConfig, StyleConfig } from '#app/game/screens/holder/game-holder-config';
 import { GameHolderComponent } from '#app/game/screens/holder/game-holder.component';
 import { GameResultsQuestionsComponent } from '#app/game/screens/results/game-results-questions.component';
 import { GameScoresComponent } from '#app/game/screens/score-column/game-scores.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import type { Bot } from '#app/play/modes/live/bots.service';
+import type { Bot } from '#app/play/modes/live/bots/bots.service';
 import { ShownGame } from './shown-game';
 
 const resultIcons = 'exit game-coin correct incorrect stopwatch info play-again arrow_back'.split(' ');
@@ -29,10 +29,12 @@ export class ModePageComponent {
   protected readonly shown = inject(ShownGame);
 
   /** Translation key of the title of "See more". */
-  readonly resultsText = input.required<string>();
+  readonly resultsText = input<string>();
   /** Translation key of the name of the mode's own part; without one there are only the questions. */
   readonly detailsText = input<string>();
   readonly gigMode = input(false);
+  readonly isMtcGame = input(false);
+  readonly displayConfig = input<Partial<DisplayConfig>>({});
   readonly styleConfig = input<Partial<StyleConfig>>({});
   readonly showScores = input(true);
   /** Who climbs beside the pupil. */
@@ -41,7 +43,9 @@ export class ModePageComponent {
   readonly festivalMode = input(false);
 
   readonly resetter = output();
+  readonly resultsStageReached = output();
 
+  protected readonly display = computed(() => ({ showRightContent: this.showScores(), ...this.displayConfig() }));
   /** Stays when the pupil plays again. */
   protected readonly selectedView = signal<'details' | 'questions'>('details');
   /** The pupil has asked for another game, which the page still prepares. */
@@ -53,6 +57,10 @@ export class ModePageComponent {
     // The holder does the same, but comes only with the game.
     this.store.fullHeight = true;
     inject(DestroyRef).onDestroy(() => (this.store.fullHeight = false));
+  }
+
+  showQuestions(): void {
+    this.selectedView.set('questions');
   }
 
   protected playAgain(): void {

@@ -18,6 +18,8 @@ export interface VorlslamChallenge {
   /** Any other status than "completed": the challengee has not played yet. */
   status: string;
   date_created: string;
+  /** The same time, where the service has read it already. */
+  date_created_format?: string | number;
   challenger_id: string;
   challenger_name?: string;
   challenger_image?: string;

@@ -11,6 +11,7 @@ export const builtPages: Pages = {
   },
   authRoutes: { loadChildren: () => import('#app/auth/auth.routes').then((module) => module.authRoutes) },
   gameRoutes: { loadChildren: () => import('#app/play/game.routes').then((module) => module.gameRoutes) },
+  MtcPage: { loadComponent: () => import('#app/play/modes/check/mtc.page').then((module) => module.MtcPage) },
   setupPlayRoutes: {
     loadChildren: () => import('#app/play/setup-play.routes').then((module) => module.setupPlayRoutes),
   },

@@ -53,3 +53,15 @@ export const ResourceGroup = {
   COGWICK_PARENT_GUIDES: 'cogwick_parent_guides',
 } as const;
 export type ResourceGroup = (typeof ResourceGroup)[keyof typeof ResourceGroup];
+
+/** An item of the content service, as it is sent. Addresses of files lie below the service's own. */
+export interface ContentResource {
+  name: string;
+  /** The lowest is shown first. */
+  rank: number;
+  download_section: ResourceGroup;
+  /** Without data it is a video. */
+  file?: { data?: { attributes: { name: string; url: string } } | null } | null;
+  thumbnail_img?: { data?: { attributes: { url: string } } | null } | null;
+  youtube_url?: string | null;
+}

@@ -1,12 +1,15 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatSortModule, type Sort } from '@angular/material/sort';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import type { VorlslamChallenge } from '#app/play/modes/vorlslam/vorlslam-challenge';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -18,7 +21,7 @@ const pageSize = 5;
 /** The pupil's challenges: to be answered, sent, and played by both. */
 @Component({
   selector: 'qlv-dual-challenge-results',
-  imports: [Loaded, MatButton, PaginatorComponent, TranslatePipe],
+  imports: [DvPaginationComponent, Loaded, MatButton, MatSortModule, PaginatorComponent, TranslatePipe],
   templateUrl: './dual-challenge-results.component.html',
   styleUrl: './dual-challenge-results.component.scss',
 })
@@ -26,6 +29,7 @@ export class DualChallengeResultsComponent {
   protected readonly store = inject(AppStore);
   private readonly gameApi = inject(GameApi);
   private readonly time = inject(TimeService);
+  private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
 
   protected readonly tabs: readonly { id: Tab; label: string }[] = [
@@ -43,9 +47,29 @@ export class DualChallengeResultsComponent {
       const reply = await answerOf(
         this.gameApi.vorlslamsPaginated<Reply>(user?.id ?? 0, org?.id ?? 0, page, tab, pageSize),
       );
-      return { rows: reply.vorlslams.map((challenge) => this.rowOf(challenge)), total: reply.length };
+      const rows = reply.vorlslams.map((challenge) => this.rowOf(challenge));
+      if (tab !== 'completed') rows.sort((a, b) => b.created - a.created);
+      return { rows, total: reply.length, totalPages: Math.ceil(reply.length / pageSize) || 1 };
     },
   });
+  /** Orders the page shown; each page comes in its own order. */
+  protected readonly sort = linkedSignal<unknown, Sort>({
+    source: this.list,
+    computation: () => ({ active: '', direction: '' }),
+  });
+  protected readonly rows = computed(() => {
+    const rows = this.challenges.hasValue() ? this.challenges.value().rows : [];
+    const { active, direction } = this.sort();
+    if (!direction) return rows;
+    const column = active as 'created' | 'opponent' | 'yours';
+    const { compare } = new Intl.Collator(undefined, { numeric: true });
+    return rows.toSorted((a, b) => compare(`${a[column]}`, `${b[column]}`) * (direction === 'asc' ? 1 : -1));
+  });
+  protected readonly useNewPaginator = computed(() => this.store.a11yTheme && this.store.theme !== 'black-on-white-theme');
+
+  protected pageChanged(page: number): void {
+    this.list.update(({ tab }) => ({ tab, page }));
+  }
 
   protected goToGame(id: number | 'all'): void {
     void this.router.navigateByUrl(`${rolePrefix(this.store)}/game/play/vorlslam/${id}`);
@@ -54,10 +78,13 @@ export class DualChallengeResultsComponent {
   private rowOf(challenge: VorlslamChallenge) {
     const isChallengee = Number(challenge.challengee_id) === Number(this.store.user?.id);
     const { challenger_name, challengee_name, challenger_score, challengee_score } = challenge;
+    const date = challenge.date_created_format ?? challenge.date_created;
+    const name = isChallengee ? challenger_name : challengee_name;
     return {
       id: challenge.id,
-      when: this.time.daysAgo(challenge.date_created),
-      opponent: isChallengee ? challenger_name : challengee_name,
+      created: DateFactory.new(date).valueOf(),
+      when: this.time.daysAgo(date),
+      opponent: name || (this.translate.instant('COMMON.lateEntrant') as string),
       theirs: isChallengee ? challenger_score : challengee_score,
       yours: isChallengee ? challengee_score : challenger_score,
     };

@@ -7,7 +7,8 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import type { MultiGameStart } from '#app/play/hub/data/play2.service';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
-import { type ChosenBand, GameStagesComponent } from '#app/play/modes/live/stages/game-stages.component';
+import { GameStagesComponent } from '#app/play/modes/live/stages/game-stages.component';
+import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
 
 /** The stages of the Festival: the pupil goes on one and waits for its game. */
 @Component({
@@ -32,7 +33,7 @@ export class Play2PreviewFestivalComponent {
   readonly gameStarted = output<MultiGameStart>();
 
   /** The Festival is for everybody. */
-  protected readonly selectedBand$: ChosenBand = new BehaviorSubject<{ id: number } | null>(null);
+  protected readonly selectedBand$ = new BehaviorSubject<ArenaBand | null>(null);
 
   constructor() {
     // The stages follow the server's clock as soon as it is known.

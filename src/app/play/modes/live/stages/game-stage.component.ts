@@ -8,8 +8,8 @@ import type { LiveGameType, LivePlayer } from '#app/game/engine/live/live-player
 import { PlayService } from '#app/game/engine/play.service';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
-import { PlayBotService } from '#app/play/modes/live/play-bot.service';
-import type { ChosenBand } from './game-stages.component';
+import { BotService } from '#app/play/modes/live/bots/bot.service';
+import type { ChosenBand } from './live-stage';
 import type { StageTime } from './stage-timetable';
 
 /** One stage: when its game begins, and who waits there. */
@@ -41,7 +41,7 @@ import type { StageTime } from './stage-timetable';
 export class GameStageComponent {
   protected readonly store = inject(AppStore);
   private readonly play = inject(PlayService);
-  private readonly bots = inject(PlayBotService);
+  private readonly bots = inject(BotService);
 
   readonly stage = input.required<StageTime>();
   readonly definition = input.required<StageEntry>();

@@ -1,20 +1,16 @@
-import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, isDevMode, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type BehaviorSubject, skip, type Subject } from 'rxjs';
-import { environment } from '#env';
+import { BehaviorSubject, defer, skip } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
-import type { BandListEntry } from '#app/core/session/account/session-records';
 import { TimeService } from '#app/core/display/time.service';
-import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { LiveGameType } from '#app/game/engine/live/live-player';
 import { PlayService } from '#app/game/engine/play.service';
 import { GameStageComponent } from './game-stage.component';
-import { minute, stageTimes, type StageTime } from './stage-timetable';
-
-/** The class that a live game is played in; none for the whole school, and on the Festival. */
-export type ChosenBand = BehaviorSubject<Pick<BandListEntry, 'id'> | null>;
+import type { ChosenBand, LiveStage } from './live-stage';
+import { minute, slot, stageTimes, type StageTime } from './stage-timetable';
 
 interface Choice {
   id: number;
@@ -30,7 +26,7 @@ interface Choice {
   imports: [GameStageComponent, MatButton, TranslatePipe],
   template: `
     @for (stage of stages(); track stage.id) {
-      <li [class.chosen]="choice()?.id === stage.id">
+      <li [class.chosen]="choice()?.id === stage.id" [class.moves]="justBegun()" [style.--place]="$index">
         <qlv-game-stage
           [stage]="stage"
           [definition]="game().stages![stage.id]"
@@ -61,8 +57,16 @@ interface Choice {
       gap: var(--space-2);
       list-style: none;
       transition: translate var(--motion) var(--ease);
-      /* A stage whose game has begun comes back at the end of the list. */
-      animation: arrive 600ms var(--ease);
+    }
+    li > button {
+      justify-self: end;
+    }
+    .moves {
+      animation: rise 1s var(--ease) calc(var(--place) * 100ms) backwards;
+    }
+    /* The stage whose game has begun comes back at the end of the list. */
+    .moves:last-child {
+      animation-name: arrive;
     }
     .chosen {
       translate: 10px 0;
@@ -71,14 +75,20 @@ interface Choice {
       --mat-button-protected-container-color: var(--highlight);
       --mat-button-protected-label-text-color: var(--on-highlight);
     }
+    @keyframes rise {
+      from {
+        transform: translateY(calc(100% + var(--space-3)));
+      }
+    }
     @keyframes arrive {
       from {
-        translate: 0 40px;
+        transform: translateY(50%) scale(0.8);
         opacity: 0;
       }
     }
     @media (prefers-reduced-motion: reduce) {
-      li {
+      .moves,
+      .moves:last-child {
         animation: none;
       }
     }
@@ -94,14 +104,16 @@ export class GameStagesComponent {
   readonly game = input.required<GameModeSettings>();
   readonly selectedBand$ = input.required<ChosenBand>();
   /** The game of the chosen stage has begun. */
-  readonly selected = output<ActiveStage>();
+  readonly selected = output<LiveStage>();
 
   protected readonly gameType = computed(() => this.game().id as LiveGameType);
   protected readonly stages = signal(stageTimes(this.time.correctedTime));
+  /** For as long as the rows take to change places. */
+  protected readonly justBegun = computed(() => this.stages()[0].time >= slot - 1);
   protected readonly choice = signal<Choice | null>(null);
   /** Developers may watch the Festival too. */
   protected readonly maySpectate = computed(
-    () => this.store.isManager && (this.gameType() === 'a' || environment.debug),
+    () => this.store.isManager && (this.gameType() === 'a' || isDevMode()),
   );
 
   constructor() {
@@ -121,6 +133,7 @@ export class GameStagesComponent {
 
   protected async select(stage: StageTime): Promise<void> {
     if (this.choice()?.id === stage.id && !this.choice()?.spectate) return this.leave();
+    if (this.choice()?.spectate) this.leave();
     if (await this.authUi.checkExpiredLoginTime()) return;
     this.choose(stage.id, false);
   }
@@ -157,15 +170,16 @@ export class GameStagesComponent {
     // A device that slept through the start has missed the game.
     if (this.stageOf(id).timestamp - timestamp > minute)
       return this.play.leaveStage(this.gameType(), timestamp, bandId);
-    const users$ = this.play.getStageUsers(this.gameType(), timestamp, bandId).valueChanges() as Subject<unknown>;
+    const roster = this.play.getStageUsers(this.gameType(), timestamp, bandId);
     const definition = this.game().stages![id];
     this.selected.emit({
       ...definition,
       id,
       timestamp,
       spectate,
-      users$,
-      band$: this.selectedBand$(),
+      // Asked for by the game's page: the tile is just now giving this roster up.
+      users$: defer(() => roster.valueChanges()),
+      band$: new BehaviorSubject(this.selectedBand$().value),
       room: '',
       time: minute,
     });

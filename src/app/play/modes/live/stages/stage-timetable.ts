@@ -1,5 +1,5 @@
 /** Seconds between the starts of two stages; each of the four starts once a minute. */
-const slot = 15;
+export const slot = 15;
 export const stageCount = 4;
 export const minute = slot * stageCount;
 

@@ -1,9 +1,12 @@
+import { environment } from '#env';
 import type { Bot, BotRosterEntry } from './bots.service';
 
 export interface BotCount {
   min: number;
   max: number;
 }
+
+export const usualCount: BotCount = { min: 3, max: 15 };
 
 /** The same number in [0, 1) for the same seed, on every device. */
 export function seeded(seed: number): number {
@@ -29,7 +32,9 @@ export function drawBots(seed: number, { min, max }: BotCount, roster: readonly 
     }
     used.add(place);
     next++;
-    const { name, image, speed } = roster[place];
+    const { image, speed } = roster[place];
+    // Developers tell them from people.
+    const name = (environment.debug ? '#' : '') + roster[place].name;
     const share = (Math.round(value * 10_000) % 100) / 100;
     const joinTime = Math.ceil(share * 55);
     const leaves = index > min && Math.round(value * 1000) % 100 >= 80;

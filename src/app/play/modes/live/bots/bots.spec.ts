@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { itemsById, wornItems } from '#local/avatar/catalogue';
+import { AppStore } from '#app/core/state/app.store';
+import { BotService } from './bot.service';
 import { BotsService } from './bots.service';
 import { drawBots } from './draw-bots';
 import { PlayBotService } from './play-bot.service';
@@ -33,6 +35,16 @@ describe('bots', () => {
         expect(finalCorrect).toBeLessThanOrEqual(71);
       }
     }
+  });
+
+  it('wait on a tile as they then play, and in greater numbers for good where the Festival has no server', () => {
+    const names = (list: { name: string }[]) => list.map(({ name }) => name);
+    const [tiles, store] = [TestBed.inject(BotService), TestBed.inject(AppStore)];
+    expect(names(tiles.generateBots(990))).toEqual(names(bots().generateBots(990)));
+    Object.assign(store, { serverConfig: { servers: {} } });
+    expect(tiles.generateBots(0)).toHaveLength(13);
+    store.serverConfig = null;
+    expect(tiles.generateBots(0)).toHaveLength(13);
   });
 
   it('play a recorded score again over the length of the game', () => {

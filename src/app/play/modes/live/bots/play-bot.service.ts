@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { defer, finalize, map, merge, type Observable, take, tap, timer } from 'rxjs';
-import { environment } from '#env';
 import { type Bot, BotsService } from './bots.service';
-import { drawBots, seeded } from './draw-bots';
+import { drawBots, seeded, usualCount } from './draw-bots';
 
 const never = 99_999;
 const gameSeconds = 60;
@@ -16,12 +15,10 @@ export class PlayBotService {
 
   /** @param seed key of the stage's game */
   generateBots(seed: number): Bot[] {
-    return drawBots(seed, { min: 3, max: 15 }, this.roster.all).map((bot, index) => ({
+    return drawBots(seed, usualCount, this.roster.all).map((bot, index) => ({
       ...bot,
       id: `${index}b`,
       scoreSeed: index,
-      // Developers tell them from people.
-      name: environment.debug ? `#${bot.name}` : bot.name,
     }));
   }
 

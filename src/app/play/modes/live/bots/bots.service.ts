@@ -65,11 +65,20 @@ export class BotsService {
     image: pictureAt(index),
     speed: speedAt(index),
   }));
+  readonly names: readonly string[] = this.all.map(({ name }) => name);
+  readonly avatars: readonly string[] = this.all.map(({ image }) => image);
+
+  /** The first name of one player and the surname of another. */
+  randomName(): string {
+    return `${anyOf(this.names).split(' ')[0]} ${anyOf(this.names).split(' ')[1]}`;
+  }
 
   randomAvatar(): string {
-    return this.all[Math.floor(Math.random() * this.all.length)].image;
+    return anyOf(this.avatars);
   }
 }
+
+const anyOf = (list: readonly string[]): string => list[Math.floor(Math.random() * list.length)];
 
 function nameAt(names: string, index: number): string {
   const list = names.split(' ');

@@ -1,0 +1,75 @@
+import { inject, Service, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { BandApi } from '#app/core/net/endpoints/school/band.api';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { defaultArenaTables } from '#app/play/modes/arena/arena-tables';
+import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
+
+export type UserArena = 'maths' | 'pastoral' | 'wholeSchool';
+
+/** Whom the user races in the Arena, and on which tables. Each preview provides its own. */
+@Service({ autoProvided: false })
+export class ArenaChoice {
+  private readonly store = inject(AppStore);
+  private readonly bandApi = inject(BandApi);
+  private readonly gameApi = inject(GameApi);
+
+  readonly userArena = signal<UserArena>('maths');
+  readonly selectedBand = signal<ArenaBand | null>(null);
+  /** A copy of the chosen class with its tables, as soon as they are known. */
+  readonly selectedBand$ = new BehaviorSubject<ArenaBand | null>(null);
+
+  private readonly pastoralTables = new Map<number, number[]>();
+
+  /** Rejects when a pupil's classes can't be had. */
+  async selectDefaultBand(): Promise<void> {
+    const { store } = this;
+    if (!store.isStudent) {
+      const maths = store.favMathsBands?.[0] ?? store.mathsBands?.[0] ?? store.studentMaths;
+      if (maths) return this.selectBand('maths', this.group() ?? maths);
+      return this.selectBand('pastoral', store.favPastoralBands?.[0] ?? store.pastoralBands?.[0] ?? null);
+    }
+    if (!store.studentMaths) {
+      const { maths, pastoral } = await this.bandApi.studentBandList();
+      store.studentMaths = maths ?? null;
+      store.studentPastoral = pastoral ?? null;
+    }
+    return this.arenaBand(store.studentMaths ? 'maths' : 'pastoral');
+  }
+
+  /** A pupil's own class of that kind. */
+  arenaBand(arena: UserArena): Promise<void> {
+    const own = { maths: this.store.studentMaths, pastoral: this.store.studentPastoral, wholeSchool: null };
+    return this.selectBand(arena, own[arena] ?? this.group());
+  }
+
+  /** @param band none: the whole school */
+  async selectBand(arena: UserArena, band: ArenaBand | null): Promise<void> {
+    this.userArena.set(band ? arena : 'wholeSchool');
+    this.selectedBand.set(band);
+    const tables = band && arena === 'pastoral' ? await this.tablesOf(band) : this.store.userStats.scheduledTables;
+    if (this.selectedBand() !== band) return;
+    // Whoever presses the same class again keeps their place on its stage.
+    if (band?.id === this.selectedBand$.value?.id) return;
+    this.selectedBand$.next(band && { id: band.id, name: band.name, tables });
+  }
+
+  private async tablesOf({ id, tables }: ArenaBand): Promise<number[]> {
+    let known = tables?.length ? tables : this.pastoralTables.get(id);
+    try {
+      known ??= await answerOf(this.gameApi.pastoralTables<number[]>(this.store.user?.id ?? 0, id));
+      this.pastoralTables.set(id, known);
+    } catch (reason) {
+      console.warn('The tables of the class are unknown; 2 to 12 are played', reason);
+    }
+    return known?.length ? known : [...defaultArenaTables];
+  }
+
+  /** A family, and a tutor's pupils, race as one. */
+  private group(): ArenaBand | null {
+    const { org, isFamily, isTutor } = this.store;
+    return org && (isFamily || isTutor) ? { id: org.id, name: org.name ?? '' } : null;
+  }
+}

@@ -1,0 +1,14 @@
+import type { AppStore } from '#app/core/state/app.store';
+import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
+
+export const defaultArenaTables: readonly number[] = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
+
+/** Pupils play the tables of the class that they race; adults, and the whole school, their own. */
+export function arenaTables(
+  { isStudent, user, userStats }: Pick<AppStore, 'isStudent' | 'user' | 'userStats'>,
+  band: ArenaBand | null,
+): number[] {
+  const own = user?.activeTables;
+  const choices = band && (isStudent || !own) ? [band.tables] : [own, userStats.scheduledTables];
+  return [...(choices.find((tables) => tables?.length) ?? defaultArenaTables)];
+}

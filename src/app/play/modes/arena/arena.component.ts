@@ -1,0 +1,86 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { auditTime, firstValueFrom } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import { PlayService } from '#app/game/engine/play.service';
+import { extraTables } from '#app/game/stats/facts/question-cache';
+import { StatsService } from '#app/game/stats/stats.service';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { FinalRoster } from '#app/play/modes/live/final-roster';
+import { GameResultsTableComponent } from '#app/play/modes/live/game-results-table.component';
+import { type LiveStage, takeLiveStage } from '#app/play/modes/live/stages/live-stage';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
+import { ShownGame } from '#app/play/modes/page/shown-game';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { arenaTables } from './arena-tables';
+
+/** The others don't wait: without the pupil's answer times by then, the game goes by the tables alone. */
+const patienceMs = 1500;
+/** A class answers dozens of times a second; its climbers move together, and leave the frames between to the keys. */
+const climbEveryMs = 500;
+
+/** The Arena: one minute against the class, the school or the family, each on their own weakest facts. */
+@Component({
+  selector: 'qlv-arena',
+  imports: [GameResultsTableComponent, ModePageComponent],
+  providers: [FinalRoster, ShownGame],
+  template: `
+    <qlv-mode-page resultsText="PLAY.gameModeTitle.arena" detailsText="COMMON.leaderboard" [users$]="users$">
+      @if (shown.hasEnded() && !store.offline) {
+        <qlv-game-results-table gameType="a" [users$]="roster.users$" [user]="shown.results()" />
+      }
+    </qlv-mode-page>
+  `,
+})
+export class ArenaComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly shown = inject(ShownGame);
+  protected readonly roster = inject(FinalRoster);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly play = inject(PlayService);
+  private readonly stats = inject(StatsService);
+  private readonly userStats = inject(UserStatsService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly stage = takeLiveStage();
+  protected readonly users$ = this.stage?.users$.pipe(auditTime(climbEveryMs));
+  /** Builds are numbered as they begin. */
+  private builds = 0;
+  private shownBuild = 0;
+
+  constructor() {
+    if (!this.stage) {
+      void inject(Router).navigateByUrl(routePaths.play.root);
+      return;
+    }
+    void this.setArenaGame(this.stage);
+    this.refresh(this.stage).catch((reason) => console.warn('The game keeps the tables that were known', reason));
+  }
+
+  private async refresh(stage: LiveStage): Promise<void> {
+    const { user } = this.store;
+    if (!user) return;
+    await this.userStats.updateScheduledTables(user);
+    await firstValueFrom(this.userStats.getHeatmap(user.id));
+    await this.setArenaGame(stage);
+  }
+
+  /** A newer build takes the place of the game only until its first question is asked. */
+  private async setArenaGame(stage: LiveStage): Promise<void> {
+    const build = ++this.builds;
+    const tables = arenaTables(this.store, stage.band$.value);
+    const asked = this.userStats.getLiveQuestionCache(this.store.user?.id ?? 0);
+    const cache = await withTimeout(asked, 'answer times', patienceMs).catch(() => null);
+    const hasBegun = this.shownBuild && this.shown.stage()?.stage !== 'countdown';
+    if (this.destroyRef.destroyed || hasBegun || build < this.shownBuild) return;
+    this.shownBuild = build;
+
+    const matrix = this.stats.createMatrixForHeatmapDay(cache ?? {}, [], extraTables);
+    const weakestFacts = this.userStats.lowestHeatmapTableFacts(tables, matrix);
+    const settings = this.gameMaker.createMultiplayerGame('arena', stage, { tables, weakestFacts });
+    const game = this.play.setupGame(settings);
+    this.shown.show(settings, game).add(this.roster.loadAtEnd(game, 'a', stage));
+  }
+}

@@ -1,0 +1,132 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { AppStore } from '#app/core/state/app.store';
+import type { UserSettings } from '#app/core/state/user-settings';
+import { Play2Store } from '#app/core/storage/play2.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
+import { CheckLook } from '#app/game/screens/check/check-look';
+import { MtcService } from '#app/game/screens/check/mtc.service';
+import { GameApi } from '#app/game/stats/game.api';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
+import { ShownGame } from '#app/play/modes/page/shown-game';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { SoundcheckHistoryComponent } from './soundcheck-history.component';
+import { accessArrangements, SoundcheckStarter } from './soundcheck-starter';
+
+const checkSettings: Partial<UserSettings> = {
+  enableMusic: false,
+  enableSoundEffects: false,
+  hideScoring: false,
+  hideClock: false,
+  invertedNumpad: false,
+};
+const practiceSettings: Partial<UserSettings> = {
+  ...checkSettings,
+  animatedGameCountdown: true,
+  declutter: false,
+  hideScoring: true,
+};
+/** The game begins without what the service hasn't told by then. */
+const patienceMs = 5000;
+
+/**
+ * Soundcheck: 25 questions with six seconds each. A teacher can make it look like the national check ("MTC mode"), and
+ * inside the check's area it is the check.
+ */
+@Component({
+  selector: 'qlv-soundcheck',
+  imports: [ModePageComponent, SoundcheckHistoryComponent],
+  providers: [CheckLook, ShownGame, SoundcheckStarter],
+  template: `
+    <qlv-mode-page
+      resultsText="PLAY.gameModeTitle.soundcheck"
+      detailsText="PLAY.game.history"
+      [isMtcGame]="isMtcGame"
+      [showScores]="false"
+      [displayConfig]="{ showInvert: !isMtcGame && !isMTCModeGame() }"
+      (resetter)="resetGame()"
+      (resultsStageReached)="onResultsReached()"
+    >
+      <qlv-soundcheck-history />
+    </qlv-mode-page>
+  `,
+})
+export class SoundcheckComponent {
+  private readonly store = inject(AppStore);
+  private readonly play2Store = inject(Play2Store);
+  private readonly look = inject(CheckLook);
+  private readonly shown = inject(ShownGame);
+  private readonly starter = inject(SoundcheckStarter);
+  private readonly gameMaker = inject(GameMakerService);
+  private readonly gameApi = inject(GameApi);
+  private readonly userStats = inject(UserStatsService);
+  private readonly mtc = inject(MtcService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** For trying the access arrangements out. */
+  private readonly forceAccessArrGame = this.router.url.includes('aatest');
+  protected readonly isMtcGame = this.forceAccessArrGame || this.router.url.split(/[?#]/)[0].includes('mtc');
+  protected readonly isMTCModeGame = signal(false);
+
+  constructor() {
+    void this.open();
+  }
+
+  protected resetGame(): void {
+    if (this.isMtcGame && (this.store.mtcUserActive?.progress ?? 0) >= 100) this.gameHome();
+    else this.starter.start(this.setSoundcheckGame());
+  }
+
+  /** The results have the pupil's own colours and background. */
+  protected onResultsReached(): void {
+    if (!this.isMTCModeGame()) return;
+    this.look.blackOnWhite(false);
+    this.look.force(practiceSettings);
+  }
+
+  private async open(): Promise<void> {
+    const { user, offline } = this.store;
+    if (!user) return;
+    if (!offline) {
+      const asked = Promise.allSettled([this.gameApi.initializeMtcModeSettings(), this.mtc.reRouteIfActiveMtcUser()]);
+      await withTimeout(asked, 'state of the check', patienceMs).catch((reason) => console.warn(reason));
+    }
+    if (this.destroyRef.destroyed) return;
+    this.isMTCModeGame.set(this.play2Store.mtcModeSettings.mtcMode);
+    if (this.isMtcGame && !this.mtc.hasPendingMtcGame() && !this.isMTCModeGame()) return this.gameHome();
+
+    if (!offline && !this.store.soundCheckHighscore) {
+      this.gameApi.soundCheckGames(user.id).subscribe({ error: (reason) => console.warn('No history', reason) });
+    }
+    if (this.mtc.incompleteMtcGame()) return this.starter.showEnded(this.setSoundcheckGame());
+    await this.userStats.updateScheduledTables(user).catch((reason) => console.warn('Tables unknown', reason));
+    if (!this.destroyRef.destroyed) this.starter.start(this.setSoundcheckGame());
+  }
+
+  private setSoundcheckGame(): GameModeSettings {
+    const { isMtcGame } = this;
+    const practice = this.isMTCModeGame();
+    const slug = practice ? 'mtcPractice' : isMtcGame ? 'mtc' : 'soundcheck';
+    const arranged =
+      this.forceAccessArrGame ||
+      (isMtcGame && this.store.mtcUserActive?.accessArr) ||
+      (practice && this.play2Store.mtcModeSettings.accessControl);
+    if (practice) {
+      // Who hides the clock is spared it in the first practice.
+      const hideClock = !isMtcGame && !this.shown.current() && this.store.settings.hideClock;
+      this.look.force({ ...practiceSettings, plainBackground: true, hideClock });
+      this.look.blackOnWhite(true);
+    } else if (isMtcGame) {
+      this.look.force(checkSettings);
+    }
+    return { ...this.gameMaker.createSoloGame(slug, { isMtcGame }), ...(arranged && accessArrangements) };
+  }
+
+  private gameHome(): void {
+    void this.router.navigateByUrl(routePaths.play.root);
+  }
+}

@@ -1,0 +1,29 @@
+import type { LivePlayer } from '#app/game/engine/live/live-player';
+import type { ScoreBarRow } from '#app/game/screens/score-bars/result-scores.component';
+
+/** The best first; players with the same counts share a position, and the next has the one after it. */
+export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
+  const ranked = players
+    .map(({ id, i, n, n2, c, w }) => ({ id, avatar: i, vorlname: n ?? '', name: n2 ?? '', total: c ?? 0, wrong: w ?? 0 }))
+    .toSorted((a, b) => b.total - a.total || a.wrong - b.wrong);
+  let position = 0;
+  return ranked.map((row, index) => {
+    const above = ranked[index - 1];
+    if (above?.total !== row.total || above.wrong !== row.wrong) position++;
+    const width = row.total ? `${(row.total / ranked[0].total) * 100}%` : '0 0 0%';
+    return { ...row, position, width, type: 'user' };
+  });
+}
+
+/** Pixels of the bars: a few players fill the board, a whole class stays readable from the back of the room. */
+export function barLayout(width: number, height: number, rows: number) {
+  const largest = Math.max(44, Math.min(300, width / 10));
+  const smallest = Math.max(44, Math.min(122, width / 20));
+  const barHeight = Math.round(Math.max(smallest, Math.min(largest, (height - 40) / rows)));
+  return {
+    barHeight,
+    fontSize: Math.round(barHeight * 0.4),
+    scoresWidth: barHeight,
+    positionWidth: Math.round(barHeight * 0.7),
+  };
+}
