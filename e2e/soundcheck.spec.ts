@@ -41,7 +41,7 @@ test('MTC mode looks like the check, also after a reload, and only while it is p
   await page.goto('/school/student/game/play/soundcheck');
   await answer(page, 1);
   await expect(blackOnWhite(page)).toBeVisible();
-  await button(page, 'Go back').press('Enter');
+  await button(page, 'Go Back').press('Enter');
   await expect(page).toHaveURL(/game\/home\/soundcheck$/);
   await expect(blackOnWhite(page)).toBeHidden();
 });
