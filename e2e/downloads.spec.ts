@@ -14,8 +14,7 @@ test('a teacher is asked once for a missing time zone, and finds the downloads',
   await expect(dialog).toBeHidden();
 
   await page.reload();
-  await page.getByRole('button', { name: 'Resources' }).click();
-  await page.getByRole('link', { name: 'Downloads' }).click();
+  await page.getByRole('main').getByRole('link', { name: 'Downloads' }).first().click();
   const tile = page.getByRole('link', { name: 'Multiplication Square' });
   await expect(tile).toBeVisible();
   await expect(dialog).toBeHidden();

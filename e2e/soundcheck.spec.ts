@@ -33,7 +33,7 @@ test('a pupil plays Soundcheck, and finds the game in the history after a reload
   await expect(page.getByText(/Latest score\s*3 \/ 25/)).toBeVisible();
   await expectNoBarriers(page);
   await page.goto('/school/student/game/home/soundcheck');
-  await expect(page.locator('qlv-soundcheck-game-scores')).toContainText(/3\s*\/\s*25/);
+  await expect(page.locator('qlv-soundcheck-game-scores').getByText('Correct', { exact: true })).toHaveCount(3);
 });
 
 test('MTC mode looks like the check, also after a reload, and only while it is played', async ({ page, stage }) => {

@@ -69,11 +69,14 @@ export class VaultlineService {
 
   update(gameType: LiveGameType, gameId: string, correct: number, wrong: number): void {
     const user = { id: this.userId, c: correct, w: wrong };
-    this.say((socket) => socket.emit('update', { gameType, gameId, user }));
+    // Who joins anew after a broken connection would stand at nothing until the next answer.
+    this.keepOpen('update', { gameType, gameId }, () =>
+      this.say((socket) => socket.emit('update', { gameType, gameId, user })),
+    );
   }
 
   leave(gameType: LiveGameType, gameId: string): void {
-    this.open.delete(`join ${gameType} ${gameId}`);
+    for (const message of ['join', 'update']) this.open.delete(`${message} ${gameType} ${gameId}`);
     const user = { id: this.userId };
     this.say((socket) => socket.emit('leave', { gameType, gameId, user }));
   }

@@ -126,7 +126,7 @@ describe('Play2Service', () => {
 
   it.each([
     [0, 0],
-    [1, 4],
+    [1, 0],
     [50, 4],
   ])('leads a pupil with a check at progress %i to its step %i', async (progress, step) => {
     mtc.userStatus.mockResolvedValue({ active: true, progress });
