@@ -100,10 +100,7 @@ test('a pupil answers a challenge, and joins a stage of the Festival', async ({ 
   await page.getByRole('link', { name: /^Vorl Slam/ }).click();
   await expect(page.getByRole('heading', { name: 'Challenge Someone' })).toBeVisible();
   await expectNoBarriers(page);
-  await page
-    .getByRole('button', { name: 'Accept and play the challenge request.' })
-    .first()
-    .click();
+  await page.getByRole('button', { name: 'Accept and play the challenge request.' }).first().click();
   await expect(page).toHaveURL(/play\/vorlslam\/\d+$/);
 
   await page.goto('/school/student/game/home/festival');

@@ -152,9 +152,7 @@ export class LiveStages {
     const first = start(stage) - this.now();
     for (let second = pace; second < gameSeconds; second += pace) {
       const right = random.chance(0.94);
-      later(first + second, () =>
-        this.score(space, stage, id, (correct += right ? 1 : 0), (wrong += right ? 0 : 1)),
-      );
+      later(first + second, () => this.score(space, stage, id, (correct += right ? 1 : 0), (wrong += right ? 0 : 1)));
     }
   }
 

@@ -74,7 +74,13 @@ const steps =
     );
 
 const factOfTheWeek = (name: string) =>
-  headed(name, ...[90, 365].map((x) => box(x, 240, 140, 160, '#ece7f6')), line('×', width, 345, 80, pink), line('=', width, 505, 80, pink), box(170, 560, 255, 180, '#f3f7cf'));
+  headed(
+    name,
+    ...[90, 365].map((x) => box(x, 240, 140, 160, '#ece7f6')),
+    line('×', width, 345, 80, pink),
+    line('=', width, 505, 80, pink),
+    box(170, 560, 255, 180, '#f3f7cf'),
+  );
 
 const film = (name: string) =>
   svg(
@@ -96,19 +102,51 @@ export const printables: readonly Printable[] = [
   { name: 'Best Dressed', group: G.QLVO_CERTIFICATES, draw: award('for the finest avatar on stage', '#14508c') },
   { name: 'Multiplication Square', group: G.QLVO_DISPLAYS, draw: square(upTo(12), true) },
   { name: 'The Tables', group: G.QLVO_DISPLAYS, draw: tables },
-  { name: 'Scatter Tables', group: G.QLVO_TEACHER_RESOURCES, draw: square([7, 2, 11, 5, 9, 3, 12, 6, 1, 8, 4, 10], false) },
+  {
+    name: 'Scatter Tables',
+    group: G.QLVO_TEACHER_RESOURCES,
+    draw: square([7, 2, 11, 5, 9, 3, 12, 6, 1, 8, 4, 10], false),
+  },
   { name: 'Fact of the Week', group: G.QLVO_TEACHER_RESOURCES, draw: factOfTheWeek },
   { name: 'The Game Types', group: G.QLVO_TEACHER_RESOURCES, isVideo: true, draw: film },
-  { name: 'Launch Ideas', group: G.QLVO_GETTING_STARTED, draw: steps('Hold an assembly', 'Let everybody pick a name', 'Race in the Arena') },
-  { name: 'Staff Challenge', group: G.QLVO_STAFF_MEETING, draw: steps('Play a Studio game', 'Read your heatmap', 'Set tables for your class') },
-  { name: 'Parent Guide', group: G.QLVO_CAREER_RESOURCES, draw: steps('Three minutes a day', 'Start in the Garage', 'Praise the effort') },
-  { name: 'My Practice Plan', group: G.QLVO_STUDENT_RESOURCES, draw: steps('Warm up in Jamming', 'Practise in the Garage', 'Show it in the Studio') },
+  {
+    name: 'Launch Ideas',
+    group: G.QLVO_GETTING_STARTED,
+    draw: steps('Hold an assembly', 'Let everybody pick a name', 'Race in the Arena'),
+  },
+  {
+    name: 'Staff Challenge',
+    group: G.QLVO_STAFF_MEETING,
+    draw: steps('Play a Studio game', 'Read your heatmap', 'Set tables for your class'),
+  },
+  {
+    name: 'Parent Guide',
+    group: G.QLVO_CAREER_RESOURCES,
+    draw: steps('Three minutes a day', 'Start in the Garage', 'Praise the effort'),
+  },
+  {
+    name: 'My Practice Plan',
+    group: G.QLVO_STUDENT_RESOURCES,
+    draw: steps('Warm up in Jamming', 'Practise in the Garage', 'Show it in the Studio'),
+  },
   { name: 'My Tables Square', group: G.QLVO_STUDENT_RESOURCES, draw: square(upTo(12), true) },
   { name: 'A First Lesson', group: G.QLVO_ONLINE_TRAINING, isVideo: true, draw: film },
   { name: 'Ready for the Check', group: G.QLVO_MTC_HUB_WEBINARS, isVideo: true, draw: film },
-  { name: 'The Check in Brief', group: G.QLVO_MTC_HUB_BLOGS_FILES, draw: steps('3 questions to warm up', '25 questions that count', '6 seconds for each') },
-  { name: 'Healthy Screen Time', group: G.COGWICK_DIGITAL_WELLBEING, draw: steps('Agree on a time', 'Take breaks', 'Stop well before bed') },
-  { name: 'Playing at Home', group: G.COGWICK_PARENT_GUIDES, draw: steps('Sit down together', 'Count out loud', 'Little and often') },
+  {
+    name: 'The Check in Brief',
+    group: G.QLVO_MTC_HUB_BLOGS_FILES,
+    draw: steps('3 questions to warm up', '25 questions that count', '6 seconds for each'),
+  },
+  {
+    name: 'Healthy Screen Time',
+    group: G.COGWICK_DIGITAL_WELLBEING,
+    draw: steps('Agree on a time', 'Take breaks', 'Stop well before bed'),
+  },
+  {
+    name: 'Playing at Home',
+    group: G.COGWICK_PARENT_GUIDES,
+    draw: steps('Sit down together', 'Count out loud', 'Little and often'),
+  },
 ];
 
 export const slugOf = ({ name }: Printable): string => name.toLowerCase().replaceAll(' ', '-');

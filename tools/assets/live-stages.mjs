@@ -31,5 +31,11 @@ for (const [name, [mode, light, star, pose, wall]] of Object.entries(stages)) {
 const board = [1600, 900];
 write(
   'game-stages/spectate.svg',
-  svg(...board, ground(...board, lights.blue) + beams(...board, lights.pink, { opacity: 0.3 }) + dust(...board) + crowd(...board, { size: 150 })),
+  svg(
+    ...board,
+    ground(...board, lights.blue) +
+      beams(...board, lights.pink, { opacity: 0.3 }) +
+      dust(...board) +
+      crowd(...board, { size: 150 }),
+  ),
 );

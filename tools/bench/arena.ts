@@ -32,11 +32,17 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
   const stage = { gameType: 'a', gameId: await joined };
 
   const signIn = async (path: string, credentials: object) => {
-    const reply = await fetch(`${service}/user/auth3/${path}`, { method: 'POST', headers, body: JSON.stringify(credentials) });
+    const reply = await fetch(`${service}/user/auth3/${path}`, {
+      method: 'POST',
+      headers,
+      body: JSON.stringify(credentials),
+    });
     return ((await reply.json()) as { jwt: string }).jwt;
   };
   const teacher = await signIn('email', { email: 'teacher@larkhill.example', password: 'Teacher1' });
-  const band = await fetch(`${service}/user/band/${stage.gameId.split('_')[0]}`, { headers: { authorization: `Bearer ${teacher}` } });
+  const band = await fetch(`${service}/user/band/${stage.gameId.split('_')[0]}`, {
+    headers: { authorization: `Bearer ${teacher}` },
+  });
   const { users } = (await band.json()) as { users: Pupil[] };
   const classmates = users.filter(({ username }) => username !== 'mila.tarn').slice(0, players - 1);
   const sockets = await Promise.all(

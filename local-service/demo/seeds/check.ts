@@ -23,5 +23,7 @@ export function seed(world: World, random: Random): void {
   for (const { id } of [cleo!, arlo!]) entries(world).set(id, { id, accessArr: id === arlo!.id, government: null });
   tess!.settings['mtcMode'] = true;
 
-  person(world, 'reed@larkhill.example').favouriteBandIds = ['Robins Maths', '4R'].map((band) => bandNamed(world, band).id);
+  person(world, 'reed@larkhill.example').favouriteBandIds = ['Robins Maths', '4R'].map(
+    (band) => bandNamed(world, band).id,
+  );
 }

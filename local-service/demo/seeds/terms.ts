@@ -4,7 +4,12 @@ import { addOrg } from '#local/demo/builders';
 import { addUser } from '#local/world/people';
 import { type World } from '#local/world/world';
 
-const teacher = account('teacher, no time zone, terms over', 'Moorgate Academy', 'teacher@moorgate.example', 'Teacher1');
+const teacher = account(
+  'teacher, no time zone, terms over',
+  'Moorgate Academy',
+  'teacher@moorgate.example',
+  'Teacher1',
+);
 
 export const accounts = [teacher];
 

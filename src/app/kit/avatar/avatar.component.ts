@@ -122,7 +122,8 @@ export class AvatarComponent {
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly loaded = signal(false);
   private drawing = 0;
-  private prepared = false;
+  /** The size that the canvas has been given. */
+  private prepared = '';
 
   private readonly pictureSize = computed(() =>
     pictureSize(this.width() || this.size() || this.height() || Infinity, this.size()),
@@ -226,8 +227,9 @@ export class AvatarComponent {
   private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>, top: number) {
     const canvas = this.getCanvas();
     const context = canvas.getContext('2d');
-    if (this.prepared || !context) return context;
-    this.prepared = true;
+    const size = `${width} ${height}`;
+    if (this.prepared === size || !context) return context;
+    this.prepared = size;
     const allowance = untracked(this.border) ? borderAllowance : 0;
     canvas.width = width - allowance;
     canvas.height = height + offset - allowance + (stats ? statsCardHeight : 0);

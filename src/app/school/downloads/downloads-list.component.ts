@@ -34,7 +34,9 @@ const sections = [
             } @empty {
               <div class="paper cluster">
                 <h2 role="alert">{{ 'manageResourcesDownloads.unavailable' | translate }}</h2>
-                <button matButton="filled" type="button" (click)="lists.reload()">{{ 'COMMON.tryAgain' | translate }}</button>
+                <button matButton="filled" type="button" (click)="lists.reload()">
+                  {{ 'COMMON.tryAgain' | translate }}
+                </button>
               </div>
             }
           </div>

@@ -17,7 +17,9 @@ describe('NotificationService', () => {
     ['the phone app', { isMobileBuild: true }, false],
   ])('reminds of the terms: %s', (_who, state, reminded) => {
     const open = vi.fn();
-    TestBed.configureTestingModule({ providers: [provideTranslateService(), { provide: MatDialog, useValue: { open } }] });
+    TestBed.configureTestingModule({
+      providers: [provideTranslateService(), { provide: MatDialog, useValue: { open } }],
+    });
     const teacher = { isManager: true, user: { vorlname: 'Mellow Heron' }, org: { termEndDates: ['21-07-2020'] } };
     Object.assign(TestBed.inject(AppStore), teacher, state);
     TestBed.inject(NotificationService).init();

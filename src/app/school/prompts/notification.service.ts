@@ -34,7 +34,8 @@ export class NotificationService {
   setTermsReminder(): void {
     const { user, org, settings } = this.store;
     const ends = (org?.termEndDates ?? []).map((end) => Number(termDay(end)) / 1000);
-    if (!this.isSchoolStaff() || !user?.vorlname || this.appInfo.embed || !ends.length || !this.schoolTermEnded()) return;
+    if (!this.isSchoolStaff() || !user?.vorlname || this.appInfo.embed || !ends.length || !this.schoolTermEnded())
+      return;
     if (Number(settings.termReminderViewedAt ?? 0) >= Math.max(...ends)) return;
     this.dialog.open(SetTermReminderDialogComponent, { width: '36rem' });
   }

@@ -15,7 +15,13 @@ import { TimezoneComponent } from './timezone.component';
   selector: 'qlv-timezone-dialog',
   imports: [DialogFormComponent, ReactiveFormsModule, TimezoneComponent, TranslatePipe],
   template: `
-    <qlv-dialog-form white [formGroup]="form" [buttonValidity]="!!chosen() && !save.busy()" [loading]="save.busy()" (submit)="save()">
+    <qlv-dialog-form
+      white
+      [formGroup]="form"
+      [buttonValidity]="!!chosen() && !save.busy()"
+      [loading]="save.busy()"
+      (submit)="save()"
+    >
       <span title>{{ 'manageOrg.timezone' | translate }}</span>
       <div class="stack">
         <p>{{ 'manageOrg.selectTimezoneDialog' | translate }}</p>

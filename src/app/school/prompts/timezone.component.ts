@@ -16,7 +16,11 @@ import { Loaded } from '#app/kit/state/loaded.component';
           <mat-label>{{ 'manageOrg.selectTimezone' | translate }}</mat-label>
           <mat-select required [value]="timezone()">
             @for (entry of zones; track entry.zone.value) {
-              <mat-option [value]="entry.zone.value" (onSelectionChange)="$event.isUserInput && timezoneChanged.emit(entry.zone)">{{ entry.label }}</mat-option>
+              <mat-option
+                [value]="entry.zone.value"
+                (onSelectionChange)="$event.isUserInput && timezoneChanged.emit(entry.zone)"
+                >{{ entry.label }}</mat-option
+              >
             }
           </mat-select>
         </mat-form-field>

@@ -53,7 +53,7 @@ export class AdminSchoolHolidaysComponent {
   /** A holiday that is picked meanwhile is sent next. */
   protected readonly saveHolidays = action(
     async () => {
-      for (let sent: string[] | null = null; sent !== this.lists().holidayDates; ) {
+      for (let sent: string[] | null = null; sent !== this.lists().holidayDates;) {
         const { holidayDates, holidayDatesEnd } = this.lists();
         sent = holidayDates;
         await this.orgService.saveSchoolHolidays(this.orgId, holidayDates, holidayDatesEnd);
@@ -97,7 +97,10 @@ export class AdminSchoolHolidaysComponent {
   protected holidayPicked({ start, end }: DateRange<Date>): void {
     if (Number(start) === Number(end)) return;
     const [{ holidayDates, holidayDatesEnd }, index] = [this.lists(), this.selectedIndex()];
-    this.edit({ holidayDates: withDay(holidayDates, index, start), holidayDatesEnd: withDay(holidayDatesEnd, index, end) });
+    this.edit({
+      holidayDates: withDay(holidayDates, index, start),
+      holidayDatesEnd: withDay(holidayDatesEnd, index, end),
+    });
     void this.saveHolidays();
   }
 

@@ -10,7 +10,10 @@ import { AdminSchoolHolidaysComponent } from './admin-school-holidays.component'
 describe('the default terms', () => {
   it('sends no terms while one ends before it begins; a holiday is saved at the place of its term', async () => {
     const [alert, saveSchoolHolidays, setSchoolTerms] = [vi.fn(), vi.fn(), vi.fn(() => of({}))];
-    const terms = { start: ['01-09-2020', '05-03-2021', '12-04-2021'], end: ['18-12-2020', '04-01-2021', '21-07-2021'] };
+    const terms = {
+      start: ['01-09-2020', '05-03-2021', '12-04-2021'],
+      end: ['18-12-2020', '04-01-2021', '21-07-2021'],
+    };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),

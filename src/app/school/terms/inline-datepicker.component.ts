@@ -24,7 +24,11 @@ import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
       display: block;
       max-inline-size: 24rem;
       --mat-datepicker-calendar-date-in-comparison-range-state-background-color: var(--surface-strong);
-      --mat-datepicker-calendar-date-in-overlap-range-state-background-color: color-mix(in srgb, var(--accent) 25%, transparent);
+      --mat-datepicker-calendar-date-in-overlap-range-state-background-color: color-mix(
+        in srgb,
+        var(--accent) 25%,
+        transparent
+      );
       --mat-datepicker-calendar-date-in-overlap-range-selected-state-background-color: var(--mark);
     }
   `,

@@ -27,5 +27,7 @@ export function termRange(start: string | undefined, end: string | undefined): D
 /** A copy of the list with that day for that term; terms before it that had none get an empty entry. */
 export function withDay(days: readonly string[], index: number, day: Date | null): string[] {
   const length = Math.max(days.length, index + 1);
-  return Array.from({ length }, (_, at) => (at === index ? DateFactory.new(day).format(termDayFormat) : (days[at] ?? '')));
+  return Array.from({ length }, (_, at) =>
+    at === index ? DateFactory.new(day).format(termDayFormat) : (days[at] ?? ''),
+  );
 }

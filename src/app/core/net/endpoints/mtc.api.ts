@@ -73,9 +73,16 @@ export class MtcApi {
     return this.nest.get(`mtc/results/${record.id}`);
   }
 
-  mtcTrustResults(trustId: number, year: number, nationalYears?: readonly number[], trustYears?: readonly number[]): Promise<unknown> {
+  mtcTrustResults(
+    trustId: number,
+    year: number,
+    nationalYears?: readonly number[],
+    trustYears?: readonly number[],
+  ): Promise<unknown> {
     return this.nest.get(`mtc/trust/results/${trustId}/${year}`, {
- nationalYears: nationalYears?.length ? nationalYears : null, trustYears: trustYears?.length ? trustYears : null });
+      nationalYears: nationalYears?.length ? nationalYears : null,
+      trustYears: trustYears?.length ? trustYears : null,
+    });
   }
 
   mtcTrustSummary(trustId: number): Promise<unknown> {

@@ -196,8 +196,7 @@ export class Play2Service {
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
-      if (!pending || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc))
-        return;
+      if (!pending || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc)) return;
       await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
     } catch (failure) {
       this.reports.captureException(failure);

@@ -1,5 +1,16 @@
 import { Dialog } from '@angular/cdk/dialog';
-import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, type TemplateRef, untracked, viewChild, viewChildren } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  type TemplateRef,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';

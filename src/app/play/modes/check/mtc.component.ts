@@ -67,7 +67,13 @@ export class MtcComponent {
   }
 
   private startGame(mtcGameType: 1 | 2): void {
-    this.look.force({ enableMusic: false, hideScoring: false, hideClock: false, declutter: false, invertedNumpad: false });
+    this.look.force({
+      enableMusic: false,
+      hideScoring: false,
+      hideClock: false,
+      declutter: false,
+      invertedNumpad: false,
+    });
     this.starter.start({
       ...this.gameMaker.createSoloGame('mtc', { mtcGameType, isMtcGame: true }),
       ...(this.store.mtcUserActive?.accessArr && accessArrangements),

@@ -4,7 +4,14 @@ import type { ScoreBarRow } from '#app/game/screens/score-bars/result-scores.com
 /** The best first; players with the same counts share a position, and the next has the one after it. */
 export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
   const ranked = players
-    .map(({ id, i, n, n2, c, w }) => ({ id, avatar: i, vorlname: n ?? '', name: n2 ?? '', total: c ?? 0, wrong: w ?? 0 }))
+    .map(({ id, i, n, n2, c, w }) => ({
+      id,
+      avatar: i,
+      vorlname: n ?? '',
+      name: n2 ?? '',
+      total: c ?? 0,
+      wrong: w ?? 0,
+    }))
     .toSorted((a, b) => b.total - a.total || a.wrong - b.wrong);
   let position = 0;
   return ranked.map((row, index) => {

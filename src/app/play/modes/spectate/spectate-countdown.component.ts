@@ -15,7 +15,9 @@ import { latest } from '#app/core/state/latest';
         {{ value() }}
       </p>
     } @else {
-      <p>{{ 'spectate.startingIn' | translate }}<b>{{ value() }}s</b></p>
+      <p>
+        {{ 'spectate.startingIn' | translate }}<b>{{ value() }}s</b>
+      </p>
     }
   `,
   styles: `

@@ -17,10 +17,16 @@ import { GameSpeedPipe } from './game-speed.pipe';
       <table>
         <thead>
           <tr>
-            <th scope="col"><span class="sr-only">{{ 'COMMON.rank' | translate }}</span></th>
+            <th scope="col">
+              <span class="sr-only">{{ 'COMMON.rank' | translate }}</span>
+            </th>
             <th scope="col" class="who">{{ 'COMMON.who' | translate }}</th>
-            <th scope="col"><span class="square correct" role="img" [attr.aria-label]="'COMMON.correct' | translate"></span></th>
-            <th scope="col"><span class="square wrong" role="img" [attr.aria-label]="'COMMON.incorrect' | translate"></span></th>
+            <th scope="col">
+              <span class="square correct" role="img" [attr.aria-label]="'COMMON.correct' | translate"></span>
+            </th>
+            <th scope="col">
+              <span class="square wrong" role="img" [attr.aria-label]="'COMMON.incorrect' | translate"></span>
+            </th>
             <th scope="col">{{ 'COMMON.speed' | translate }}</th>
           </tr>
         </thead>

@@ -1,4 +1,13 @@
-import { afterRenderEffect, Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatTooltip } from '@angular/material/tooltip';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -21,7 +30,14 @@ import { SpectateCountdownComponent } from './spectate-countdown.component';
 /** A live game for the classroom's board: its clock, and everybody's score as it grows. Nobody answers here. */
 @Component({
   selector: 'qlv-view-multiplayer',
-  imports: [DvIconComponent, LoadExternallyPipe, MatTooltip, ResultScoresComponent, SpectateCountdownComponent, TranslatePipe],
+  imports: [
+    DvIconComponent,
+    LoadExternallyPipe,
+    MatTooltip,
+    ResultScoresComponent,
+    SpectateCountdownComponent,
+    TranslatePipe,
+  ],
   templateUrl: './view-multiplayer.component.html',
   styleUrl: './view-multiplayer.component.scss',
 })
@@ -50,8 +66,12 @@ export class ViewMultiplayerComponent {
   protected readonly seconds = toSignal(this.countdown$, { initialValue: 0 });
   protected readonly rows = toSignal(this.liveStage?.users$.pipe(map(boardRows)) ?? EMPTY, { initialValue: [] });
   protected readonly volume = signal(true);
-  protected readonly showsInitials = signal(this.store.org?.chart_settings?.gameNameFormat === NameDisplayFormat.Initial);
-  protected readonly nameFormat = computed(() => (this.showsInitials() ? NameDisplayFormat.Initial : NameDisplayFormat.Vorl));
+  protected readonly showsInitials = signal(
+    this.store.org?.chart_settings?.gameNameFormat === NameDisplayFormat.Initial,
+  );
+  protected readonly nameFormat = computed(() =>
+    this.showsInitials() ? NameDisplayFormat.Initial : NameDisplayFormat.Vorl,
+  );
   protected readonly statsName = toSignal(
     inject(OrgService)
       .getStatsSettings()

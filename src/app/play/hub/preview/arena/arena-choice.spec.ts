@@ -18,7 +18,11 @@ describe('ArenaChoice', () => {
         { provide: BandApi, useValue: { studentBandList: async () => ({}) } },
       ],
     });
-    Object.assign(TestBed.inject(AppStore), { org: { id: 9, name: 'Home' }, userStats: { scheduledTables: [5] } }, state);
+    Object.assign(
+      TestBed.inject(AppStore),
+      { org: { id: 9, name: 'Home' }, userStats: { scheduledTables: [5] } },
+      state,
+    );
     const choice = TestBed.inject(ArenaChoice);
     await choice.selectDefaultBand();
     return choice;
@@ -30,8 +34,23 @@ describe('ArenaChoice', () => {
     ['a pupil', { isStudent: true, studentMaths: maths }, 'maths', { ...maths, tables: [5] }],
     ['a pupil without a class', { isStudent: true }, 'wholeSchool', null],
     ['a child', { isStudent: true, isFamily: true }, 'pastoral', { id: 9, name: 'Home', tables: defaultArenaTables }],
-    ['a teacher', { bands: [{ ...form, band_type: 'maths' }, { ...maths, band_type: 'maths', favourite: true }] }, 'maths', { ...maths, tables: [5] }],
-    ['a form teacher', { bands: [{ ...form, band_type: 'pastoral', tables: [3] }] }, 'pastoral', { ...form, tables: [3] }],
+    [
+      'a teacher',
+      {
+        bands: [
+          { ...form, band_type: 'maths' },
+          { ...maths, band_type: 'maths', favourite: true },
+        ],
+      },
+      'maths',
+      { ...maths, tables: [5] },
+    ],
+    [
+      'a form teacher',
+      { bands: [{ ...form, band_type: 'pastoral', tables: [3] }] },
+      'pastoral',
+      { ...form, tables: [3] },
+    ],
   ])('begins with what %s most likely wants', async (_who, state, arena, band) => {
     const choice = await open(state);
     expect([choice.userArena(), choice.selectedBand$.value]).toEqual([arena, band]);

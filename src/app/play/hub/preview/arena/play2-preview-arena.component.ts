@@ -15,7 +15,15 @@ import { ArenaChoice } from './arena-choice';
 /** The stages of the Arena, below the choice of whom to race. */
 @Component({
   selector: 'qlv-play2-preview-arena',
-  imports: [GameStagesComponent, Loaded, MatDivider, MatMenuModule, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
+  imports: [
+    GameStagesComponent,
+    Loaded,
+    MatDivider,
+    MatMenuModule,
+    Play2GamePreviewComponent,
+    Play2SummaryComponent,
+    TranslatePipe,
+  ],
   providers: [ArenaChoice],
   templateUrl: './play2-preview-arena.component.html',
   styleUrl: './play2-preview-arena.component.scss',

@@ -65,7 +65,9 @@ export class DualChallengeResultsComponent {
     const { compare } = new Intl.Collator(undefined, { numeric: true });
     return rows.toSorted((a, b) => compare(`${a[column]}`, `${b[column]}`) * (direction === 'asc' ? 1 : -1));
   });
-  protected readonly useNewPaginator = computed(() => this.store.a11yTheme && this.store.theme !== 'black-on-white-theme');
+  protected readonly useNewPaginator = computed(
+    () => this.store.a11yTheme && this.store.theme !== 'black-on-white-theme',
+  );
 
   protected pageChanged(page: number): void {
     this.list.update(({ tab }) => ({ tab, page }));

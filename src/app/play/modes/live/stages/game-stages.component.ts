@@ -112,9 +112,7 @@ export class GameStagesComponent {
   protected readonly justBegun = computed(() => this.stages()[0].time >= slot - 1);
   protected readonly choice = signal<Choice | null>(null);
   /** Developers may watch the Festival too. */
-  protected readonly maySpectate = computed(
-    () => this.store.isManager && (this.gameType() === 'a' || isDevMode()),
-  );
+  protected readonly maySpectate = computed(() => this.store.isManager && (this.gameType() === 'a' || isDevMode()));
 
   constructor() {
     const timer = setInterval(() => this.tick(), 1000);
