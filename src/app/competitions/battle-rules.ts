@@ -1,0 +1,39 @@
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+
+type Times = Pick<Competition, 'startTs' | 'endTs'>;
+
+/** `now` is in milliseconds throughout. At the very instant of its start or end a battle is in none of the three states. */
+export const isFuture = ({ startTs }: Times, now: number): boolean => startTs > now;
+export const isActive = ({ startTs, endTs }: Times, now: number): boolean => startTs < now && now < endTs;
+export const isCompleted = ({ endTs }: Times, now: number): boolean => endTs < now;
+
+/** The service sends the switch as a flag, a number or a number in a text. */
+export const hasHiddenResults = ({ hideResults }: Pick<Competition, 'hideResults'>): boolean => !!Number(hideResults);
+
+export function dailyPlayLimitReached({
+  dailyLimitMinutes,
+  secondsPlayedToday = 0,
+}: Pick<Competition, 'dailyLimitMinutes' | 'secondsPlayedToday'>): boolean {
+  return !!dailyLimitMinutes && secondsPlayedToday / 60 >= dailyLimitMinutes;
+}
+
+/** Whether the daily window is open by the device's clock. It may run over midnight; its two bounds are closed. */
+export function isWithinRestrictedHours(
+  { restrictedStartTs, restrictedEndTs }: Pick<Competition, 'restrictedStartTs' | 'restrictedEndTs'>,
+  now: number,
+): boolean {
+  const [opens, closes] = [restrictedStartTs, restrictedEndTs].map((ts) => minuteOfDay(ts ?? 0) * 60);
+  const second = minuteOfDay(now) * 60 + new Date(now).getSeconds();
+  return closes <= opens ? second > opens || second < closes : second > opens && second < closes;
+}
+
+/** Why the player's answers do not count at present; null while they do. */
+export function closedBy(battle: Competition, now: number): 'hours' | 'limit' | null {
+  if (battle.restrictedTimes && !isWithinRestrictedHours(battle, now)) return 'hours';
+  return dailyPlayLimitReached(battle) ? 'limit' : null;
+}
+
+function minuteOfDay(ms: number): number {
+  const date = new Date(ms);
+  return date.getHours() * 60 + date.getMinutes();
+}

@@ -1,0 +1,46 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
+
+/** The rules of a running battle. */
+@Component({
+  selector: 'qlv-competition-active-info-dialog',
+  imports: [DialogComponent, FromUnixPipe, TranslatePipe],
+  template: `
+    <qlv-dialog [title]="'competition.howToPlay' | translate" [actions]="false">
+      <div class="stack">
+        <b>{{ 'competition.howToPlay1' | translate }}</b>
+        <b>{{ 'competition.howToPlay2' | translate }}</b>
+        <p>
+          <b>{{ 'competition.howToPlay3' | translate }}</b>
+          {{ 'competition.howToPlay4' | translate }}
+        </p>
+        @if (battle.dailyLimitMinutes; as minutes) {
+          <p>
+            <b>{{ 'competition.howToPlay10' | translate: { minutes } }}</b>
+            {{ 'competition.howToPlay9' | translate: { minutes } }}
+          </p>
+        }
+        @if (battle.restrictedTimes) {
+          @let start = battle.restrictedStartTs | fromUnix: 'HH:mm';
+          @let end = battle.restrictedEndTs | fromUnix: 'HH:mm';
+          <p>
+            <b>{{ 'competition.howToPlay7' | translate: { start, end } }}</b>
+            {{ 'competition.howToPlay8' | translate }}
+          </p>
+        }
+      </div>
+    </qlv-dialog>
+  `,
+  styles: `
+    b {
+      display: block;
+    }
+  `,
+})
+export class CompetitionActiveInfoDialogComponent {
+  protected readonly battle = inject<Competition>(MAT_DIALOG_DATA);
+}

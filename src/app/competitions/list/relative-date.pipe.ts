@@ -1,0 +1,11 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import { battleTime } from '#app/play/hub/home/tournaments/battle-time';
+
+/** "starts in 3 days", "finishes in an hour", "finished 2 days ago". All times are in milliseconds. */
+@Pipe({ name: 'relativeDate' })
+export class RelativeDatePipe implements PipeTransform {
+  transform(times: { startTs: number; endTs: number }, prefix = 'starts', now = Date.now()): string {
+    const { prefixText, timeText } = battleTime(times, prefix, now);
+    return `${prefixText} ${timeText}`;
+  }
+}

@@ -1,0 +1,112 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import type { ParamMap } from '@angular/router';
+import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import { AppStore } from '#app/core/state/app.store';
+import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { StatusFilterComponent } from './status-filter.component';
+
+/** As the service cuts its pages. */
+const battlesPageSize = 10;
+
+const statusCodes = {
+  present: CompetitionStatus.Active,
+  future: CompetitionStatus.Upcoming,
+  past: CompetitionStatus.Past,
+} as const;
+/** In the order in which the page looks for something to show. */
+const statuses = ['present', 'future', 'past'] as const;
+
+interface Choice {
+  /** None: the first that has a battle. */
+  status?: ViruStatus;
+  /** From 1. */
+  page: number;
+  /** The battle that a link asks for; its start is in milliseconds. */
+  open?: Pick<Competition, 'id' | 'startTs'>;
+}
+
+/** The battles that the player takes part in, by status and by pages. */
+@Component({
+  selector: 'qlv-pupil-battles',
+  imports: [CompetitionsComponent, DvPaginationComponent, Loaded, NgTemplateOutlet, StatusFilterComponent],
+  template: `
+    <qlv-status-filter [status]="status()" (chosen)="chooseStatus($event)" />
+    <ng-container *ngTemplateOutlet="pager" />
+    <qlv-loaded>
+      <ng-template [of]="battles" let-battles>
+        <qlv-competitions
+          [competitions]="battles.data"
+          [filter]="{ status: statusCodes[battles.status] }"
+          [autoScrollToId]="choice().open?.id ?? null"
+        />
+      </ng-template>
+    </qlv-loaded>
+    <ng-container *ngTemplateOutlet="battles.hasValue() ? pager : null" />
+
+    <ng-template #pager>
+      @if (pages() > 1) {
+        <dv-pagination
+          [selectedIndex]="choice().page"
+          [totalPages]="pages()"
+          [visiblePageCount]="store.isPhoneView ? 0 : 1"
+          (selectedIndexChange)="choice.set({ status: status(), page: $event })"
+        />
+      }
+    </ng-template>
+  `,
+  styles: `
+    dv-pagination {
+      justify-self: center;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class PupilBattlesComponent {
+  protected readonly store = inject(AppStore);
+  private readonly api = inject(CompetitionApi);
+
+  /** With `filter`, `open` and `openStartTs` it names a battle to show open. */
+  readonly query = input.required<ParamMap>();
+
+  protected readonly statusCodes = statusCodes;
+  protected readonly choice = linkedSignal((): Choice => {
+    const [code, id, startTs] = ['filter', 'open', 'openStartTs'].map((name) => Number(this.query().get(name)));
+    const status = statuses.find((word) => statusCodes[word] === code);
+    return status && id ? { status, page: 1, open: { id, startTs } } : { page: 1 };
+  });
+
+  protected readonly battles = resource({
+    params: this.choice,
+    loader: async ({ params: { status, page, open } }) => {
+      // A link may be older than the list that it leads to.
+      const candidates = status && !open ? [status] : new Set([...(status ? [status] : []), ...statuses]);
+      for (const candidate of candidates) {
+        const { data, total } = await this.api.searchForUser({ status: statusCodes[candidate] }, page - 1);
+        if (!total) continue;
+        const isAsked = ({ id, startTs }: Competition) => Number(id) === open?.id && Number(startTs) === open.startTs;
+        return { status: candidate, total, data: data.map((battle) => ({ ...battle, openResults: isAsked(battle) })) };
+      }
+      return { status: status && !open ? status : 'future', total: 0, data: [] };
+    },
+  });
+
+  private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
+  protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
+  /** The pager stays while another page of the same list is on its way, and the keyboard with it. */
+  protected readonly pages = linkedSignal<{ status?: ViruStatus; total?: number }, number>({
+    source: () => ({ status: this.status(), total: this.loaded()?.total }),
+    computation: ({ status, total }, before) => {
+      if (total !== undefined) return Math.ceil(total / battlesPageSize);
+      return before && before.source.status === status ? before.value : 0;
+    },
+  });
+
+  protected chooseStatus(status: ViruStatus): void {
+    this.choice.set({ status, page: status === this.status() ? this.choice().page : 1 });
+  }
+}

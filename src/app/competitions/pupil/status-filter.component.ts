@@ -1,0 +1,45 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import { DvUnderlinedSegmentedButtonComponent } from '#app/kit/dv/chips/dv-underlined-segmented-button.component';
+
+/** In play, coming up or completed. */
+@Component({
+  selector: 'qlv-status-filter',
+  imports: [DvUnderlinedSegmentedButtonComponent, TranslatePipe],
+  template: `
+    @for (option of options; track option.status) {
+      <dv-underlined-segmented-button
+        [label]="option.label | translate"
+        [variant]="option.status === status() ? 'accent' : 'primary'"
+        [showBorder]="option.status === status()"
+        (click)="chosen.emit(option.status)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      --dv-underlined-primary-color: currentcolor;
+      --dv-underlined-accent-color: var(--mark);
+
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: center;
+      gap: var(--space-2);
+    }
+    :host ::ng-deep button {
+      justify-content: center;
+      min-block-size: var(--touch);
+    }
+  `,
+})
+export class StatusFilterComponent {
+  readonly status = input<ViruStatus>();
+  readonly chosen = output<ViruStatus>();
+
+  protected readonly options = [
+    { status: 'present', label: 'competition.inPlay' },
+    { status: 'future', label: 'competition.comingUp' },
+    { status: 'past', label: 'competition.completed' },
+  ] as const;
+}

@@ -1,0 +1,90 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { TimeService } from '#app/core/display/time.service';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { eventColours } from './event-colours';
+import type { RankedEvent } from './event-tables';
+import { ViruCompetitionResultsComponent } from './viru-competition-results.component';
+
+/** The classes' and the pupils' tables of a tournament, which is the dialog's data. */
+@Component({
+  selector: 'qlv-band-of-the-week-dialog',
+  imports: [
+    DatePipe,
+    DvIconComponent,
+    MatDialogClose,
+    MatDialogTitle,
+    ScrollAreaDirective,
+    TranslatePipe,
+    ViruCompetitionResultsComponent,
+  ],
+  template: `
+    <header class="bg-9" [style]="colours">
+      <div>
+        <h2 matDialogTitle>{{ isCustom ? competition.name : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}</h2>
+        <p>{{ ending | translate: { time: competition.end | qlvDate: 'relative' } }}</p>
+      </div>
+      <button type="button" class="icon-button" matDialogClose [aria-label]="'COMMON.closeDialog' | translate">
+        <dv-icon fontIcon="close" />
+      </button>
+    </header>
+    <div class="body" qlvScrollArea>
+      <qlv-viru-competition-results
+        [viru]="competition"
+        [showPupilResultsBtn]="true"
+        [customComp]="isCustom"
+        [showBorder]="!isCustom"
+        [fullPageScroll]="true"
+      />
+    </div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      block-size: calc(100dvh - 40px);
+    }
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+      padding: var(--space-3) var(--page-gutter);
+      border-block-end: 1px solid var(--rule);
+    }
+    header h2 {
+      padding: 0;
+      color: inherit;
+      font: 700 var(--text-xl) / 1.2 var(--font-display);
+    }
+    header h2::before {
+      content: none;
+    }
+    .body {
+      position: relative;
+      display: grid;
+      flex: 1;
+      overflow-y: auto;
+    }
+    @media (width < 600px) {
+      :host {
+        block-size: 100dvh;
+      }
+    }
+  `,
+})
+export class BandOfTheWeekDialogComponent {
+  protected readonly competition = inject<RankedEvent>(MAT_DIALOG_DATA);
+
+  protected readonly isCustom = !!this.competition.isCustomViru;
+  protected readonly colours =
+    this.isCustom && !inject(AppStore).a11yTheme ? eventColours(this.competition.styles) : null;
+  protected readonly ending =
+    this.competition.end > inject(TimeService).unixTimestamp()
+      ? 'bandOfTheWeekDialog.finishes'
+      : 'bandOfTheWeekDialog.finished';
+}

@@ -1,0 +1,119 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import type { LeaderboardPage, PupilScope, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { AppStore } from '#app/core/state/app.store';
+import { type Measure, type RankedEvent, type TableType, withBothScores } from './event-tables';
+
+/** One table of an event, as one school sees it. */
+export interface TableQuery {
+  viru: RankedEvent;
+  /** 0 for none. */
+  orgId: number;
+  type: TableType;
+  measure: Measure;
+  /** Of the schools' table, in the order of their types. */
+  filters: ViruSchoolFilter[];
+  /** Of the pupils' table. */
+  scope: PupilScope;
+}
+
+/** Reads and exports the tables of a tournament. Each is read once for an event's record, and goes with that record. */
+@Service()
+export class EventTablesService {
+  private readonly api = inject(ViruApi);
+  private readonly csv = inject(CsvExport);
+  private readonly log = inject(LogApi);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  private readonly kept = new WeakMap<RankedEvent, Map<string, Promise<LeaderboardPage>>>();
+
+  /** Neither a failure nor the word that the tables are switched off is kept. */
+  async table(query: TableQuery): Promise<LeaderboardPage> {
+    const { viru, orgId, type, measure, filters, scope } = query;
+    const key = [this.userId, orgId, type, measure, scope, ...filters.map((filter) => filter.type)].join('_');
+    const tables = this.kept.get(viru) ?? new Map<string, Promise<LeaderboardPage>>();
+    const asked = tables.get(key) ?? this.read(query);
+    this.kept.set(viru, tables.set(key, asked));
+    try {
+      const page = await asked;
+      if (page.disabled) tables.delete(key);
+      return page;
+    } catch (failure) {
+      tables.delete(key);
+      throw failure;
+    }
+  }
+
+  resetResults(viru: RankedEvent): void {
+    this.kept.delete(viru);
+  }
+
+  /** Real names are written only for the signed-in school's own pupils. */
+  async downloadCsvPupil(query: TableQuery, realNames: boolean): Promise<void> {
+    const { results } = await this.read(query);
+    const lines = results
+      .map((row) => ({
+        position: row.position ?? 0,
+        name: realNames && row.orgId === Number(this.store.org?.id) ? `${row.first_name} ${row.last_name}` : row.vorlname,
+        group: row.bandName || '-',
+        score: row.total,
+      }))
+      .sort((one, other) => one.position - other.position);
+    await this.save(lines, 'viru.pupilResultsViruName', query.viru, {
+      position: 'Position',
+      name: 'Name',
+      group: 'Battle Group',
+      score: 'Score',
+    });
+    const userIds = results.map(({ userId }) => Number(userId));
+    this.log
+      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.TopOfTheVorlsPupilResults, userIds)
+      .subscribe({ error: (failure) => console.warn('The download was not logged:', errorToText(failure)) });
+  }
+
+  async downloadCsvClass({ viru, orgId }: TableQuery): Promise<void> {
+    const by = (measure: Measure) => answerOf(this.api.bandResults(measure, this.userId, viru.id, orgId, true));
+    const lines = withBothScores(await by('total'), await by('userAvg'), 'bandId');
+    await this.save(lines, 'viru.competitionResultsViruName', viru, {
+      position: 'Position',
+      group: 'Battle Group',
+      org: 'Organisation',
+      score: 'Class Average Correct',
+      total: 'Class Total Correct',
+    });
+  }
+
+  async downloadCsvSchool({ viru, orgId, filters }: TableQuery): Promise<void> {
+    const by = (measure: Measure) =>
+      answerOf(this.api.schoolResults(measure, filters, this.userId, viru.id, orgId, true));
+    const lines = withBothScores(await by('total'), await by('userAvg'), 'orgId');
+    await this.save(lines, 'viru.schoolResultsViruName', viru, {
+      position: 'Position',
+      org: 'Organisation',
+      score: 'School Average Correct',
+      total: 'School Total Correct',
+    });
+  }
+
+  private get userId(): number {
+    return this.store.user?.id ?? 0;
+  }
+
+  private read({ viru, orgId, type, measure, filters, scope }: TableQuery): Promise<LeaderboardPage> {
+    if (type === 'school') return this.api.schoolResults2(measure, filters, viru.id, orgId);
+    if (type === 'band') return this.api.bandResults2(measure, viru.id, orgId);
+    return this.api.pupilResults2(this.userId, viru.id, orgId, scope);
+  }
+
+  private save(lines: object[], title: string, { name }: RankedEvent, headers: Record<string, string>): Promise<void> {
+    const fileName = this.translate.instant(title, { name });
+    return this.csv.downloadCsv(lines, fileName, Object.keys(headers), Object.values(headers));
+  }
+}

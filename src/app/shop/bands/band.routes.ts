@@ -1,0 +1,15 @@
+import type { Route, Routes } from '@angular/router';
+import type { BandType } from '#app/core/session/account/session-records';
+import { UserBandComponent } from './user-band.component';
+
+/** Every address of a class opens the same page, on its first tab. */
+const pagesOf = (type: BandType, views: string[]): Routes => [
+  { path: type, pathMatch: 'full', redirectTo: `${type}/stats` },
+  ...views.map((view): Route => ({ path: `${type}/${view}`, component: UserBandComponent, data: { type } })),
+];
+
+export const bandRoutes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'maths/stats' },
+  ...pagesOf('maths', ['stats', 'photo', 'gallery']),
+  ...pagesOf('pastoral', ['stats', 'gallery']),
+];

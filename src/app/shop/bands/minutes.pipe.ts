@@ -1,0 +1,16 @@
+import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+/** Minutes with a fraction as "2m 15s", or only the whole minutes or the seconds left over. */
+@Pipe({ name: 'minutes' })
+export class MinutesPipe implements PipeTransform {
+  private readonly translate = inject(TranslateService);
+
+  transform(value: number, mode: 'full' | 'mins' | 'secs' = 'full'): string | number {
+    const whole = Math.round(Number(value.toFixed(3)) * 60);
+    const [minutes, seconds] = [Math.floor(whole / 60), whole % 60];
+    if (mode !== 'full') return mode === 'mins' ? minutes : seconds;
+    const rest: string = this.translate.instant('COMMON.sec', { seconds });
+    return minutes ? `${this.translate.instant('COMMON.m', { minutes })} ${rest}` : rest;
+  }
+}

@@ -1,0 +1,74 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import type { BandMemberStats, BandRecord, BandStats } from '#app/core/domain/band-record';
+import { BandService } from '#app/core/domain/band.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { BandApi } from '#app/core/net/endpoints/school/band.api';
+import type { BandType } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+
+/** A member as the viewer may see them. */
+export interface ShownMember extends BandMemberStats {
+  own: boolean;
+  hidden: boolean;
+}
+
+const hiddenAvatar = 'avatar_76.png';
+
+/** The class that the signed-in user belongs to or looks after, and what may be shown of its members. */
+@Service()
+export class OwnBandService {
+  private readonly api = inject(BandApi);
+  private readonly bands = inject(BandService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  /** A school pupil's class, kept until logout. Without a maths class the pastoral one stands in; null without either. */
+  async ofType(wanted: BandType): Promise<BandStats | null> {
+    const { store } = this;
+    await this.bands.loadStoreUserBands();
+    const isMaths = wanted === 'maths' && !!store.studentMaths;
+    const band = isMaths ? store.studentMaths : store.studentPastoral;
+    if (!band) return null;
+    const kept = isMaths ? 'mathsBandStats' : 'pastoralBandStats';
+    if (Number(store[kept]?.id) === Number(band.id)) return store[kept];
+    const stats = await answerOf(this.bands.getStudentBandStats(band.id));
+    // It belongs to whoever asked.
+    if (band === store.studentMaths || band === store.studentPastoral) store[kept] = stats;
+    return stats;
+  }
+
+  /** A learner's own class, or the first of an adult's list; always fresh. */
+  async first(): Promise<BandStats | null> {
+    const { store } = this;
+    if (store.isStudent) await this.bands.loadStoreUserBands();
+    const band = store.isStudent
+      ? (store.studentMaths ?? store.studentPastoral)
+      : (await this.bands.getBands(!store.bands?.length)).at(0);
+    return band && store.org ? answerOf(this.api.studentBandStats(band.id, store.org.id)) : null;
+  }
+
+  /** First and last names, where the figures leave a member unnamed. The ranking does without them if need be. */
+  async namesFor(band: BandStats | null): Promise<BandRecord | null> {
+    if (!band || band.nameFormat === 'vorl' || (band.users ?? []).every(({ name }) => name)) return null;
+    return firstValueFrom(this.api.get(band.id), { defaultValue: null }).catch(() => null);
+  }
+
+  /** Copies of the members. The user's own follows the hide-me setting and the avatar, which may be newer than the class. */
+  membersOf(band: BandStats | null | undefined): ShownMember[] {
+    const { store } = this;
+    const { user } = store;
+    return (band?.users ?? []).map((member) => {
+      const own = !!user && Number(member.id) === Number(user.id);
+      const sentHidden = store.isHiddenName(member.name) || store.isHiddenName(member.vorlname);
+      if (own ? user.qlvo?.anonymise : sentHidden) {
+        const name = this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden');
+        return { ...member, own, hidden: true, name, vorlname: name, image: hiddenAvatar };
+      }
+      if (!own) return { ...member, own, hidden: false };
+      const names = sentHidden && { vorlname: user.vorlname ?? '', name: user.gameName ?? '' };
+      return { ...member, ...names, own, hidden: false, image: user.image ?? member.image };
+    });
+  }
+}

@@ -1,0 +1,101 @@
+import { ViewportScroller } from '@angular/common';
+import { Component, inject, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatTabsModule } from '@angular/material/tabs';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
+import { GalleryComponent } from './gallery.component';
+import { OwnBandService } from './own-band.service';
+
+/** The organisation's chart and the gallery of its first class, in the user's account. */
+@Component({
+  selector: 'qlv-user-bands',
+  imports: [
+    ChartsTableComponent,
+    GalleryComponent,
+    Loaded,
+    MatButton,
+    MatTabsModule,
+    MobileToolbarComponent,
+    TabToUrlDirective,
+    TranslatePipe,
+  ],
+  template: `
+    @if (store.isMobileBuild) {
+      <qlv-mobile-toolbar>
+        <div class="bar">
+          <span>{{ store.user?.vorlname }}</span>
+          <button matButton="outlined" type="button" (click)="leave()">
+            {{ (store.isFamily ? 'COMMON.switchUser' : 'COMMON.logout') | translate }}
+          </button>
+        </div>
+      </qlv-mobile-toolbar>
+    }
+    <div class="work-page">
+      <h1 [class.sr-only]="store.isMobileBuild">
+        {{ store.user?.vorlname || ('bandPage.title' | translate: { app: store.appInfo.id }) }}
+      </h1>
+      @if (store.offline) {
+        <p>{{ 'failure.notLoadedOffline' | translate }}</p>
+      }
+      <qlv-loaded>
+        <ng-template [of]="band" let-band>
+          @if (band || !store.isStudent) {
+            <mat-tab-group tabToUrl preserveContent [mat-stretch-tabs]="store.isMobileBuild">
+              @if (!store.isStudent) {
+                <mat-tab [label]="(store.isFamily ? 'bandPage.chart' : 'COMMON.charts') | translate">
+                  <ng-template matTabContent>
+                    <div class="tab">
+                      @defer {
+                        <qlv-charts-table />
+                      }
+                    </div>
+                  </ng-template>
+                </mat-tab>
+              }
+              @if (band) {
+                <mat-tab [label]="'bandPage.gallery' | translate">
+                  <ng-template matTabContent><qlv-gallery class="tab" [band]="band" /></ng-template>
+                </mat-tab>
+              }
+            </mat-tab-group>
+          } @else {
+            <p>{{ 'bandPage.noClass' | translate }}</p>
+          }
+        </ng-template>
+      </qlv-loaded>
+    </div>
+  `,
+  styleUrl: './band-page.scss',
+})
+export class UserBandsComponent {
+  protected readonly store = inject(AppStore);
+  private readonly auth = inject(AuthService);
+  private readonly bands = inject(OwnBandService);
+  private readonly router = inject(Router);
+
+  protected readonly band = resource({
+    params: () => !this.store.offline || undefined,
+    loader: () => this.bands.first(),
+  });
+
+  /** A family chooses its next member; everybody else is signed out. */
+  protected readonly leave = action(async () => {
+    if (!this.store.isFamily) return this.auth.logout(20);
+    await this.auth.logout(100, 'switch_family2');
+    return this.router.navigateByUrl(`/${routePaths.family.root}`);
+  });
+
+  constructor() {
+    inject(ViewportScroller).scrollToPosition([0, 0]);
+    this.store.fullHeight = false;
+  }
+}

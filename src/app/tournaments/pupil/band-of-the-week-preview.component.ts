@@ -1,0 +1,81 @@
+import { Component, inject, input, resource } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { Router } from '@angular/router';
+import { BandService } from '#app/core/domain/band.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { injectLateSound } from '#app/play/hub/home/late-sound';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
+import { EventCardComponent } from './event-card.component';
+import { eventsIn, type EventView, isCustom, type PupilEvent, PupilEventsService } from './pupil-events.service';
+
+/** A card for each tournament of one view. The content is what it says when there is none. */
+@Component({
+  selector: 'qlv-band-of-the-week-preview',
+  imports: [EventCardComponent, Loaded],
+  template: `
+    <qlv-loaded>
+      <ng-template [of]="events" let-events>
+        @for (event of events; track event.id) {
+          <qlv-event-card [event]="event" [style.margin-block.px]="spacing()" (opened)="open(event)" />
+        } @empty {
+          <h2><ng-content /></h2>
+        }
+      </ng-template>
+    </qlv-loaded>
+  `,
+  styles: `
+    :host {
+      display: block;
+      max-inline-size: 760px;
+      margin-inline: auto;
+    }
+    h2 {
+      padding-block: var(--space-7);
+      text-align: center;
+    }
+  `,
+})
+export class BandOfTheWeekPreviewComponent {
+  private readonly bands = inject(BandService);
+  private readonly dialog = inject(MatDialog);
+  private readonly pupilEvents = inject(PupilEventsService);
+  private readonly router = inject(Router);
+  private readonly viru2 = inject(Viru2Service);
+  private readonly playSound = injectLateSound('digitalText');
+
+  readonly filter = input.required<EventView>();
+  /** The answer for this view, where the host has it already. */
+  readonly botws = input<readonly PupilEvent[]>();
+  /** Pixels above and below each card. */
+  readonly spacing = input(0);
+
+  protected readonly events = resource({
+    params: () => ({ view: this.filter(), given: this.botws() }),
+    loader: async ({ params: { view, given } }) => {
+      const events = eventsIn(view, given ?? (await this.pupilEvents.load(view)));
+      if (view === 'active' && events.length) {
+        // Without the pupil's class the cards speak of the school.
+        await this.bands.loadStoreUserBands().catch((failure) => console.warn('No class:', errorToText(failure)));
+      }
+      return events;
+    },
+  });
+
+  protected readonly open = action(async (event: PupilEvent) => {
+    this.playSound();
+    if (isCustom(event) && event.accepted) {
+      this.viru2.activeViru = event;
+      await this.router.navigateByUrl(this.pupilEvents.pageOf(event));
+      return;
+    }
+    const { BandOfTheWeekDialogComponent } = await import('#app/events/results/band-of-the-week-dialog.component');
+    this.dialog.open(BandOfTheWeekDialogComponent, {
+      data: event,
+      panelClass: 'dialog-xs-fullscreen',
+      width: '80vw',
+      maxWidth: '1100px',
+    });
+  });
+}
