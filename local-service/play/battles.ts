@@ -130,11 +130,12 @@ export function userScores(world: World, battle: Battle, from?: number, to?: num
           firstName: user.firstName,
           lastName: user.lastName,
           vorlname: user.vorlname,
+          avatar: user.avatar,
           salutation: user.salutation || null,
           roleId: user.role === RoleId.Student ? RoleId.Student : RoleId.Teacher,
           yeargroup: user.yeargroup,
           bandId: user.bandIds[0] ?? null,
-          groupName: groupName(world, group) ?? name ?? customGroupName ?? '',
+          groupName: groupName(world, group) ?? name ?? customGroupName ?? group.yeargroup ?? 'All',
           groupId: battle.groups.indexOf(group),
           anonymise: user.anonymise,
           total,
@@ -161,18 +162,24 @@ function groupName(world: World, { bandId, customGroupId }: CompetitionGroup): s
   return customGroupId ? playerGroups(world).get(Number(customGroupId))?.name : undefined;
 }
 
+export const hidesResults = (battle: Battle, viewer: User): boolean =>
+  Boolean(battle.hideResults) && viewer.role === RoleId.Student;
+
 /** The battle as a list shows it to somebody. */
 export function battleFor(world: World, battle: Battle, viewer: User): Competition {
   const { orgId: _orgId, ...record } = battle;
   const today = dayStart(world.seconds(), world.orgs.get(battle.orgId)!.timezone);
+  const playedToday = () =>
+    counted(world, viewer, battle)
+      .filter(({ start }) => start >= today)
+      .reduce((sum, { seconds }) => sum + seconds, 0);
+  if (hidesResults(battle, viewer)) return { ...record, results: [], secondsPlayedToday: playedToday() };
   return {
     ...record,
     results: groupScores(world, battle),
     ...(viewer.role === RoleId.Student && {
       score: correct(counted(world, viewer, battle)),
-      secondsPlayedToday: counted(world, viewer, battle)
-        .filter(({ start }) => start >= today)
-        .reduce((sum, { seconds }) => sum + seconds, 0),
+      secondsPlayedToday: playedToday(),
     }),
   };
 }

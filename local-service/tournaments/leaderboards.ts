@@ -17,7 +17,7 @@ const top = 50;
 const eventOf = ({ world, params }: Call) => eventWithId(world, params['event']);
 const rankBy = ({ params }: Call): RankBy => (params['rankBy'] === 'total' ? 'total' : 'userAvg');
 /** The school that the path names, if it names one. */
-const namedSchool = (call: Call) => (call.params['org'] ? call.orgOf(call.params['org']).id : undefined);
+const namedSchool = ({ params }: Call) => Number(params['org']) || undefined;
 
 /** Those who have played, in the schools that the query's filters leave. */
 function scoresOf(call: Call): Score[] {
@@ -75,19 +75,19 @@ export const classRows = (scores: readonly Score[], by?: RankBy): ClassResult[] 
 
 const areas = (area: ViruArea) =>
   open((call: Call) => page(call, areaRows(eventOf(call), scoresOf(call), area, rankBy(call))));
-const schools = (call: Call) => page(call, schoolRows(scoresOf(call), rankBy(call)));
-const classes = (call: Call) => page(call, classRows(scoresOf(call), rankBy(call)));
+const schools = open((call: Call) => page(call, schoolRows(scoresOf(call), rankBy(call))));
+const classes = open((call: Call) => page(call, classRows(scoresOf(call), rankBy(call))));
 
 /** What the leaderboard API and the user API both answer. */
 export const leaderboardCalls: Calls = {
   ...Object.fromEntries(viruAreas.map((area) => [`GET totv/:event/leaderboard/${area}/:rankBy`, areas(area)])),
-  // `open` marks the very function that it is given
-  'GET totv/:event/leaderboard/school/:rankBy': open((call: Call) => schools(call)),
-  'GET totv/:event/leaderboard/class/:rankBy': open((call: Call) => classes(call)),
+  // Schools and classes are public, also as a visitor asks for the one that he has looked for.
+  'GET totv/:event/leaderboard/school/:rankBy': schools,
+  'GET totv/:event/leaderboard/class/:rankBy': classes,
   'GET totv/:event/org/:org/leaderboard/school/:rankBy': schools,
   'GET totv/:event/org/:org/leaderboard/class/:rankBy': classes,
   'GET totv/:event/org/:org/leaderboard/student/:scope/user/:user': (call: Call) => {
-    const own = namedSchool(call);
+    const own = call.orgOf(call.params['org']).id;
     const ownOnly = call.params['scope'] === 'org' || call.query['orgOnly'] === 'true';
     const scores = scoresOf(call).filter(({ orgId }) => !ownOnly || orgId === own);
     const viruId = eventOf(call).id;

@@ -1,11 +1,12 @@
 import { RoleId } from '#app/core/state/codes';
-import { defaultAvatar } from '#local/avatar/catalogue';
+import { avatarName } from '#local/avatar/catalogue';
 import { type Call, Refusal } from '#local/http/calls';
 import { bandWithPupils } from '#local/world/classes';
 import { type Band, type Org, type User } from '#local/world/records';
 import { bandRecord, classmateRecord } from '#local/world/summary';
 
 export const hiddenName = 'Pupil is Hidden';
+const emptyStage = avatarName([76]);
 
 /** How a school lets its pupils see each other; of its two older settings the more private holds. */
 export function nameFormatOf({ chart_settings: settings }: Org): 'vorl' | 'initial' | 'both' {
@@ -23,11 +24,11 @@ function visibleBand({ me, bandOf }: Call, id: number | string): Band {
 }
 
 /** A member's names and picture as the caller may see them. Pupils never get a whole last name. */
-function appearance({ me, world }: Call, user: User) {
+export function appearance({ me, world }: Call, user: User) {
   const byPupil = me.role === RoleId.Student;
   if (byPupil && user.anonymise) {
     const name = user === me ? `(Me) ${hiddenName}` : hiddenName;
-    return { first_name: '', last_name: '', name, vorlname: name, image: defaultAvatar };
+    return { first_name: '', last_name: '', name, vorlname: name, image: emptyStage };
   }
   const { vorlname, avatar: image, firstName } = user;
   if (byPupil && nameFormatOf(world.orgs.get(user.orgId)!) === 'vorl') {

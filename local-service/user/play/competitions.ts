@@ -2,11 +2,13 @@ import {
   type Competition,
   type CompetitionPayload,
   CompetitionStatus,
+  type CompetitionUserScore,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
 import * as world from '#local/play/battles';
 import type { Battle, PlayerGroup } from '#local/play/battles';
+import { appearance } from '#local/world/classmates';
 import { type User } from '#local/world/records';
 
 const pageSize = 10;
@@ -78,9 +80,23 @@ const member = (user: User) => ({
 
 const scores = (score: typeof world.userScores | typeof world.groupScores) => (call: Call) => {
   const battle = battleOf(call);
+  if (world.hidesResults(battle, call.me)) throw new Refusal(403, { message: 'The results are hidden.' });
   const [from, to] = [call.query['startTs'], call.query['endTs']].map((ts) => (ts ? Number(ts) : undefined));
   return { results: score(call.world, battle, from, to) };
 };
+
+/** A pupil gets the other pupils' names as the school's format allows, and nothing of one who is hidden. */
+function playerScores(call: Call) {
+  const { results } = scores(world.userScores)(call) as { results: CompetitionUserScore[] };
+  if (call.me.role !== RoleId.Student) return { results };
+  return {
+    results: results.map((row) => {
+      if (row.roleId !== RoleId.Student) return row;
+      const { first_name, last_name, vorlname, image } = appearance(call, call.world.users.get(row.userId)!);
+      return { ...row, firstName: first_name, lastName: last_name, vorlname, avatar: image };
+    }),
+  };
+}
 
 /** Battles between the groups of a school. */
 export const competitions: Calls = {
@@ -213,8 +229,8 @@ export const competitions: Calls = {
   [`PATCH ${base}/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
   [`DELETE ${base}/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
   [`GET ${base}/:id/groups`]: (call: Call) => battleOf(call).groups,
-  [`GET ${base}/:id/recurringScores/users`]: scores(world.userScores),
-  [`GET ${base}/:id/recurringScores/users/cache`]: scores(world.userScores),
+  [`GET ${base}/:id/recurringScores/users`]: playerScores,
+  [`GET ${base}/:id/recurringScores/users/cache`]: playerScores,
   [`GET ${base}/:id/recurringScores/groups`]: scores(world.groupScores),
   [`GET ${base}/:id/recurringScores/groups/cache`]: scores(world.groupScores),
 

@@ -13,6 +13,8 @@ export interface BandRecord extends BandListEntry {
 /** A pupil of a class detail. Times in unix seconds, speeds in seconds for a question. */
 export interface BandPupil {
   id: number;
+  first_name?: string;
+  last_name?: string;
   pin?: string;
   lastseen?: number | string | null;
   average_time?: number | string | null;
@@ -27,6 +29,27 @@ export interface BandPupil {
 
 /** Figures of one class for the pupil's class page. */
 export interface BandStats {
+  id: number;
+  name: string;
   band_type: string;
-  [further: string]: unknown;
+  /** How members are named: "both", "initial" or "vorl". */
+  nameFormat?: string;
+  /** "no" hides all speeds, statuses and coins. */
+  showChart?: string;
+  users?: BandMemberStats[];
+}
+
+/** A member of the class. For one who is hidden, both names are the service's words for that. */
+export interface BandMemberStats {
+  id: number;
+  /** Either may be empty. */
+  name: string;
+  vorlname: string;
+  image: string;
+  /** Seconds for a question; "-" without a speed. */
+  average_time: number | string;
+  coins: number;
+  total_coins: number;
+  /** A status that staff have given. */
+  vorl_status?: string | null;
 }

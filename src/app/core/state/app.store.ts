@@ -366,6 +366,8 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     const { orgUsers, orgStudents, managers, childOrgs, isFamily, isTutor, isManager, isAdmin } = rest;
     Object.assign(this, { org, bands, bandsFull, studentBand, studentMaths, studentPastoral });
     Object.assign(this, { orgUsers, orgStudents, managers, childOrgs, isFamily, isTutor, isManager, isAdmin });
+    this.mathsBandStats = null;
+    this.pastoralBandStats = null;
     this.ready = false;
     this.isMobileNavbarVisible = false;
   }

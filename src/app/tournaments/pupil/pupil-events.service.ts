@@ -10,7 +10,7 @@ export type PupilEvent = ViruEvent | ViruResults;
 
 export type EventView = 'active' | 'future' | 'completed';
 
-export const isCustom = (event: PupilEvent): event is ViruEvent => !!event['isCustomViru'];
+export const isCustom = (event: PupilEvent): event is ViruEvent => !!event.isCustomViru;
 
 /**
  * What a view shows of its answer: the latest to end first when they are over, else the first to start.

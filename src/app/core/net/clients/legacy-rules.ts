@@ -46,6 +46,9 @@ export const ERROR_ENDPOINT = 'logError';
 export const hasOfflineData = (func: string): boolean => withOfflineData.includes(func);
 export const isSaveGame = (func: string): boolean => saveGame.includes(func);
 
+/** Anybody may ask, so an empty reply says nothing about a session. */
+export const isPublicLookup = (func: string): boolean => func === 'loadViruBySlug';
+
 export function readReply<T>({ data, jwtToken }: LegacyResponseEnvelope): LegacyReply<T> {
   if (data === undefined && !jwtToken) return { kind: 'noSession' };
   const { expired, error } = (data ?? {}) as { expired?: unknown; error?: unknown };

@@ -104,7 +104,7 @@ export class QlvoApi extends CogwickCalls {
           },
         }),
         tap(() => this.successRetryStatus()),
-        switchMap((reply) => this.read<T>(reply, game)),
+        switchMap((reply) => this.read<T>(reply, func, game)),
         tap(() => successMessage && void this.notices.success(successMessage)),
         catchError((failure: unknown) => this.end(failure, func, errorMessage)),
       );
@@ -389,12 +389,12 @@ export class QlvoApi extends CogwickCalls {
     };
   }
 
-  private read<T>(envelope: rules.LegacyResponseEnvelope, game: ReturnType<QlvoApi['keepGame']>): Observable<T> {
+  private read<T>(envelope: rules.LegacyResponseEnvelope, func: string, game: ReturnType<QlvoApi['keepGame']>): Observable<T> {
     const reply = rules.readReply<T>(envelope ?? {});
     const token = envelope?.jwtToken;
     return from(token ? this.setSession(token) : of(undefined)).pipe(
       switchMap(async () => {
-        if (reply.kind === 'noSession' || reply.kind === 'expired') {
+        if ((reply.kind === 'noSession' && !rules.isPublicLookup(func)) || reply.kind === 'expired') {
           await game?.unanswered();
           const [code, reason] = reply.kind === 'expired' ? [16, 'expired_token'] : [15, JSON.stringify(envelope)];
           await this.logout(code as number, reason as string);

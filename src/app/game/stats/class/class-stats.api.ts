@@ -94,7 +94,7 @@ export class ClassStatsApi {
   }
 
   /** The service's figures end yesterday where the period does; today's are then added. */
-  async effortStudents(bandId: number, fromDate: string, timePeriod?: number): Promise<EffortReply> {
+  async effortStudents(bandId: number, fromDate: string, timePeriod?: number | null): Promise<EffortReply> {
     const reply = await this.effort('effortStudents', { bandId, fromDate, timePeriod }, timePeriod);
     const reachesToday = timePeriod === 0 || !DateFactory.new(fromDate).isAfter(DateFactory.new(), 'day');
     if (!reply?.users || reachesToday) return reply;
@@ -176,7 +176,7 @@ export class ClassStatsApi {
     });
   }
 
-  private async effort(func: string, body: unknown, period?: number): Promise<EffortReply> {
+  private async effort(func: string, body: unknown, period?: number | null): Promise<EffortReply> {
     const reply = await this.ask<EffortReply>(func, body);
     for (const row of reply?.users ?? []) normaliseEffort(row, period);
     return reply;

@@ -62,6 +62,8 @@ export interface Competition {
   secondsPlayedToday?: number;
   score?: number;
   hideResults?: boolean;
+  /** Never sent: a page asks the list to show the battle open. */
+  openResults?: boolean;
   recurringPeriod?: RecurringPeriod | null;
   recurringUntilTs?: number | null;
   /** The recurring battle that this occurrence belongs to, and the start of its first one. */
@@ -137,6 +139,7 @@ export interface CompetitionUserScore {
   firstName?: string;
   lastName?: string;
   vorlname?: string;
+  avatar?: string;
   salutation?: string | null;
   roleId: number;
   yeargroup?: string | null;

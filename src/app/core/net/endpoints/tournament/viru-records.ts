@@ -208,6 +208,7 @@ export interface ViruResults extends ViruTimes, ViruBanner {
   originalStartTime?: string;
   originalEndTime?: string;
   delayedMsg?: unknown;
+  isCustomViru?: unknown;
   [further: string]: unknown;
 }
 
