@@ -1,0 +1,58 @@
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+test('a pupil sees the class’s gallery and ranking, and a hidden classmate in neither', async ({ page, stage }) => {
+  await page.setViewportSize({ width: 1280, height: 2200 });
+  const token = await signInLearner(page, stage.service, 'wren.shade');
+  await page.goto('/school/student/band');
+  await expect(page.getByRole('heading', { name: '(Me) Student is Hidden' })).toBeVisible();
+  await expect(page.getByRole('link', { name: /You've chosen to hide yourself/ })).toBeVisible();
+  const reply = await page.request.get(`${stage.service}/user/auth3/token/summary`, {
+    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
+  });
+  const secret = new RegExp(`Wren|${(await reply.json()).user.qlvo.vorlname}`);
+
+  await page.context().clearCookies();
+  await page.evaluate(() => localStorage.clear());
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/game/home');
+  await page.getByRole('link', { name: 'Bands' }).click();
+  await expect(page.getByRole('heading', { name: 'Robins Maths' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Student is Hidden', exact: true })).toBeVisible();
+  await expect(page.getByRole('main')).not.toContainText(secret);
+  await expectNoBarriers(page);
+
+  await page.getByRole('tab', { name: 'Leaderboard' }).click();
+  const rows = page.getByRole('row');
+  for (const view of ['Current Balance', 'Total Earnings', 'Speed']) {
+    await page.getByRole('group', { name: 'Rank by' }).getByRole('button', { name: view }).click();
+    await expect(page.getByRole('table', { name: view })).toBeVisible();
+    await expect(rows.nth(1).locator('b')).toHaveText(/^T?1$/);
+    await expect(rows.filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
+    await expect(page.getByRole('main')).not.toContainText(secret);
+  }
+  await expect(rows.last().locator('b')).toHaveText('-');
+  await expectNoBarriers(page);
+
+  await page.getByRole('link', { name: '4R' }).click();
+  await expect(page.getByRole('heading', { name: '4R' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Student is Hidden', exact: true })).toBeVisible();
+});
+
+test('a tutor reads the learners’ effort, also after a load that failed', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'tutor@quickstep.example', 'Tutor123');
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'studentBandStats', how: 503 } });
+  await page.goto('/tutor/tutor/band');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('tab', { name: 'Leaderboard' }).click();
+  await page.getByRole('button', { name: 'Effort all time' }).click();
+  await expect(page.getByRole('columnheader', { name: 'Correct answers' })).toHaveAttribute('aria-sort', 'descending');
+  await expect(page.getByRole('cell', { name: /^(\d+m )?\d+s$/ })).toHaveCount(3);
+});
+
+test('a child without a class still has the family’s gallery and chart', async ({ page, stage }) => {
+  await signInLearner(page, stage.service, 'pip.osterley', 201);
+  await page.goto('/family/child/band');
+  await expect(page.getByRole('listitem').getByRole('heading')).toHaveText([/Clara/, /Juno/, /Pip/]);
+  await page.getByRole('tab', { name: 'Leaderboard' }).click();
+  await expect(page.getByRole('row', { name: /Juno/ })).toBeVisible();
+});

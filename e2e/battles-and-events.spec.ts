@@ -1,0 +1,82 @@
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+test('from the hub’s tile to a battle’s results, and back', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/game/home');
+  const tile = page.locator('qlv-play2-tournament-battle-tile').filter({ hasText: 'Lightning Round' }).first();
+  await tile.locator('a').press('Enter');
+
+  const panel = page.getByRole('group', { name: 'Lightning Round' });
+  await expect(panel.getByRole('button', { name: 'Collapse panel' })).toBeVisible();
+  await panel.getByRole('tab', { name: 'Group Results' }).click();
+  await expect(panel.getByRole('listitem')).toHaveCount(3);
+  await expectNoBarriers(page);
+
+  await panel.getByRole('tab', { name: 'Player Results' }).click();
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
+  await expect(panel).not.toContainText(/Otto|Wren/);
+  await expect(panel.getByRole('button', { name: 'Real Names' })).toBeHidden();
+  await expectNoBarriers(page);
+
+  await page.getByRole('button', { name: 'Completed' }).click();
+  await expect(page.getByRole('heading', { name: 'Homework Heroes' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+});
+
+test('no link opens a battle whose results the teacher has hidden', async ({ page, stage }) => {
+  const token = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  const startTs = Date.now() - 60_000;
+  const groups = [{ bandId: 1001 }, { bandId: 1003 }];
+  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
+    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
+    data: { name: 'Secret Gig', startTs, endTs: startTs + 3_600_000, groups, hideResults: true },
+  });
+  const { id } = (await reply.json()) as { id: number };
+
+  await signInLearner(page, stage.service);
+  await page.goto(`/school/student/tournaments/battles?filter=1&open=${id}&openStartTs=${startTs}`);
+  const panel = page.getByRole('group', { name: 'Secret Gig' });
+  await panel.getByText('Results are hidden by teacher').click();
+  await expect(panel.getByRole('tab').or(panel.getByRole('button'))).toHaveCount(0);
+  await expect(panel).not.toContainText('Your Score');
+});
+
+test('a pupil opens a national event’s results from its card', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/game/home');
+  await page.getByRole('link', { name: 'Battles', exact: true }).click();
+  await page.getByRole('tab', { name: 'Rad ad ida Vezaz' }).click();
+  const card = page.getByRole('article').filter({ hasText: 'Chart position' });
+  await expect(card).toBeVisible();
+  await expectNoBarriers(page);
+
+  await card.getByRole('button').click();
+  const dialog = page.getByRole('dialog', { name: 'Rad ad ida Vezaz' });
+  await expect(dialog).toContainText('classes taking part');
+  await dialog.getByRole('button', { name: 'Student score' }).click();
+  await dialog.getByRole('switch', { name: 'Only my school' }).click();
+  await expect(dialog.getByRole('listitem').filter({ hasText: 'Student is Hidden' })).toHaveCount(1);
+  await expect(dialog).not.toContainText(/Otto|Wren/);
+  await expectNoBarriers(page);
+
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  await expect(page.getByRole('tab', { name: 'Battles' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a visitor reads a tournament’s public results and finds a school', async ({ page }) => {
+  await page.goto('/t/fenshire');
+  await expect(page).toHaveURL(/\/public\/t\/p\/fenshire$/);
+  await expect(page.getByText(/Out of \d+ schools taking part/)).toBeVisible();
+  await expectNoBarriers(page);
+
+  await page.getByRole('button', { name: 'Class Total Correct' }).click();
+  await page.getByRole('combobox').fill('Larkhill');
+  await page.getByRole('option', { name: /Larkhill Primary School/ }).click();
+  await page.getByRole('switch', { name: 'Only my school' }).click();
+  await expect(page.getByRole('listitem')).toHaveText([/Larkhill/, /Larkhill/, /Larkhill/]);
+
+  await page.goto('/t/no-such-event');
+  await expect(page.getByRole('heading', { name: 'This tournament was not found.' })).toBeVisible();
+});
