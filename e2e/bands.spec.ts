@@ -2,17 +2,12 @@ import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 test('a pupil sees the class’s gallery and ranking, and a hidden classmate in neither', async ({ page, stage }) => {
   await page.setViewportSize({ width: 1280, height: 2200 });
-  const token = await signInLearner(page, stage.service, 'wren.shade');
-  await page.goto('/school/student/band');
-  await expect(page.getByRole('heading', { name: '(Me) Student is Hidden' })).toBeVisible();
-  await expect(page.getByRole('link', { name: /You've chosen to hide yourself/ })).toBeVisible();
-  const reply = await page.request.get(`${stage.service}/user/auth3/token/summary`, {
-    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
+  const reply = await page.request.post(`${stage.service}/user/auth3/un/pw/school/101?includeSummary=true`, {
+    data: { username: 'wren.shade', password: 'Guitar12' },
+    headers: { 'dv-client-id': btoa('1-2') },
   });
   const secret = new RegExp(`Wren|${(await reply.json()).user.qlvo.vorlname}`);
 
-  await page.context().clearCookies();
-  await page.evaluate(() => localStorage.clear());
   await signInLearner(page, stage.service);
   await page.goto('/school/student/game/home');
   await page.getByRole('link', { name: 'Bands' }).click();
@@ -36,6 +31,14 @@ test('a pupil sees the class’s gallery and ranking, and a hidden classmate in 
   await page.getByRole('link', { name: '4R' }).click();
   await expect(page.getByRole('heading', { name: '4R' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Student is Hidden', exact: true })).toBeVisible();
+});
+
+test('a hidden pupil is told so on the own card, and finds the way to the setting', async ({ page, stage }) => {
+  await signInLearner(page, stage.service, 'wren.shade');
+  await page.goto('/school/student/account/bands');
+  await expect(page.getByRole('heading', { name: '(Me) Student is Hidden' })).toBeVisible();
+  await page.getByRole('link', { name: /You've chosen to hide yourself/ }).click();
+  await expect(page).toHaveURL(/school\/student\/account\/details\?t=settings/);
 });
 
 test('a tutor reads the learners’ effort, also after a load that failed', async ({ page, stage }) => {

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 test('from the hub’s tile to a battle’s results, and back', async ({ page, stage }) => {
@@ -63,6 +64,26 @@ test('a pupil opens a national event’s results from its card', async ({ page, 
   await page.keyboard.press('Escape');
   await page.goBack();
   await expect(page.getByRole('tab', { name: 'Battles' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a tournament’s tile leads to its page, and Back to the hub', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/game/home');
+  const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: 'Fenshire Festival' }).first();
+  await tile.locator('a').dispatchEvent('click');
+  await expect(page).toHaveURL(/tournaments\/topofthevorls\/805/);
+  await page.goBack();
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+});
+
+test('a teacher downloads an event’s classes, each with its own total', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto('/school/teacher/viru?tab=completed');
+  await page.getByRole('article').filter({ hasText: 'Nines at Noon' }).getByRole('button').click();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download CSV' }).click();
+  expect((await download).suggestedFilename()).toBe('Competition Results Nines at Noon.csv');
+  expect(await readFile(await (await download).path(), 'utf8')).toMatch(/\n\d+,Robins Maths,Larkhill Primary School,\d+,\d+/);
 });
 
 test('a visitor reads a tournament’s public results and finds a school', async ({ page }) => {

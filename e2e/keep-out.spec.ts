@@ -27,6 +27,8 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/teacher/game/home': adults,
   '/school/student/game/home': ['pupil'],
   '/school/student/account/details': ['pupil'],
+  '/school/student/band/maths/stats': ['pupil'],
+  '/school/student/tournaments/battles': ['pupil'],
   '/family/parent/game/home': homeAdults,
   '/family/child/game/home': ['child'],
   '/tutor/tutor/game/home': homeAdults,

@@ -23,7 +23,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
     ViruCompetitionResultsComponent,
   ],
   template: `
-    <header class="bg-9" [style]="colours">
+    <div class="head bg-9" [style]="colours">
       <div>
         <h2 matDialogTitle>{{ isCustom ? competition.name : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}</h2>
         <p>{{ ending | translate: { time: competition.end | qlvDate: 'relative' } }}</p>
@@ -31,7 +31,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
       <button type="button" class="icon-button" matDialogClose [aria-label]="'COMMON.closeDialog' | translate">
         <dv-icon fontIcon="close" />
       </button>
-    </header>
+    </div>
     <div class="body" qlvScrollArea>
       <qlv-viru-competition-results
         [viru]="competition"
@@ -48,7 +48,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
       flex-direction: column;
       block-size: calc(100dvh - 40px);
     }
-    header {
+    .head {
       display: flex;
       align-items: center;
       justify-content: space-between;
@@ -56,12 +56,12 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
       padding: var(--space-3) var(--page-gutter);
       border-block-end: 1px solid var(--rule);
     }
-    header h2 {
+    .head h2 {
       padding: 0;
       color: inherit;
       font: 700 var(--text-xl) / 1.2 var(--font-display);
     }
-    header h2::before {
+    .head h2::before {
       content: none;
     }
     .body {

@@ -115,7 +115,8 @@ export class StudentBandComponent {
       miniToolbar: true,
       pageTabs: true,
       heightPerRow: 54,
-      additionalTopSpace: 76,
+      // The page's title and the card's bar.
+      additionalTopSpace: 140,
     }),
   );
 

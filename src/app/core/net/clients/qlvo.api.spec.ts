@@ -79,6 +79,14 @@ describe('the legacy client', () => {
     if ('jwtToken' in reply) expect(await TestBed.inject(JwtService).getJwt()).toBe('new');
   });
 
+  it('signs nobody out when a public lookup gets an empty reply', async () => {
+    const followed = follow(api.post({}, 'Viru', 'loadViruBySlug'));
+    http.expectOne((sent) => sent.url.includes('loadViruBySlug')).flush({});
+    await vi.advanceTimersByTimeAsync(50);
+    await vi.dynamicImportSettled();
+    expect([followed, logout.mock.calls]).toEqual([['done'], []]);
+  });
+
   it.each([
     { what: 'no connection in a browser', status: 0, course: ['failed', 0], label: 'offline' },
     { what: 'no connection on a phone', status: 0, phone: true, course: ['done'], label: 'offline' },

@@ -32,6 +32,12 @@ import { Component, ElementRef, inject, input } from '@angular/core';
     :host-context(.a11y-theme).chosen {
       text-decoration: underline;
     }
+    @media (width < 480px) {
+      :host {
+        padding-inline: 10px;
+        font-size: var(--text-xs);
+      }
+    }
   `,
   host: {
     '[class.chosen]': 'qlvChoice()',
