@@ -83,7 +83,9 @@ test('a teacher downloads an event’s classes, each with its own total', async 
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Download CSV' }).click();
   expect((await download).suggestedFilename()).toBe('Competition Results Nines at Noon.csv');
-  expect(await readFile(await (await download).path(), 'utf8')).toMatch(/\n\d+,Robins Maths,Larkhill Primary School,\d+,\d+/);
+  expect(await readFile(await (await download).path(), 'utf8')).toMatch(
+    /\n\d+,Robins Maths,Larkhill Primary School,\d+,\d+/,
+  );
 });
 
 test('a visitor reads a tournament’s public results and finds a school', async ({ page }) => {

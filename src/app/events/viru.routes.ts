@@ -5,6 +5,7 @@ export const viruRoutes: Routes = [
   {
     path: '',
     pathMatch: 'full',
-    loadComponent: () => import('#app/tournaments/pupil/viru-page.component').then((module) => module.ViruPageComponent),
+    loadComponent: () =>
+      import('#app/tournaments/pupil/viru-page.component').then((module) => module.ViruPageComponent),
   },
 ];

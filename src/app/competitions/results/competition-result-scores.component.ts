@@ -63,7 +63,9 @@ export class CompetitionResultScoresComponent {
   /** First name and initial in place of the game name. */
   readonly realNames = input(false);
 
-  protected readonly player = computed(() => (this.type() === 'pupil' ? (this.result() as CompetitionUserScore) : null));
+  protected readonly player = computed(() =>
+    this.type() === 'pupil' ? (this.result() as CompetitionUserScore) : null,
+  );
   protected readonly score = computed(() => Number(this.result()[this.display()]) || 0);
   protected readonly own = computed(() => Number(this.player()?.userId) === Number(this.store.user?.id));
 

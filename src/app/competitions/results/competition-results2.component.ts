@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  DOCUMENT,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  resource,
-  signal,
-} from '@angular/core';
+import { Component, computed, DOCUMENT, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
@@ -21,7 +11,6 @@ import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
-import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -41,7 +30,6 @@ const MOST_ROWS = 300;
     ChoiceComponent,
     CompetitionResultScoresComponent,
     DatePipe,
-    DvIconButtonComponent,
     DvIconComponent,
     DvProcessingPauseAlertComponent,
     Loaded,

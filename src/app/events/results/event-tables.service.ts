@@ -61,7 +61,8 @@ export class EventTablesService {
     const lines = results
       .map((row) => ({
         position: row.position ?? 0,
-        name: realNames && row.orgId === Number(this.store.org?.id) ? `${row.first_name} ${row.last_name}` : row.vorlname,
+        name:
+          realNames && row.orgId === Number(this.store.org?.id) ? `${row.first_name} ${row.last_name}` : row.vorlname,
         group: row.bandName || '-',
         score: row.total,
       }))

@@ -40,7 +40,13 @@ interface Table {
 const tables: readonly Table[] = [
   { type: 'school', measure: 'userAvg', label: 'BATTLES.average' },
   { type: 'school', measure: 'total', label: 'BATTLES.schoolScore', tooltip: 'BATTLES.schoolScoreTooltip' },
-  { type: 'band', measure: 'userAvg', label: 'BATTLES.classAvg', short: 'BATTLES.avg', tooltip: 'BATTLES.classAvgTooltip' },
+  {
+    type: 'band',
+    measure: 'userAvg',
+    label: 'BATTLES.classAvg',
+    short: 'BATTLES.avg',
+    tooltip: 'BATTLES.classAvgTooltip',
+  },
   { type: 'band', measure: 'total', label: 'BATTLES.classScore' },
   { type: 'pupil', measure: 'total', label: 'BATTLES.studentScore' },
 ];
@@ -173,7 +179,9 @@ export class ViruCompetitionResultsComponent {
   );
   protected readonly accessNote = computed(() => {
     if (!this.isTrust() || this.trust.hasAccessToAllChildOrgs()) return null;
-    return this.trust.hasAccessToAChildOrg() ? 'viruCompetitionResults.partialAccess' : 'viruCompetitionResults.noAccess';
+    return this.trust.hasAccessToAChildOrg()
+      ? 'viruCompetitionResults.partialAccess'
+      : 'viruCompetitionResults.noAccess';
   });
 
   protected readonly downloadCsv = action(() => {

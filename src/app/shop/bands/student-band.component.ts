@@ -50,6 +50,11 @@ const nameColumns: Readonly<Record<string, string[]>> = {
   vorl: ['vorlname'],
 };
 
+/** Above the table stand also the page's title and the card's bar. */
+const tableRoom = { miniToolbar: true, pageTabs: true, heightPerRow: 54, additionalTopSpace: 140 };
+/** A phone on its side scrolls rather than show one row a page. */
+const fewestRows = 5;
+
 /** A class ranked by speed or coins; a tutor also sees how much each learner has played. */
 @Component({
   selector: 'qlv-student-band',
@@ -111,13 +116,7 @@ export class StudentBandComponent {
 
   protected readonly source = new BandTableDataSource(
     this.rows,
-    inject(TableService).calculatePageSize({
-      miniToolbar: true,
-      pageTabs: true,
-      heightPerRow: 54,
-      // The page's title and the card's bar.
-      additionalTopSpace: 140,
-    }),
+    Math.max(fewestRows, inject(TableService).calculatePageSize(tableRoom)),
   );
 
   protected readonly loadEffort = action(async () => {

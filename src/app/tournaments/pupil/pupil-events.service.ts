@@ -32,7 +32,9 @@ export class PupilEventsService {
   /** Running and coming events arrive in one answer. */
   load(view: EventView): Promise<PupilEvent[]> {
     const userId = Number(this.store.user?.id);
-    return answerOf(view === 'completed' ? this.api.competitionOldResults(userId) : this.api.competitionResults(userId));
+    return answerOf(
+      view === 'completed' ? this.api.competitionOldResults(userId) : this.api.competitionResults(userId),
+    );
   }
 
   pageOf({ id }: PupilEvent): string {

@@ -389,7 +389,11 @@ export class QlvoApi extends CogwickCalls {
     };
   }
 
-  private read<T>(envelope: rules.LegacyResponseEnvelope, func: string, game: ReturnType<QlvoApi['keepGame']>): Observable<T> {
+  private read<T>(
+    envelope: rules.LegacyResponseEnvelope,
+    func: string,
+    game: ReturnType<QlvoApi['keepGame']>,
+  ): Observable<T> {
     const reply = rules.readReply<T>(envelope ?? {});
     const token = envelope?.jwtToken;
     return from(token ? this.setSession(token) : of(undefined)).pipe(
