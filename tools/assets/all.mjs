@@ -13,6 +13,7 @@ const scripts = [
   'posters',
   'slideshow',
   'privacy-notices',
+  'certificates',
   'sibling',
   'sounds',
   'clips',

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { baselineReportRoute } from './baseline-report.route';
 import { openGameGuard } from './hub/open-game.guard';
 import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
@@ -20,5 +21,7 @@ export const gameRoutes: Routes = [
     path: 'new-baseline',
     loadComponent: () => import('./modes/gig/baseline-new.component').then((module) => module.BaselineNewComponent),
   },
+  baselineReportRoute,
+  { ...baselineReportRoute, path: 'manage-baseline/:userId' },
   { path: 'play', canActivateChild: [openGameGuard], children: modeRoutes },
 ];

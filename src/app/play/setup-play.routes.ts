@@ -1,9 +1,11 @@
 import type { Routes } from '@angular/router';
+import { baselineReportRoute } from './baseline-report.route';
 import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
 
 /** The hub and the games below "/setup/play", for old links: outside the frame of the role areas. */
 export const setupPlayRoutes: Routes = [
+  baselineReportRoute,
   {
     path: '',
     loadComponent: hubPage.frame,

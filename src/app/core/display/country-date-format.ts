@@ -2,6 +2,7 @@ const monthFirstCountries = ['Philippines', 'Canada', 'United States', 'Palau', 
 
 const monthFirstFormats: Record<string, string> = {
   'hh:mm DD/MM/YY': 'hh:mm MM/DD/YY',
+  'HH:mm DD/MM/YY': 'HH:mm MM/DD/YY',
   'DD/MM/YYYY': 'MM/DD/YYYY',
   'D MMM YY': 'MMM D YYYY',
 };

@@ -45,6 +45,15 @@ export interface BaselineGame {
   date: string;
 }
 
+/** A pupil of a class with the first and the latest gig; without a gig both are absent. */
+export interface BaselinePupilRow {
+  id: number;
+  first_name: string;
+  last_name: string;
+  baseline?: BaselineGame | null;
+  last?: BaselineGame | null;
+}
+
 /**
  * Supports the gig, the long game that places a pupil on the auto-schedule ladder: keeps one that is being played so
  * that it can go on after the page was closed, and reads the gigs played so far.
@@ -108,9 +117,8 @@ export class BaselineService {
     return (await firstValueFrom(this.gameApi.baselineStudentHistory<Game>(userId))).map(withDate);
   }
 
-  async getBaselineStudentsInBand(classId: number): Promise<Record<string, unknown>[]> {
-    type Pupil = Record<string, unknown> & { baseline?: { ts: number } | null; last?: { ts: number } | null };
-    const pupils = await firstValueFrom(this.gameApi.baselineStudentsInBand<Pupil>(classId));
+  async getBaselineStudentsInBand(classId: number): Promise<BaselinePupilRow[]> {
+    const pupils = await firstValueFrom(this.gameApi.baselineStudentsInBand<BaselinePupilRow>(classId));
     return pupils.map((pupil) => ({
       ...pupil,
       ...(pupil.baseline && { baseline: withDate(pupil.baseline) }),

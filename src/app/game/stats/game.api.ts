@@ -44,6 +44,16 @@ export interface ViruStanding {
   userId?: number;
 }
 
+/** A class in the baseline report. */
+export interface BaselineBand {
+  id: number;
+  name: string;
+  /** Of the signed-in teacher. */
+  favourite: boolean;
+  /** Its gigs are collected. */
+  enabled: boolean;
+}
+
 export interface AutoScheduleVersion {
   id?: number;
   name: string;
@@ -132,8 +142,8 @@ export class GameApi {
     return this.post('baselineStudentsInBand', { bandId });
   }
 
-  baselineBands(orgId: number): Observable<(Row & { enabled: boolean })[]> {
-    return this.post<Row[]>('baselineBands', { orgId }).pipe(
+  baselineBands(orgId: number): Observable<BaselineBand[]> {
+    return this.post<(Omit<BaselineBand, 'enabled'> & Row)[]>('baselineBands', { orgId }).pipe(
       map((bands) => bands.map((band) => ({ ...band, enabled: band['enabled'] === '1' }))),
     );
   }

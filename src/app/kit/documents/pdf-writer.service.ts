@@ -43,7 +43,7 @@ export class PdfWriterService {
     pen.fillRect(0, 0, canvas.width, canvas.height);
     pen.drawImage(picture, 0, 0);
     picture.close();
-    const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9));
+    const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85));
     if (!jpeg) throw new Error('The picture could not be encoded');
     return this.assets.bytes(jpeg);
   }

@@ -1,0 +1,10 @@
+import type { Route } from '@angular/router';
+import { ManagerGuard } from '#app/shell/routes/route-guards';
+
+/** The teachers' report of the gigs has its address among the games'. */
+export const baselineReportRoute: Route = {
+  path: 'manage-baseline',
+  canActivate: [ManagerGuard],
+  loadComponent: () =>
+    import('#app/stats/baseline/baseline-page.component').then((module) => module.BaselinePageComponent),
+};

@@ -1,0 +1,53 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { MatButtonToggleModule } from '@angular/material/button-toggle';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { type BaselineBand, GameApi } from '#app/game/stats/game.api';
+import { action } from '#app/kit/state/action';
+
+/** Whether a class's gigs are collected. A press shows at once, and is taken back where it could not be saved. */
+@Component({
+  selector: 'qlv-baseline-collect-toggle',
+  imports: [MatButtonToggleModule],
+  template: `
+    <mat-button-toggle-group
+      hideSingleSelectionIndicator
+      [attr.aria-label]="band().name"
+      [value]="enabled()"
+      [disabled]="collectToggle.busy()"
+      [disabledInteractive]="true"
+    >
+      <mat-button-toggle [value]="false" (change)="collectToggle(false)">Don't collect</mat-button-toggle>
+      <mat-button-toggle [value]="true" (change)="collectToggle(true)">Collect every 6 weeks</mat-button-toggle>
+    </mat-button-toggle-group>
+  `,
+  styles: `
+    mat-button-toggle-group {
+      --mat-button-toggle-shape: var(--radius-sm);
+      --mat-button-toggle-selected-state-background-color: var(--primary);
+      --mat-button-toggle-selected-state-text-color: var(--on-primary);
+
+      margin-block: var(--space-1);
+
+      @media (width < 600px) {
+        flex-direction: column;
+      }
+    }
+  `,
+})
+export class BaselineCollectToggleComponent {
+  private readonly gameApi = inject(GameApi);
+
+  readonly band = input.required<BaselineBand>();
+
+  protected readonly enabled = linkedSignal(() => this.band().enabled);
+  protected readonly collectToggle = action(async (enabled: boolean) => {
+    const before = this.enabled();
+    this.enabled.set(enabled);
+    try {
+      await answerOf(this.gameApi.baselineSetBandEnabled(this.band().id, enabled));
+    } catch (failure) {
+      this.enabled.set(before);
+      throw failure;
+    }
+  });
+}

@@ -1,0 +1,48 @@
+import { Component, inject, resource } from '@angular/core';
+import { MatTabsModule } from '@angular/material/tabs';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { BaselineScoresBandsComponent } from './baseline-scores-bands.component';
+import { BaselineSettingsComponent } from './baseline-settings.component';
+
+/** The teachers' report of the gigs: each pupil's first and latest one, and for which classes they are collected. */
+@Component({
+  selector: 'qlv-baseline-page',
+  imports: [BaselineScoresBandsComponent, BaselineSettingsComponent, Loaded, MatTabsModule],
+  template: `
+    <h1>Baseline</h1>
+    <qlv-loaded>
+      <ng-template let-bands [of]="bands">
+        <mat-tab-group animationDuration="0ms" [mat-stretch-tabs]="store.isMobileBuild">
+          <mat-tab label="Scores"><qlv-baseline-scores-bands [bands]="bands" /></mat-tab>
+          <mat-tab label="Settings"><qlv-baseline-settings [bands]="bands" /></mat-tab>
+        </mat-tab-group>
+      </ng-template>
+    </qlv-loaded>
+  `,
+  styles: `
+    h1 {
+      margin: 0;
+    }
+    qlv-baseline-scores-bands,
+    qlv-baseline-settings {
+      padding: var(--space-4) 2px;
+    }
+  `,
+  host: { class: 'work-page' },
+})
+export class BaselinePageComponent {
+  protected readonly store = inject(AppStore);
+  private readonly gameApi = inject(GameApi);
+
+  protected readonly bands = resource({
+    params: () => this.store.org?.id,
+    loader: ({ params }) => answerOf(this.gameApi.baselineBands(params)),
+  });
+
+  constructor() {
+    this.store.fullHeight = false;
+  }
+}

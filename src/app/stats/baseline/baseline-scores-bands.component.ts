@@ -1,0 +1,48 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { MatExpansionModule } from '@angular/material/expansion';
+import { MatSlideToggle } from '@angular/material/slide-toggle';
+import type { BaselineBand } from '#app/game/stats/game.api';
+import { BaselineBandPanelComponent } from './baseline-band-panel.component';
+
+/** The classes, the teacher's favourites first; each opens to its pupils' scores. */
+@Component({
+  selector: 'qlv-baseline-scores-bands',
+  imports: [BaselineBandPanelComponent, MatExpansionModule, MatSlideToggle],
+  template: `
+    <mat-slide-toggle [checked]="showDates()" (change)="showDates.set($event.checked)">Show Dates</mat-slide-toggle>
+    @for (group of groups(); track group.heading) {
+      <h2>{{ group.heading }}</h2>
+      @if (group.bands.length) {
+        <mat-accordion displayMode="flat">
+          @for (band of group.bands; track band.id) {
+            <qlv-baseline-band-panel [band]="band" [showDates]="showDates()" />
+          }
+        </mat-accordion>
+      }
+    }
+  `,
+  styles: `
+    mat-slide-toggle {
+      justify-self: end;
+    }
+    h2 {
+      margin: 0;
+      font-size: var(--text-lg);
+    }
+    mat-accordion {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-2);
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class BaselineScoresBandsComponent {
+  readonly bands = input.required<readonly BaselineBand[]>();
+
+  protected readonly showDates = signal(false);
+  protected readonly groups = computed(() => [
+    { heading: 'Favourites', bands: this.bands().filter(({ favourite }) => favourite) },
+    { heading: 'Others', bands: this.bands().filter(({ favourite }) => !favourite) },
+  ]);
+}

@@ -1,0 +1,44 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { MatSortModule, type Sort } from '@angular/material/sort';
+import { MatTableModule } from '@angular/material/table';
+import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+
+/** A pupil without such a gig sorts as 0. */
+const gigColumns = [
+  { key: 'baselineScore', heading: 'Baseline Score', gig: 'baseline', shown: 'correct', sortedBy: 'correct' },
+  { key: 'baselineDate', heading: 'Baseline Date', gig: 'baseline', shown: 'date', sortedBy: 'ts' },
+  { key: 'latestScore', heading: 'Latest Score', gig: 'last', shown: 'correct', sortedBy: 'correct' },
+  { key: 'latestDate', heading: 'Latest Date', gig: 'last', shown: 'date', sortedBy: 'ts' },
+] as const;
+
+/** The pupils of a class with the scores, or the dates, of their first and their latest gig. */
+@Component({
+  selector: 'qlv-baseline-scores-table',
+  imports: [DvIconButtonComponent, MatSortModule, MatTableModule, TableComponent],
+  templateUrl: './baseline-scores-table.component.html',
+})
+export class BaselineScoresTableComponent {
+  readonly users = input<readonly BaselinePupilRow[]>([]);
+  readonly showDates = input(false);
+
+  readonly viewUserChart = output<BaselinePupilRow>();
+
+  protected readonly gigColumns = gigColumns;
+  protected readonly displayedColumns = computed(() => [
+    'first_name',
+    ...(this.showDates() ? ['baselineDate', 'latestDate'] : ['baselineScore', 'latestScore']),
+    'viewChart',
+  ]);
+  protected readonly sort = signal<Sort>({ active: 'baselineScore', direction: 'desc' });
+  protected readonly rows = computed(() => {
+    const { active, direction } = this.sort();
+    const column = gigColumns.find(({ key }) => key === active);
+    const figure = (pupil: BaselinePupilRow) => (column && Number(pupil[column.gig]?.[column.sortedBy])) || 0;
+    return this.users().toSorted((one, other) => {
+      const order = column ? figure(one) - figure(other) : one.first_name.localeCompare(other.first_name);
+      return direction === 'desc' ? -order : order;
+    });
+  });
+}

@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { DateFactory } from '#app/core/display/date-factory';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import type { HeatmapHistoryRow } from '#app/game/stats/stats.service';
+import { CertService } from './cert.service';
+import {
+  type AllOrBest,
+  type Certificate,
+  type CertificateDownloadOptions,
+  CertificateKind,
+  type CertificatePupil,
+} from './certificate-records';
+import type { DateRangeSelection } from './date-range.component';
+import type { ScoresCertificateData } from './scores-certificate.component';
+
+/** The way from a press to the file: the dialog, the certificates of a range of days, the bar of progress. */
+@Service()
+export class CertificateDialogService {
+  private readonly certService = inject(CertService);
+  private readonly dialog = inject(MatDialog);
+  private readonly qlvoApi = inject(QlvoApi);
+
+  /** Both days count whole. Without both there are none. */
+  getCertificatesRanged(
+    { dateFrom, dateTo }: DateRangeSelection,
+    pupils: readonly CertificatePupil[],
+    kind: CertificateKind,
+    allOrBest: AllOrBest,
+    heatmaps: readonly HeatmapHistoryRow[] = [],
+  ): Certificate[] {
+    if (!dateFrom || !dateTo) return [];
+    const start = DateFactory.new(dateFrom).startOf('day').unix();
+    const end = DateFactory.new(dateTo).add(1, 'day').startOf('day').unix();
+    const period = (seconds: number) => seconds >= start && seconds < end;
+    return kind === CertificateKind.GoneGreen
+      ? this.certService.goneGreenIn(period, pupils, heatmaps)
+      : this.certService.statusesIn(period, pupils, allOrBest);
+  }
+
+  /**
+   * Asks which status certificates are wanted, and saves them. The screen's `background-job-progress-snack-bar` shows how
+   * far that is.
+   */
+  async askAndDownload(data: ScoresCertificateData): Promise<void> {
+    const { ScoresCertificateComponent } = await import('./scores-certificate.component');
+    const asking = this.dialog.open(ScoresCertificateComponent, { data, width: '650px', maxWidth: '96vw' });
+    const options: CertificateDownloadOptions | undefined = await firstValueFrom(asking.afterClosed());
+    if (!options) return;
+
+    const bar = this.qlvoApi.progressChanged;
+    const passingOn = this.certService.progressChanged.subscribe((percent) => bar.next(percent));
+    bar.next(1);
+    try {
+      await this.certService.downloadCertificates(options);
+    } catch (failure) {
+      bar.next(100);
+      throw failure;
+    } finally {
+      passingOn.unsubscribe();
+    }
+  }
+}

@@ -1,0 +1,73 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { ChartData, ChartOptions } from 'chart.js';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AppStore } from '#app/core/state/app.store';
+import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
+import { ChartComponent } from '#app/kit/charts/chart.component';
+import type { PlayedGig } from './gig-evaluation';
+
+/** The correct answers of each gig, out of a hundred, by date. */
+@Component({
+  selector: 'qlv-gig-chart',
+  imports: [ChartComponent, TranslatePipe],
+  template: `
+    @if (games().length) {
+      <qlv-chart type="line" [data]="data()" [options]="options()" [height]="height()" />
+    } @else if (store.offline) {
+      <h3>{{ 'COMMON.soundcheckChart.startOffline' | translate }}</h3>
+    } @else {
+      <h3>{{ 'COMMON.soundcheckChart.playFirstGame' | translate }}</h3>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  host: { '[style.block-size]': 'height()' },
+})
+export class GigChartComponent {
+  protected readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+  private readonly chartColours = inject(ChartColoursService);
+
+  readonly games = input<readonly PlayedGig[]>([]);
+  /** The ground on which the chart stands. */
+  readonly theme = input<'light' | 'dark'>('light');
+  /** With its unit. */
+  readonly height = input<string>();
+
+  private readonly colours = computed(() => this.chartColours.on(this.theme()));
+  protected readonly data = computed((): ChartData => ({
+    labels: this.games().map((game) => DateFactory.unix(Number(game.game_created_at)).format('ll')),
+    datasets: [
+      {
+        label: this.translate.instant('COMMON.score'),
+        data: this.games().map((game) => game.correct_answer),
+        borderColor: this.colours().line,
+        borderWidth: 3,
+        pointBackgroundColor: '#fff',
+        pointRadius: 6,
+        clip: false,
+      },
+    ],
+  }));
+  protected readonly options = computed((): ChartOptions => {
+    const { text: color, grid } = this.colours();
+    const font = { size: this.store.languageSettings.code === 'ar' ? 22 : 18 };
+    const title = (key: string) => ({ display: true, text: this.translate.instant(key) as string, color, font });
+    const ticks = { autoSkip: false, color };
+    const correct: string = this.translate.instant('COMMON.soundcheckChart.correct');
+    return {
+      maintainAspectRatio: false,
+      layout: { padding: { top: 20 } },
+      interaction: { mode: 'index', intersect: false },
+      plugins: { legend: { display: false }, tooltip: { callbacks: { label: ({ parsed }) => correct + parsed.y } } },
+      scales: {
+        y: { min: 0, max: 100, ticks: { ...ticks, stepSize: 5 }, grid: { color: grid }, title: title('COMMON.score') },
+        x: { ticks, grid: { display: false }, title: title('COMMON.date') },
+      },
+    };
+  });
+}

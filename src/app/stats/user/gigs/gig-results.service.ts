@@ -1,0 +1,36 @@
+import { inject, Service } from '@angular/core';
+import type { GigLevel } from '#app/core/domain/play/gig-level';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import type { AutoSchedule } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import type { GigAnswer } from './gig-evaluation';
+
+/** What a gig is judged by. Every call rejects when it fails. */
+@Service()
+export class GigResultsService {
+  private readonly store = inject(AppStore);
+  private readonly gameApi = inject(GameApi);
+  private readonly orgApi = inject(OrgApi);
+
+  async answers(gameId: number): Promise<GigAnswer[]> {
+    return (await answerOf(this.gameApi.baselineAnswers<GigAnswer>(gameId))) ?? [];
+  }
+
+  async orgLevels(): Promise<GigLevel[]> {
+    const config = await answerOf(this.orgApi.gigConfig(Number(this.store.org?.id)));
+    return (config['settings'] as { levels: GigLevel[] }).levels;
+  }
+
+  /** Only the signed-in user's own schedule can be asked for; for others, and without one, the organisation's count. */
+  async levelsOf(userId: number): Promise<GigLevel[]> {
+    if (userId !== Number(this.store.user?.id)) return this.orgLevels();
+    if (!this.store.user?.autoSchedule?.gig) {
+      const autoSchedule = (await answerOf(this.gameApi.userAutoscheduleData())) as AutoSchedule;
+      const { user } = this.store;
+      if (user && Number(user.id) === userId) this.store.user = { ...user, autoSchedule };
+    }
+    return this.store.user?.autoSchedule?.gig?.settings?.levels ?? this.orgLevels();
+  }
+}

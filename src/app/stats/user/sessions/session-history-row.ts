@@ -1,0 +1,46 @@
+import { DateFactory } from '#app/core/display/date-factory';
+import { CsvExport } from '#app/core/platform/csv-export';
+
+/** How one pupil did in a session that a teacher set. */
+export type PupilSession = {
+  id: number;
+  /** "YYYY-MM-DD HH:mm" */
+  start: string;
+  end: string;
+  gameType: string;
+  gamesPlayed: number;
+  numberOfGames: number;
+  /** Milliseconds. */
+  avgTimeCorrect: number;
+  /** 0 to 1. */
+  accuracy: number;
+};
+
+export type SessionHistoryRow = ReturnType<typeof sessionHistoryRow>;
+
+/** @param session with its times on the device's clock */
+export function sessionHistoryRow(session: PupilSession, csvTimeFormat: string) {
+  const [start, end] = [DateFactory.new(session.start), DateFactory.new(session.end)];
+  const mode = session.gameType === 'baseline' ? 'gig' : session.gameType;
+  const completion = Math.round((100 * session.gamesPlayed) / session.numberOfGames);
+  // In binary 0.58 × 100 comes out just under 58.
+  const accuracy = Math.floor(Number((100 * session.accuracy).toFixed(6))) || 0;
+  const shownCompletion = Number.isFinite(completion) ? completion : 0;
+  return {
+    ...session,
+    start: start.unix(),
+    end: end.unix(),
+    startDate: start.format('D MMMM YYYY'),
+    endDate: end.format('D MMMM YYYY'),
+    startCsv: CsvExport.excelText(start.format(csvTimeFormat)),
+    endCsv: CsvExport.excelText(end.format(csvTimeFormat)),
+    gameType: mode.charAt(0).toUpperCase() + mode.slice(1),
+    requiredAmount: session.numberOfGames,
+    completion: shownCompletion,
+    completionCsv: `${shownCompletion}%`,
+    outcome: shownCompletion >= 100 ? 'success' : shownCompletion > 0 ? 'warning' : 'error',
+    avgSpeed: (session.avgTimeCorrect / 1000 || 0).toFixed(1),
+    accuracy,
+    accuracyCsv: `${accuracy}%`,
+  };
+}

@@ -1,0 +1,17 @@
+import { inject, Service } from '@angular/core';
+import { DvApi } from '#app/core/net/clients/dv.api';
+import type { CertificatePupil } from '#app/stats/certificates/certificate-records';
+
+@Service()
+export class StudioRecordApi {
+  private readonly dvApi = inject(DvApi);
+
+  /** A pupil's level-ups, which the service keeps by maths class; null where it has none. Rejects when the call fails. */
+  async studioUserSingle(orgId: number, bandId: number, userId: number): Promise<CertificatePupil | null> {
+    const rows = await this.dvApi.call<CertificatePupil[] | null>(
+      'GET',
+      `stats/${orgId}/studioUserSingle/${bandId}/${userId}`,
+    );
+    return (Array.isArray(rows) && rows[0]) || null;
+  }
+}

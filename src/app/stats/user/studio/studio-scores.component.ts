@@ -1,0 +1,143 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import type { StudioGameEntry } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import { GameApi } from '#app/game/stats/game.api';
+import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
+import { CertificateDialogService } from '#app/stats/certificates/certificate-dialog.service';
+import { type CertificatePupil, certifiedStatuses } from '#app/stats/certificates/certificate-records';
+import { fullNameOf } from '#app/stats/user/stats-user';
+import { StudioRecordApi } from './studio-record.api';
+import { StudioSpeedComponent } from './studio-speed.component';
+
+/** Seconds for a question, and Unix seconds. */
+interface HighestSpeed {
+  speed?: number;
+  timestamp?: number;
+}
+
+/** A pupil's first and latest Studio games, the speeds that they come to, and the way to the certificates. */
+@Component({
+  selector: 'qlv-studio-scores',
+  imports: [
+    BackgroundJobProgressSnackBarComponent,
+    DatePipe,
+    DvIconButtonComponent,
+    DvIconComponent,
+    Loaded,
+    LoadingComponent,
+    MatButton,
+    StudioSpeedComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './studio-scores.component.html',
+  styleUrl: './studio-scores.component.scss',
+  host: { class: 'stack', '[class.paper]': '!noBorder()' },
+})
+export class StudioScoresComponent {
+  protected readonly store = inject(AppStore);
+  private readonly studioRecordApi = inject(StudioRecordApi);
+  private readonly gameApi = inject(GameApi);
+  private readonly userApi = inject(UserApi);
+  private readonly userStats = inject(UserStatsService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly certificates = inject(CertificateDialogService);
+
+  readonly firstGames = input<readonly StudioGameEntry[] | null>();
+  readonly lastGames = input<readonly StudioGameEntry[] | null>();
+  readonly user = input.required<PupilRecord>();
+  /** Staff may delete games. */
+  readonly deleteOption = input<boolean>();
+  readonly noBorder = input(false);
+
+  /** As they were given, until a game is deleted. */
+  private readonly first = linkedSignal(this.firstGames);
+  private readonly last = linkedSignal(this.lastGames);
+  private readonly pupil = linkedSignal(this.user);
+
+  protected readonly app = this.store.appInfo.id;
+  protected readonly fullNameOf = fullNameOf;
+  /** Only the main edition's statuses have certificates. */
+  protected readonly hasCertificates = this.store.vorlStatuses[1] in certifiedStatuses;
+  protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
+  protected readonly highest = computed(() => this.pupil()['highest_vorlspeed'] as HighestSpeed | null | undefined);
+  protected readonly cards = computed(() => [
+    {
+      title: 'userPage.firstStatusGames',
+      speedLabel: 'userPage.baselineSpeed',
+      speed: this.pupil()['studio_baseline'],
+      games: this.first(),
+    },
+    {
+      title: 'userPage.recentStatusGames',
+      speedLabel: 'userPage.currentSpeed',
+      speed: this.pupil()['average_time'],
+      games: this.last(),
+    },
+  ]);
+
+  /** There is none without a maths class. */
+  protected readonly record = resource({
+    params: () => {
+      const { id, maths_band: band } = this.user();
+      const bandId = typeof band === 'number' ? band : band?.id;
+      return bandId ? { bandId, id } : undefined;
+    },
+    loader: ({ params }) => this.studioRecordApi.studioUserSingle(Number(this.store.org?.id), params.bandId, params.id),
+  });
+
+  protected readonly downloadCertificate = action(async () => {
+    const record = this.record.value();
+    if (record) await this.certificates.askAndDownload({ students: [this.withBestStatus(record)], singleCert: true });
+  });
+
+  protected readonly deleteGame = action(async ({ timestamp }: StudioGameEntry) => {
+    const { id } = this.pupil();
+    const left = await answerOf(this.gameApi.deleteGame(id, timestamp));
+    this.first.set(this.userStats.convertGameHistoryObjToArr(left.first10_studio).reverse());
+    this.last.set(this.userStats.convertGameHistoryObjToArr(left.last10_studio));
+    this.record.reload();
+    const recalculated = await this.userApi.studentDetail(id);
+    if (recalculated) this.pupil.set(recalculated);
+  });
+
+  protected async confirmDelete(game: StudioGameEntry): Promise<void> {
+    const sure = await this.confirmation.ask({
+      title: 'Delete Studio Game',
+      message:
+        "You are about to delete this user's game from the record. Their stats will be recalculated after the deletion. " +
+        "Beware there is no way to restore or undelete the game once it's deleted." +
+        '<br><br><b>Are you sure you want to delete this game?</b>',
+      action: 'Delete',
+      warnAction: true,
+    });
+    if (sure) await this.deleteGame(game);
+  }
+
+  protected scoreKey(score: number): string {
+    return score === 0 ? 'userPage.anyPoint' : score > 1 ? 'userPage.points' : 'userPage.point';
+  }
+
+  protected isOwn({ id }: CertificatePupil): boolean {
+    return Number(id) === Number(this.store.user?.id);
+  }
+
+  private withBestStatus(record: CertificatePupil): CertificatePupil {
+    const levels = record.levels?.map(({ level }) => level) ?? [];
+    const statuses: Readonly<Record<number, string>> = this.store.vorlStatuses;
+    const best = statuses[(levels.length ? Math.min(...levels) : 0) + 1];
+    return { ...record, best_vorlstatus: certifiedStatuses[best]?.name };
+  }
+}

@@ -1,0 +1,163 @@
+// The sheets that certificates are printed on, each in full and in reduced colour. Run: node tools/assets/certificates.mjs
+// A unit is a tenth of a millimetre on A4. `CertService` writes name, speed and date into the places left empty here.
+import { withPainter } from './bitmaps.mjs';
+import { figure } from './characters.mjs';
+import { colour, dice, lettering, star, svg, textWidth } from './elements.mjs';
+import { crowd } from './stage.mjs';
+
+const [width, height] = [2100, 2970];
+const middle = width / 2;
+const { ink, white, lime, yellow, amber, purple } = colour;
+
+/** The best first: file, title, who of the band congratulates, the ground's colour and the ribbon's. */
+const statuses = [
+  ['vorl-hero', 'Vorl Hero', 'Star', '#261167', amber],
+  ['vorl-legend', 'Vorl Legend', 'Tev', '#4a2984', lime],
+  ['vorlant', 'Vorlant', 'Electra', '#8a1250', yellow],
+  ['headliner', 'Headliner', 'Spark', '#a3202b', yellow],
+  ['support-act', 'Support Act', 'Dazzle', '#6a3fd0', '#ff9ec1'],
+  ['breakthrough-artist', 'Breakthrough Artist', 'Air', '#11508f', '#7fd8ff'],
+  ['unsigned-act', 'Unsigned Act', 'Vorx', '#27309c', lime],
+  ['gigger', 'Gigger', 'Groove', '#0f6b52', amber],
+  ['busker', 'Busker', 'Vibe', '#0b6a78', '#ffab70'],
+  ['garage-vorler', 'Garage Vorler', 'Alto', '#b4480d', yellow],
+  ['wannabe', 'Wannabe', 'Pop', '#c2185b', '#6fe0d6'],
+];
+
+const text = (words, x, y, size, fill, weight = 900, anchor) => lettering(words, { x, y, size, fill, weight, anchor });
+const box = (x, y, w, h, radius, paint) => `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${radius}" ${paint}/>`;
+const mix = (one, other, share) => `color-mix(in srgb, ${one} ${share}%, ${other})`;
+
+/** Flat colours throughout: they print evenly, and keep the files small. */
+function stage(tone) {
+  const rays = Array.from(
+    { length: 12 },
+    (_, i) => `<path transform="translate(${middle} 1250) rotate(${i * 30 + 15})" d="M0 0-330-2500h660z"/>`,
+  );
+  return `${box(0, 0, width, height, 0, `fill="${tone}"`)}<g fill="#fff" opacity=".09">${rays.join('')}</g>`;
+}
+
+/** On both sides of the heading. */
+function sparkles(tones, seed) {
+  const roll = dice(seed);
+  const spots = [
+    [190, 200, 46],
+    [420, 160, 28],
+    [610, 240, 36],
+    [150, 450, 30],
+    [270, 590, 22],
+  ];
+  return [...spots, ...spots.map(([x, y, r]) => [width - x, y, r])]
+    .map(([x, y, r], i) => `<g transform="rotate(${roll(-25, 25)} ${x} ${y})">${star(x, y, r, tones[i % tones.length])}</g>`)
+    .join('');
+}
+
+function wordmark(fill, accent) {
+  const size = 150;
+  let x = middle - textWidth('quilvo', size) / 2;
+  return ['quil', 'v', 'o']
+    .map((part) => {
+      const drawn = text(part, x, 270, size, part === 'v' ? accent : fill, 900, 'start');
+      x += textWidth(part, size);
+      return drawn;
+    })
+    .join('');
+}
+
+function ribbon(title, y, { tone, accent, full }) {
+  const words = title.toUpperCase();
+  const size = Math.min(200, (100 * 1400) / textWidth(words, 100));
+  const edge = full ? '' : `stroke="${tone}" stroke-width="10" stroke-linejoin="round"`;
+  const tail = `<path fill="${full ? mix(accent, tone, 72) : white}" ${edge} d="M400 ${y + 60}H${full ? 70 : 165}l85 150-85 150h${full ? 330 : 235}z"/><path fill="${tone}" d="M280 ${y + 300}h120v60z"/>`;
+  const band = box(280, y, 1540, 300, 0, `fill="${full ? accent : white}" ${edge}`);
+  return `${tail}<g transform="translate(${width} 0) scale(-1 1)">${tail}</g>${band}${text(words, middle, y + 150 + size * 0.35, size, full ? ink : tone)}`;
+}
+
+/** What is written here has the middle of its letters at `y`. */
+const field = (label, x, y, w, { tone, full }) =>
+  box(x, y - 90, w, 180, 36, `fill="${full ? mix(tone, white, 8) : white}" stroke="${tone}" stroke-width="6"`) +
+  text(label, x + 40, y - 120, 44, tone, 800, 'start');
+
+const rule = (x, y, w, tone) => box(x, y, w, 6, 3, `fill="${tone}"`);
+
+/** What all certificates share, around their `content`. Reduced colour leaves the paper white, to spare ink. */
+function sheet(content, { tone, accent, full, character, heading = 'CERTIFICATE' }) {
+  const ground = full
+    ? stage(tone) +
+      crowd(width, height, { size: 190, rows: 2, lamps: 0, tones: [mix(tone, '#000', 62), mix(tone, '#000', 36)] }) +
+      box(150, 700, 1800, 1900, 70, `fill="${white}"`)
+    : box(0, 0, width, height, 0, `fill="${white}"`) +
+      box(90, 90, width - 180, height - 180, 70, `fill="none" stroke="${tone}" stroke-width="14"`) +
+      box(122, 122, width - 244, height - 244, 44, `fill="none" stroke="${accent}" stroke-width="7"`);
+  const head =
+    `<g transform="${full ? '' : 'translate(105 90) scale(.9)'}">` +
+    sparkles(full ? [accent, white, yellow] : [accent, tone], tone.length + heading.length) +
+    (full ? wordmark(white, lime) : wordmark(purple, colour.limeShade)) +
+    (full ? text(heading, middle, 514, 196, mix(tone, '#000', 50)) : '') +
+    text(heading, middle, 500, 196, full ? white : tone) +
+    text('FOR TIMES TABLES', middle, 610, 60, full ? accent : ink, 800) +
+    '</g>';
+  const signature = rule(260, 2440, 860, ink) + text('SIGNED', 260, 2510, 44, tone, 800, 'start');
+  const [x, y, scale] = full ? [1195, 1830, 3.15] : [1240, 1960, 2.7];
+  const player = `<g transform="translate(${x} ${y}) scale(${scale})">${figure(character)}</g>`;
+  return svg(width, height, ground + head + content + signature + player);
+}
+
+const awarded = (y, tone) =>
+  text('Proudly presented to', middle, y - 160, 62, ink, 600) + rule(300, y + 45, 1500, tone);
+
+function statusSheet(rank, full) {
+  const [, title, character, tone, accent] = statuses[rank];
+  const look = { tone, accent, full, character };
+  const stars = statuses.map((_, i) =>
+    star(middle + (i - 5) * 125, 1725, 54, i < statuses.length - rank ? amber : '#e4e1ec', 5, 0.5),
+  );
+  const content =
+    awarded(1000, tone) +
+    text('for reaching the Vorl Status of', middle, 1170, 62, ink, 600) +
+    ribbon(title, 1250, look) +
+    stars.join('') +
+    field('STUDIO SPEED', 260, 2050, 510, look) +
+    field('DATE', 810, 2050, 530, look);
+  return sheet(content, look);
+}
+
+function goneGreenSheet(full) {
+  const look = { tone: '#0f6b52', accent: lime, full, character: 'Groove', heading: 'GONE GREEN' };
+  const greens = ['#1f8a44', colour.green, '#57b85f'];
+  const roll = dice(4);
+  const tiles = Array.from({ length: 11 }, (_, i) => {
+    const [x, y] = i < 6 ? [370 + i * 230, 800] : [485 + (i - 6) * 230, 1030];
+    const green = greens[Math.floor(roll(0, greens.length))];
+    const paint = full ? `fill="${green}"` : `fill="none" stroke="${green}" stroke-width="10"`;
+    return box(x, y, 210, 210, 36, paint) + text(`${i + 2}×`, x + 105, y + 135, 84, full ? white : look.tone);
+  });
+  const content =
+    tiles.join('') +
+    awarded(1560, look.tone) +
+    text('for turning every fact of the', middle, 1720, 62, ink, 600) +
+    text('2 to 12 times tables green', middle, 1805, 62, ink, 600) +
+    field('DATE', 260, 2122, 530, look);
+  return sheet(content, look);
+}
+
+/** As the dialog shows it, with an example written in. */
+const preview = (full) =>
+  statusSheet(3, full).replace(
+    '</svg>',
+    `${text('Sam Example', middle, 1000, 99, ink, 700)}${text('3.46 s/q', 300, 2085, 95, ink, 700, 'start')}${text('7 Mar 2024', 850, 2075, 74, ink, 700, 'start')}</svg>`,
+  );
+
+/** 150 dots to the inch. */
+const pixels = [1240, 1754];
+
+await withPainter(async ({ save }) => {
+  for (const full of [true, false]) {
+    const folder = full ? 'full-colour' : 'reduced-colour';
+    for (const [rank, [file]] of statuses.entries()) {
+      await save(`certificates/vorlstatus/${folder}/${file}.png`, statusSheet(rank, full), ...pixels, { flat: true });
+    }
+    await save(`certificates/vorlstatus/${folder}/vorlstatus-preview.jpg`, preview(full), 420, 594, { quality: 80 });
+    await save(`certificates/gone-green/${folder}/gone-green-certificate.jpg`, goneGreenSheet(full), ...pixels);
+  }
+});
