@@ -106,7 +106,7 @@ export const legacyOrg: Calls = {
     return { active: body.activated };
   }),
   'Org/atmActiveStatus': ({ orgOf, body }: OfOrg) => ({ active: orgOf(body.orgId).atmSwitchBack }),
-  'Org/gigConfig': adult(() => gigConfig),
+  'Org/gigConfig': ({ orgOf, body }: OfOrg) => ({ orgId: orgOf(body.orgId).id, settings: gigConfig }),
 
   'Org/chiefBandManagers': adult(({ world, orgOf, body }: Call<{ orgIds: number[] }>) =>
     body.orgIds.flatMap((id) =>

@@ -11,7 +11,7 @@ import { type PersonForm, editPerson, newPupil, setBand } from '#local/world/peo
 import { firstStudioGames, lastStudioGames, scores, studioSpeed } from '#local/play/games';
 import { Random } from '#local/demo/random';
 import type { BandType, Org, User } from '#local/world/records';
-import { bandRecord, orgRecord, pupilRecord } from '#local/world/summary';
+import { bandRecord, orgRecord, pupilDetail, pupilRecord } from '#local/world/summary';
 
 type OfOrg = Call<{ orgid: number }>;
 type OfSearch = Call<{ orgid: number; search: string }>;
@@ -39,9 +39,9 @@ const saveClass = adult((call: Call<{ banddata?: string; bandData?: string; orgi
 
 /** Functions of the older request form. */
 export const request2: Calls = {
-  'request2/user': adult(({ world, userOf, body }: Call<{ uid: number }>) => ({
-    user: pupilRecord(world, userOf(body.uid)),
-  })),
+  'request2/user': ({ world, userOf, body }: Call<{ uid: number }>) => ({
+    user: pupilDetail(world, userOf(body.uid)),
+  }),
   'request2/currentuser': ({ world, me }) => ({ user: pupilRecord(world, me) }),
   'request2/user_edit': ({ world, userOf, body }: Call<{ user: PersonForm }>) => {
     const user = userOf(body.user.id!);

@@ -154,7 +154,7 @@ function playGame(skill: Skill, random: Random, code: GameCode, start: number, i
   };
 }
 
-/** The single answers of a Soundcheck or gig; those from before the start are made up to fit its score. */
+/** The single answers of a Soundcheck; those from before the start are made up to fit its score. */
 export function answersOf(user: User, game: PlayedGame): readonly unknown[] {
   if (game.answers) return game.answers;
   const random = new Random(game.id);

@@ -83,14 +83,28 @@ export function sessionRecord(world: World, session: PlaySession) {
   const band = world.bands.get(session.bandId);
   const pupils = band ? world.pupilsOf(band) : [];
   const games = pupils.flatMap((pupil) => playedInSession(session, pupil));
-  const sum = (key: 'correct' | 'wrong' | 'seconds') => games.reduce((total, game) => total + game[key], 0);
-  const correct = sum('correct');
   const done = pupils.filter((pupil) => sessionCount(session, pupil) >= session.games).length;
   return {
     ...base(world, session),
     number_of_games: session.games,
     completion: [done, pupils.length],
     avg_games_played: pupils.length ? games.length / pupils.length : 0,
+    ...averages(games),
+  };
+}
+
+/** A session with how one pupil did in it. */
+export function pupilSession(world: World, session: PlaySession, user: User) {
+  const { id, start, end } = base(world, session);
+  const { avg_accuracy: accuracy, avg_time_correct: avgTimeCorrect } = averages(playedInSession(session, user));
+  const games = { gamesPlayed: sessionCount(session, user), numberOfGames: session.games };
+  return { id, start, end, gameType: session.gameType, ...games, accuracy, avgTimeCorrect };
+}
+
+function averages(games: readonly PlayedGame[]) {
+  const sum = (key: 'correct' | 'wrong' | 'seconds') => games.reduce((total, game) => total + game[key], 0);
+  const correct = sum('correct');
+  return {
     avg_accuracy: correct ? correct / (correct + sum('wrong')) : 0,
     avg_time_correct: correct ? (sum('seconds') * 1000) / correct : 0,
   };

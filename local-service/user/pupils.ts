@@ -5,7 +5,7 @@ import { randomVorlname } from '#local/demo/names';
 import { editPerson, newPupil, nextYear, type PersonForm, setBand } from '#local/world/people';
 import { Random } from '#local/demo/random';
 import { type BandType, type User } from '#local/world/records';
-import { pupilRecord } from '#local/world/summary';
+import { pupilDetail, pupilRecord } from '#local/world/summary';
 
 const remove = (user: User) => {
   user.deleted = true;
@@ -31,7 +31,7 @@ const add = adult(({ world, orgOf, params, body }: Call<PersonForm>) =>
 const deleteById = adult(({ userOf, params }) => ({ deleted: remove(userOf(params['id'])) }));
 
 export const pupils: Calls = {
-  'GET school/:orgId/pupil/:id': adult(({ world, userOf, params }) => pupilRecord(world, userOf(params['id']))),
+  'GET school/:orgId/pupil/:id': adult(({ world, userOf, params }) => pupilDetail(world, userOf(params['id']))),
   'POST school/:orgId/pupil/edit': edit,
   'POST school/:orgId/pupil/add': add,
   'POST school/:orgId/pupil/withdraw': adult(

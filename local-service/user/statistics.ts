@@ -1,13 +1,17 @@
 import { type Call, type Calls } from '#local/http/calls';
 import { byDay } from '#local/play/day-stats';
 import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
+import { highestSpeed, levelUps } from '#local/play/level-ups';
 import { RoleId } from '#app/core/state/codes';
+import { nameFormatOf } from '#local/world/classmates';
 import { type User } from '#local/world/records';
 
 /** How a pupil appears to the people of the same school. */
 export function shownName({ vorlname, anonymise }: User): string {
   return anonymise ? 'Pupil is Hidden' : vorlname;
 }
+
+const realName = ({ firstName, lastName }: User) => `${firstName} ${lastName[0] ?? ''}`;
 
 interface LogQuery {
   page: number;
@@ -24,11 +28,16 @@ export const statistics: Calls = {
     const org = orgOf(params['orgId']);
     const bandName = (user: User, type: string) =>
       user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === type)?.name ?? '';
+    const nameFormat = nameFormatOf(org);
+    const forPupil = me.role === RoleId.Student;
+    const names = (user: User) => {
+      if (forPupil && user.anonymise) return { name: user === me ? realName(user) : shownName(user), vorlname: shownName(user) };
+      return { name: forPupil && nameFormat === 'vorl' ? '' : realName(user), vorlname: user.vorlname };
+    };
     return {
       users: world.usersOf(org.id).map((user) => ({
         id: user.id,
-        name: `${user.firstName} ${user.lastName[0] ?? ''}`,
-        vorlname: shownName(user),
+        ...names(user),
         studio_baseline: studioSpeed(firstStudioGames(user)) ?? '-',
         average_time: studioSpeed(lastStudioGames(user)) ?? '-',
         total_coins: user.totalCoins,
@@ -39,9 +48,18 @@ export const statistics: Calls = {
         is_teacher: user.role !== RoleId.Student,
       })),
       showChart: org.chart_settings['showChart'] ?? 'yes',
-      nameFormat: 'both',
+      nameFormat,
       userYeargroup: me.yeargroup,
     };
+  },
+
+  'GET stats/:orgId/studioUserSingle/:bandId/:userId': ({ bandOf, userOf, params }) => {
+    const user = userOf(params['userId']);
+    if (!user.bandIds.includes(bandOf(params['bandId']).id)) return [];
+    const { id, firstName, lastName, vorlname } = user;
+    const levels = levelUps(user);
+    const best = { levelup_timestamp: levels.at(-1)?.levelTs ?? null, best_average_time: highestSpeed(user)?.speed ?? null };
+    return [{ id, firstName, lastName, vorlname, levels, ...best }];
   },
 
   'GET userstats/usersAvgHeatmap': ({ userOf, query }) => {

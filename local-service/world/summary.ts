@@ -1,5 +1,6 @@
 import { RoleId } from '#app/core/state/codes';
 import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
+import { highestSpeed } from '#local/play/level-ups';
 import { type Band, type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
@@ -113,6 +114,11 @@ export function pupilRecord(world: World, user: User) {
     hasQLVO: user.access.qlvo,
     hasCogwick: user.access.cogwick,
   };
+}
+
+/** One person's row, with what is too costly to work out for a whole list. */
+export function pupilDetail(world: World, user: User) {
+  return { ...pupilRecord(world, user), highest_vorlspeed: highestSpeed(user) };
 }
 
 export function userBands(world: World, user: User) {

@@ -3,6 +3,7 @@ import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { recentTournaments } from '#local/legacy/viru';
 import { autoSchedule } from '#local/legacy/play/auto-schedule';
 import { answersOf, firstStudioGames, gamesOf, lastStudioGames, scores } from '#local/play/games';
+import { gigAnswers } from '#local/play/gig-answers';
 import type { User } from '#local/world/records';
 import { saveGame } from '#local/play/saving';
 import { userSessions } from '#local/play/sessions';
@@ -111,10 +112,7 @@ export const legacyGame: Calls = {
     const id = Number(body.gamelogId);
     const user = [...world.users.values()].find(({ games }) => games.some((game) => game.id === id));
     if (!user) throw new Refusal(404, { error: 'invalidId' });
-    return answersOf(
-      user,
-      userOf(user.id).games.find((game) => game.id === id)!,
-    );
+    return gigAnswers(userOf(user.id).games.find((game) => game.id === id)!);
   },
   'Game/baselineStudentsInBand': adult(({ world, bandOf, body }: OfBand) =>
     world.pupilsOf(bandOf(body.bandId)).map((user) => {

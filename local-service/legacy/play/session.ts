@@ -4,7 +4,7 @@ import {
   type PlaySession,
   newSessionId,
   playedInSession,
-  sessionCount,
+  pupilSession, sessionCount,
   sessionRecord,
   userSessions,
 } from '#local/play/sessions';
@@ -109,8 +109,9 @@ export const legacySession: Calls = {
     const user = userOf(body.userId);
     const own = [...world.sessions.values()].filter(({ bandId }) => user.bandIds.includes(bandId));
     return own
+      .filter(({ start }) => start <= world.seconds())
       .sort((a, b) => b.start - a.start)
-      .map((session) => ({ ...sessionRecord(world, session), games_played: sessionCount(session, user) }));
+      .map((session) => pupilSession(world, session, user));
   },
 
   'Session/newSessions': adult((call: Call<{ orgId: number; session: SessionForm }>) => {

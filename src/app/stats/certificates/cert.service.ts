@@ -6,7 +6,8 @@ import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories'
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
-import { type HeatmapHistoryRow, StatsService } from '#app/game/stats/stats.service';
+import type { HeatmapHistoryRow } from '#app/game/stats/class/class-stats.api';
+import { StatsService } from '#app/game/stats/stats.service';
 import { PdfWriterService } from '#app/kit/documents/pdf-writer.service';
 import { writeZip } from '#app/kit/documents/zip';
 import { certificatePages } from './certificate-pages';

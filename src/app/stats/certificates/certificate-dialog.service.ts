@@ -3,7 +3,7 @@ import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import type { HeatmapHistoryRow } from '#app/game/stats/stats.service';
+import type { HeatmapHistoryRow } from '#app/game/stats/class/class-stats.api';
 import { CertService } from './cert.service';
 import {
   type AllOrBest,

@@ -1,4 +1,4 @@
-import type { HeatmapHistoryRow } from '#app/game/stats/stats.service';
+import type { HeatmapHistoryRow } from '#app/game/stats/class/class-stats.api';
 
 export const CertificateKind = { GoneGreen: 'gone-green', Status: 'status' } as const;
 export type CertificateKind = (typeof CertificateKind)[keyof typeof CertificateKind];

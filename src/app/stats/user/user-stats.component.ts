@@ -13,7 +13,11 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
 import { UserStatsEffortComponent } from './effort/user-stats-effort.component';
 import { UserStatsFluencyComponent } from './fluency/user-stats-fluency.component';
+import { GigChartComponent } from './gigs/gig-chart.component';
+import { UserGigsComponent } from './gigs/user-gigs.component';
+import { PupilSummaryHistoryComponent } from './sessions/pupil-summary-history.component';
 import type { StatsUser } from './stats-user';
+import { StudioScoresComponent } from './studio/studio-scores.component';
 
 type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
 
@@ -22,10 +26,14 @@ type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
   selector: 'qlv-user-stats',
   imports: [
     DatePipe,
+    GigChartComponent,
     Loaded,
     LoadingComponent,
     MatExpansionModule,
+    PupilSummaryHistoryComponent,
+    StudioScoresComponent,
     TranslatePipe,
+    UserGigsComponent,
     UserStatsEffortComponent,
     UserStatsFluencyComponent,
   ],

@@ -73,7 +73,7 @@ export class StudioScoresComponent {
   protected readonly hasCertificates = this.store.vorlStatuses[1] in certifiedStatuses;
   protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
   protected readonly highest = computed(() => this.pupil()['highest_vorlspeed'] as HighestSpeed | null | undefined);
-  protected readonly cards = computed(() => [
+  protected readonly lists = computed(() => [
     {
       title: 'userPage.firstStatusGames',
       speedLabel: 'userPage.baselineSpeed',

@@ -1,0 +1,27 @@
+import { gamesOf, studioSpeed } from '#local/play/games';
+import { type User } from '#local/world/records';
+
+/** The Studio speed after each game from the tenth on, oldest first; seconds for a question, and Unix seconds. */
+function speeds(user: User): { speed: number; timestamp: number }[] {
+  const games = gamesOf(user, 's');
+  return games.flatMap(({ start }, place) => {
+    const speed = studioSpeed(games.slice(Math.max(0, place - 9), place + 1));
+    return speed ? [{ speed, timestamp: start }] : [];
+  });
+}
+
+/** The best speed ever, and when it was first reached. */
+export function highestSpeed(user: User) {
+  return speeds(user).sort((one, other) => one.speed - other.speed)[0] ?? null;
+}
+
+/** Each status that was better than all before it; level 0 is the best, 10 the lowest. */
+export function levelUps(user: User) {
+  let best = Infinity;
+  return speeds(user).flatMap(({ speed, timestamp }) => {
+    const level = Math.min(10, Math.ceil(speed) - 1);
+    if (level >= best) return [];
+    best = level;
+    return [{ level, levelTs: timestamp, studioSpeed: Math.round(speed * 1000) }];
+  });
+}
