@@ -25,6 +25,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/student/mtc/play/mtc': ['pupil'],
   '/school/teacher/qlvo/dashboard': adults,
   '/school/teacher/game/home': adults,
+  '/school/student/game/manage-baseline': [],
   '/school/student/game/home': ['pupil'],
   '/school/student/account/details': ['pupil'],
   '/school/student/band/maths/stats': ['pupil'],

@@ -6,6 +6,8 @@ export interface ChartColours {
   line: string;
   text: string;
   grid: string;
+  /** The line at 0. */
+  zero: string;
 }
 
 const line = 'rgb(21 229 21)';
@@ -17,9 +19,12 @@ export class ChartColoursService {
 
   on(ground: 'light' | 'dark'): ChartColours {
     const scheme = this.store.a11yTheme ? a11yThemes.find(({ themeId }) => themeId === this.store.theme) : undefined;
-    if (scheme) return { line: scheme.color, text: scheme.color, grid: `rgb(${scheme.rgbColor?.join(' ')} / 20%)` };
+    if (scheme) {
+      const faint = (percent: number) => `rgb(${scheme.rgbColor?.join(' ')} / ${percent}%)`;
+      return { line: scheme.color, text: scheme.color, grid: faint(20), zero: faint(40) };
+    }
     return ground === 'dark'
-      ? { line, text: '#fff', grid: 'rgb(255 255 255 / 20%)' }
-      : { line, text: '#333', grid: 'rgb(0 0 0 / 20%)' };
+      ? { line, text: '#fff', grid: 'rgb(255 255 255 / 20%)', zero: 'rgb(255 255 255 / 80%)' }
+      : { line, text: '#333', grid: 'rgb(0 0 0 / 20%)', zero: 'rgb(0 0 0 / 40%)' };
   }
 }

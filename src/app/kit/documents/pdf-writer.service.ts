@@ -38,13 +38,15 @@ export class PdfWriterService {
     if (bytes[0] === 0xff && bytes[1] === 0xd8) return bytes;
     const picture = await createImageBitmap(new Blob([bytes]));
     const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height });
-    const pen = canvas.getContext('2d')!;
+    const pen = canvas.getContext('2d', { willReadFrequently: true })!;
     pen.fillStyle = 'white';
     pen.fillRect(0, 0, canvas.width, canvas.height);
     pen.drawImage(picture, 0, 0);
     picture.close();
-    const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85));
-    if (!jpeg) throw new Error('The picture could not be encoded');
-    return this.assets.bytes(jpeg);
+    // `toBlob` works only while the browser is idle, which it hardly is with a bar of progress on a slow device.
+    const [, base64] = canvas.toDataURL('image/jpeg', 0.85).split(',');
+    if (!base64) throw new Error('The picture could not be encoded');
+    const jpeg = atob(base64);
+    return new Uint8Array(jpeg.length).map((_, place) => jpeg.charCodeAt(place));
   }
 }

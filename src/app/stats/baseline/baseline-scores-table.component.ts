@@ -18,6 +18,14 @@ const gigColumns = [
   selector: 'qlv-baseline-scores-table',
   imports: [DvIconButtonComponent, MatSortModule, MatTableModule, TableComponent],
   templateUrl: './baseline-scores-table.component.html',
+  styles: `
+    @media (width < 600px) {
+      table.mat-mdc-table .mat-mdc-header-row > th,
+      table.mat-mdc-table .mat-mdc-row > td {
+        padding-inline: var(--space-2) 0;
+      }
+    }
+  `,
 })
 export class BaselineScoresTableComponent {
   readonly users = input<readonly BaselinePupilRow[]>([]);

@@ -45,7 +45,7 @@ export class BaselineChartComponent {
     };
   });
   protected readonly options = computed((): ChartOptions => {
-    const { text: color, grid } = this.colours();
+    const { text: color, grid, zero } = this.colours();
     return {
       maintainAspectRatio: false,
       layout: { padding: { top: 20 } },
@@ -64,6 +64,7 @@ export class BaselineChartComponent {
         x: {
           ticks: { autoSkip: false, color },
           grid: { display: false },
+ border: { color: zero, width: 2 },
           title: { display: true, text: 'Date', color },
         },
       },

@@ -54,7 +54,7 @@ export class GigChartComponent {
     ],
   }));
   protected readonly options = computed((): ChartOptions => {
-    const { text: color, grid } = this.colours();
+    const { text: color, grid, zero } = this.colours();
     const font = { size: this.store.languageSettings.code === 'ar' ? 22 : 18 };
     const title = (key: string) => ({ display: true, text: this.translate.instant(key) as string, color, font });
     const ticks = { autoSkip: false, color };
@@ -66,7 +66,7 @@ export class GigChartComponent {
       plugins: { legend: { display: false }, tooltip: { callbacks: { label: ({ parsed }) => correct + parsed.y } } },
       scales: {
         y: { min: 0, max: 100, ticks: { ...ticks, stepSize: 5 }, grid: { color: grid }, title: title('COMMON.score') },
-        x: { ticks, grid: { display: false }, title: title('COMMON.date') },
+        x: { ticks, grid: { display: false }, border: { color: zero, width: 2 }, title: title('COMMON.date') },
       },
     };
   });
