@@ -31,7 +31,8 @@ export const statistics: Calls = {
     const nameFormat = nameFormatOf(org);
     const forPupil = me.role === RoleId.Student;
     const names = (user: User) => {
-      if (forPupil && user.anonymise) return { name: user === me ? realName(user) : shownName(user), vorlname: shownName(user) };
+      if (forPupil && user.anonymise)
+        return { name: user === me ? realName(user) : shownName(user), vorlname: shownName(user) };
       return { name: forPupil && nameFormat === 'vorl' ? '' : realName(user), vorlname: user.vorlname };
     };
     return {
@@ -58,7 +59,10 @@ export const statistics: Calls = {
     if (!user.bandIds.includes(bandOf(params['bandId']).id)) return [];
     const { id, firstName, lastName, vorlname } = user;
     const levels = levelUps(user);
-    const best = { levelup_timestamp: levels.at(-1)?.levelTs ?? null, best_average_time: highestSpeed(user)?.speed ?? null };
+    const best = {
+      levelup_timestamp: levels.at(-1)?.levelTs ?? null,
+      best_average_time: highestSpeed(user)?.speed ?? null,
+    };
     return [{ id, firstName, lastName, vorlname, levels, ...best }];
   },
 

@@ -25,7 +25,8 @@ const statuses = [
 ];
 
 const text = (words, x, y, size, fill, weight = 900, anchor) => lettering(words, { x, y, size, fill, weight, anchor });
-const box = (x, y, w, h, radius, paint) => `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${radius}" ${paint}/>`;
+const box = (x, y, w, h, radius, paint) =>
+  `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${radius}" ${paint}/>`;
 const mix = (one, other, share) => `color-mix(in srgb, ${one} ${share}%, ${other})`;
 
 /** Flat colours throughout: they print evenly, and keep the files small. */
@@ -48,7 +49,10 @@ function sparkles(tones, seed) {
     [270, 590, 22],
   ];
   return [...spots, ...spots.map(([x, y, r]) => [width - x, y, r])]
-    .map(([x, y, r], i) => `<g transform="rotate(${roll(-25, 25)} ${x} ${y})">${star(x, y, r, tones[i % tones.length])}</g>`)
+    .map(
+      ([x, y, r], i) =>
+        `<g transform="rotate(${roll(-25, 25)} ${x} ${y})">${star(x, y, r, tones[i % tones.length])}</g>`,
+    )
     .join('');
 }
 

@@ -25,7 +25,11 @@ export function seed(world: World): void {
 /** Keeps the earlier Studio games just short of the pupil's best status, and lets a good evening reach it. */
 function reachBestStatusOn(world: World, pupil: User, midnight: number): void {
   const needed = Math.ceil(60 / ((levelUps(pupil).at(-1)?.level ?? 3) + 1));
-  const scored = (game: Omit<PlayedGame, 'correct' | 'coins'>, correct: number) => ({ ...game, correct, coins: correct * coinsForAnswer.s });
+  const scored = (game: Omit<PlayedGame, 'correct' | 'coins'>, correct: number) => ({
+    ...game,
+    correct,
+    coins: correct * coinsForAnswer.s,
+  });
   const earlier = pupil.games.map((game) =>
     game.code === 's' && game.start < midnight && game.correct >= needed ? scored(game, needed - 1) : game,
   );

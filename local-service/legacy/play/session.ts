@@ -4,7 +4,8 @@ import {
   type PlaySession,
   newSessionId,
   playedInSession,
-  pupilSession, sessionCount,
+  pupilSession,
+  sessionCount,
   sessionRecord,
   userSessions,
 } from '#local/play/sessions';

@@ -18,7 +18,11 @@ import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.c
       </mat-expansion-panel-header>
       <qlv-loaded>
         <ng-template let-students [of]="students">
-          <qlv-baseline-scores-table [users]="students" [showDates]="showDates()" (viewUserChart)="viewUserChart($event)" />
+          <qlv-baseline-scores-table
+            [users]="students"
+            [showDates]="showDates()"
+            (viewUserChart)="viewUserChart($event)"
+          />
         </ng-template>
       </qlv-loaded>
     </mat-expansion-panel>

@@ -13,7 +13,14 @@ import { BaselineCollectToggleComponent } from './baseline-collect-toggle.compon
   imports: [BaselineCollectToggleComponent, DvIconComponent, MatSortModule, MatTableModule, TableComponent],
   template: `
     <qlv-table [sticky]="true" [margin]="false" [empty]="!bands().length">
-      <table mat-table matSort matSortDisableClear aria-label="Settings" [dataSource]="rows()" (matSortChange)="sort.set($event)">
+      <table
+        mat-table
+        matSort
+        matSortDisableClear
+        aria-label="Settings"
+        [dataSource]="rows()"
+        (matSortChange)="sort.set($event)"
+      >
         <ng-container matColumnDef="favourited">
           <th *matHeaderCellDef mat-header-cell mat-sort-header><span class="sr-only">Favourite</span></th>
           <td *matCellDef="let band" mat-cell>

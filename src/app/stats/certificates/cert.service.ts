@@ -129,7 +129,8 @@ export class CertService {
     }
     this.progressChanged.next(100);
 
-    const category = kind === CertificateKind.GoneGreen ? CertificateCategory.GoneGreen : CertificateCategory.VorlStatus;
+    const category =
+      kind === CertificateKind.GoneGreen ? CertificateCategory.GoneGreen : CertificateCategory.VorlStatus;
     const data = { fileType, colorType, nameType, days, allOrBest, certCount: records.length };
     void this.actionsLog.logCertificateDownload(category, data);
   }

@@ -64,7 +64,7 @@ export class BaselineChartComponent {
         x: {
           ticks: { autoSkip: false, color },
           grid: { display: false },
- border: { color: zero, width: 2 },
+          border: { color: zero, width: 2 },
           title: { display: true, text: 'Date', color },
         },
       },

@@ -8,10 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { StatsUser } from '#app/stats/user/stats-user';
-import {
-  type GigBreakdownData,
-  GigDialogResultsBreakdownComponent,
-} from './gig-dialog-results-breakdown.component';
+import { type GigBreakdownData, GigDialogResultsBreakdownComponent } from './gig-dialog-results-breakdown.component';
 import { evaluateGig, type PlayedGig, tableToPractise } from './gig-evaluation';
 import { GigResultsService } from './gig-results.service';
 
