@@ -1,0 +1,185 @@
+import { inject, Service } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { FeatureService } from '#app/core/platform/feature.service';
+import { AppStore } from '#app/core/state/app.store';
+import { type ShopPromoBanner, shopPromoBanners } from '#app/core/state/constants';
+import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import { buildCollections, buildOwned, idsToProps, processOwnedProps } from './shop-lists';
+import type { EquipResult, ShopFinance, ShopInfo } from './shop-records';
+import { Shop2Api } from './shop2.api';
+import { Shop2Store } from './shop2.store';
+
+/** The server took the request, but does not say that anything was bought. */
+export class EmptyPurchaseError extends Error {
+  constructor() {
+    super('Something went wrong with your purchase. Check your items before trying again.');
+  }
+}
+
+/** Loads the shop, buys and dresses, and keeps the user's avatar and coins the same all over the client. */
+@Service()
+export class Shop2Service {
+  private readonly api = inject(Shop2Api);
+  private readonly features = inject(FeatureService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly shop = inject(Shop2Store);
+  private readonly store = inject(AppStore);
+  private readonly summary = inject(SummaryCache);
+
+  /** Changes wait for each other: each answer tells the whole outfit, so the last one sent must be the last one heard. */
+  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly purchases = new Map<number, Promise<true>>();
+  private lastLoad = 0;
+
+  /** The promotions that the organisation is shown. */
+  get enabledGroups(): ShopPromoBanner[] {
+    return shopPromoBanners.filter(({ featureKey }) => this.features.isFeatureEnabled(featureKey));
+  }
+
+  initData(): Promise<void> {
+    return this.load(this.shop.visit);
+  }
+
+  async refreshLockStatus(): Promise<void> {
+    const status = await this.api.shopStatus();
+    const info = this.shop.shopInfo$.value;
+    if (info && info.status.isLocked !== status.isLocked) this.shop.shopInfo$.next({ ...info, status });
+  }
+
+  /** Rejects only when nothing was bought. Asking again for a purchase that is under way joins it. */
+  buy(item: Prop): Promise<true> {
+    const { visit } = this.shop;
+    const purchase =
+      this.purchases.get(item.id) ??
+      this.inTurn(() => this.purchase(item, visit)).finally(() => this.purchases.delete(item.id));
+    this.purchases.set(item.id, purchase);
+    return purchase;
+  }
+
+  equip(item: Prop): Promise<void> {
+    return this.equipMulti([item]);
+  }
+
+  equipMulti(items: readonly Prop[]): Promise<void> {
+    return this.dress(() => this.api.equip(items.map(({ id }) => id)));
+  }
+
+  remove(item: Prop): Promise<void> {
+    return this.dress(() => this.api.remove(item.id));
+  }
+
+  equipmentChanged({ equippedIds, removableIds, avatar }: EquipResult): void {
+    const { shop } = this;
+    this.noteAvatar(avatar);
+    const info = shop.shopInfo$.value;
+    if (!info) return;
+    const owned = processOwnedProps(shop.ownedItems$.value ?? [], equippedIds, removableIds);
+    shop.ownedItems$.next(owned);
+    shop.avatar$.next(avatar);
+    shop.collections$.next(buildCollections(info.collections, owned, shop.saleItems$.value ?? []));
+  }
+
+  /** In every layout it is the window that scrolls. */
+  scrollYPos(): number {
+    return document.documentElement.scrollTop || document.body.scrollTop;
+  }
+
+  /** @param visit during which it was asked for: once the page is left, only the user is brought up to date */
+  private async load(visit: number): Promise<void> {
+    const load = ++this.lastLoad;
+    const userId = this.store.user?.id;
+    const [info, catalogue] = await Promise.all([this.api.shopInfo(), this.api.allProps(true)]);
+    if (userId !== this.store.user?.id) return;
+    const isShown = !!this.shop.shopInfo$.value;
+    if (isShown && load !== this.lastLoad) return;
+    if (isShown || visit === this.shop.visit) {
+      this.publish(info, catalogue);
+      this.shop.outdated$.next(null);
+    }
+    this.noteAvatar(info.avatar);
+    this.noteCoins(info.finance);
+  }
+
+  private publish(info: ShopInfo, catalogue: Prop[]): void {
+    const { shop } = this;
+    const onSale = idsToProps(info.propIds, catalogue);
+    const owned = processOwnedProps(buildOwned(info.ownedIds, catalogue), info.equippedIds, info.removableIds);
+    shop.allItems$.next(catalogue);
+    shop.shopInfo$.next(info);
+    shop.saleItems$.next(onSale);
+    shop.ownedItems$.next(owned);
+    shop.avatar$.next(info.avatar);
+    shop.collections$.next(buildCollections(info.collections, owned, onSale));
+  }
+
+  private async purchase(item: Prop, visit: number): Promise<true> {
+    if (!(await this.api.buy(item.id))) {
+      this.reports.captureMessage('Prop purchase returned no response', {
+        level: 'error',
+        tags: { clientType: this.store.appType, osVersion: this.store.osVersion ?? '' },
+        extra: { propId: item.id, propName: item.name, propCost: item.coins },
+      });
+      throw new EmptyPurchaseError();
+    }
+    await this.load(visit).catch((error: unknown) => {
+      console.warn('The shop could not be loaded after a purchase:', errorToText(error));
+      this.bookHere(item);
+    });
+    return true;
+  }
+
+  /** Until the server tells again, the item is owned and paid for, so that nobody is offered it twice. */
+  private bookHere(item: Prop): void {
+    const { shop } = this;
+    const info = shop.shopInfo$.value;
+    if (!info) return;
+    const owned = shop.ownedItems$.value ?? [];
+    const latest = Math.max(0, ...owned.map(({ ts }) => ts));
+    const booked: ShopInfo = {
+      ...info,
+      propIds: info.propIds.filter((id) => id !== item.id),
+      ownedIds: [...info.ownedIds, { id: item.id, ts: latest + 1 }],
+      equippedIds: owned.filter(({ equipped }) => equipped).map(({ id }) => id),
+      removableIds: owned.filter(({ removable }) => removable).map(({ id }) => id),
+      avatar: shop.avatar$.value ?? info.avatar,
+      finance: { ...info.finance, total: info.finance.total - item.coins },
+    };
+    this.publish(booked, shop.allItems$.value ?? []);
+    shop.outdated$.next(true);
+    this.noteCoins(booked.finance);
+  }
+
+  private dress(request: () => Promise<EquipResult>): Promise<void> {
+    const userId = this.store.user?.id;
+    const isSameUser = () => userId === this.store.user?.id;
+    return this.inTurn(async () => {
+      if (!isSameUser()) return;
+      const result = await request();
+      if (isSameUser()) this.equipmentChanged(result);
+    });
+  }
+
+  private inTurn<T>(change: () => Promise<T>): Promise<T> {
+    const result = this.lastChange.then(change);
+    this.lastChange = result.catch(() => undefined);
+    return result;
+  }
+
+  private noteAvatar(avatar: string): void {
+    const { store } = this;
+    if (!store.user || (store.user.image === avatar && store.user.gameAvatar === avatar)) return;
+    store.user = { ...store.user, image: avatar, gameAvatar: avatar };
+    // The galleries of the user's classes hold the old one.
+    store.mathsBandStats = store.pastoralBandStats = null;
+    void this.summary.updateAvatar(store.user.id, avatar);
+  }
+
+  private noteCoins({ total: coins }: ShopFinance): void {
+    const { store } = this;
+    if (!store.user) return;
+    store.userStats = { ...store.userStats, coins };
+    void this.summary.updateUserStats(store.user.id, { coins });
+  }
+}

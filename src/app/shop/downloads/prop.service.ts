@@ -1,0 +1,136 @@
+import { inject, Service } from '@angular/core';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { TranslateService } from '@ngx-translate/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { AppStore } from '#app/core/state/app.store';
+import type { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
+import { readZip, safeName, writeZip, type ZipEntry } from '#app/kit/documents/zip';
+import { pngOf } from './png-of';
+
+export type DrawnAvatar = Pick<AvatarComponent, 'canvasLoaded' | 'getCanvas' | 'onload'> & {
+  fileName(): string | undefined;
+};
+
+/** The files of an archive that is not written yet. */
+export type AvatarPack = ZipEntry[];
+
+type ClassKind = 'maths' | 'pastoral';
+export type PicturedPupil = { first_name: string; last_name: string } & Partial<
+  Record<`${ClassKind}_band_id`, number | string | null>
+>;
+
+const packName = 'avatars.zip';
+const permission = 'WRITE_EXTERNAL_STORAGE';
+/** Milliseconds that a picture gets to be drawn before its download has failed. */
+const drawingLimit = 15_000;
+
+/** Saves drawn avatars: one as a picture, several as an archive. */
+@Service()
+export class PropService {
+  private readonly files = inject(FileSaverService);
+  private readonly phone = inject(PhoneService);
+  private readonly snackBar = inject(MatSnackBar);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly defaultAvatar = defaultAvatar;
+  /** Both are absent in a browser. */
+  readonly base64ToGallery = this.phone.plugin('Gallery');
+  readonly androidPermissions = this.phone.plugin('AndroidPermissions');
+
+  /** A user who has no avatar yet gets this one. */
+  default(): string {
+    const { user } = this.store;
+    if (user?.image === 'avatar.png') this.store.user = { ...user, image: defaultAvatar };
+    return defaultAvatar;
+  }
+
+  /** Android wants to be asked before anything goes into the gallery. Whatever it answers, the saving is tried. */
+  async askForStorage(): Promise<void> {
+    const { androidPermissions: permissions, store } = this;
+    if (!permissions || !store.isMobileBuild || store.appType !== 'android') return;
+    const { hasPermission } = await permissions.checkPermission({ permission });
+    if (!hasPermission) await permissions.requestPermission({ permission });
+  }
+
+  /** Into the phone's gallery, whose outcome is told here; elsewhere as a file. */
+  async downloadAvatar(avatar: DrawnAvatar): Promise<void> {
+    await drawn(avatar);
+    const canvas = avatar.getCanvas();
+    const gallery = this.store.isMobileBuild && this.base64ToGallery;
+    if (!gallery) return this.files.save(await pngOf(canvas), `${this.store.user?.vorlname || 'avatar'}.png`);
+    const [, data] = canvas.toDataURL('image/png').split('base64,');
+    try {
+      await gallery.save({ data, prefix: safeName(avatar.fileName() ?? 'avatar'), mediaScanner: true });
+      this.tell('serviceMessage.propSuccessDownload');
+    } catch (error) {
+      console.warn('The gallery took no picture:', errorToText(error));
+      this.tell('serviceMessage.propErrorDownload');
+    }
+  }
+
+  downloadAvatars(avatars: readonly DrawnAvatar[]): Promise<Blob | null> {
+    return this.downloadQlvoAvatars(avatars, true);
+  }
+
+  /** Packs those that are drawn; with none, there is no archive. */
+  async downloadQlvoAvatars(avatars: readonly DrawnAvatar[], save = false): Promise<Blob | null> {
+    const pack: AvatarPack = [];
+    for (const avatar of avatars) if (avatar.canvasLoaded) this.zipCanvasFile(avatar, pack);
+    if (!pack.length) return null;
+    const archive = await writeZip(pack);
+    if (save) await this.files.save(archive, packName);
+    return archive;
+  }
+
+  zipCanvasFile(avatar: DrawnAvatar, pack: AvatarPack): void {
+    pack.push({ name: `${avatar.fileName() ?? 'avatar'}.png`, content: () => pngOf(avatar.getCanvas()) });
+  }
+
+  /** @param folderNames one for each pack, of which only what is filed in a folder is taken */
+  async downloadAsOneZip(packs: readonly AvatarPack[], folderNames: readonly string[]): Promise<Blob> {
+    const archive = await writeZip(
+      packs.flatMap((pack, index) =>
+        pack.flatMap(({ folders = [], ...file }) =>
+          folders.length === 1 ? [{ ...file, folders: [folderNames[index], ...folders] }] : [],
+        ),
+      ),
+    );
+    await this.files.save(archive, packName);
+    return archive;
+  }
+
+  /** Files pictures that are named after pupils by class. Of equal names, the second picture is the second pupil's. */
+  async createAvatarClassesFolderStructure(
+    archive: Blob | null | undefined,
+    pupils: readonly PicturedPupil[],
+    classes: readonly { id: number | string; name?: string | null }[],
+    kind: ClassKind,
+  ): Promise<AvatarPack> {
+    if (!archive?.size) return [];
+    const waiting = [...pupils];
+    return (await readZip(archive)).flatMap(({ name, content }) => {
+      const stem = name.replace(/( \(\d+\))?\.png$/, '');
+      const index = waiting.findIndex((pupil) => safeName(`${pupil.first_name} ${pupil.last_name}`) === stem);
+      if (index < 0) return [];
+      const [pupil] = waiting.splice(index, 1);
+      const band = classes.find(({ id }) => Number(id) === Number(pupil[`${kind}_band_id`]));
+      return [{ name: `${pupil.first_name}_${pupil.last_name}.png`, folders: [band?.name || 'No Class'], content }];
+    });
+  }
+
+  private tell(key: string): void {
+    this.snackBar.open(this.translate.instant(key), '', { duration: 5000 });
+  }
+}
+
+async function drawn(avatar: DrawnAvatar): Promise<void> {
+  if (avatar.canvasLoaded) return;
+  await new Promise<void>((resolve, reject) => {
+    avatar.onload.subscribe(resolve);
+    setTimeout(() => reject(new Error('The avatar was not drawn')), drawingLimit);
+  });
+}

@@ -1,0 +1,40 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import { filterCategory, sortBy, type SortKey } from '#app/shop/data/shop-lists';
+import type { ShopSubCategory } from '#app/shop/data/shop-records';
+import { Shop2TilesComponent } from '#app/shop/tiles/shop2-tiles.component';
+import { drawnByAndBy } from './drawn-by-and-by';
+import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
+import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
+
+/** The grid of what is on sale. Its order outlasts a change of the category. */
+@Component({
+  selector: 'qlv-shop2-items-shop',
+  imports: [Shop2ItemsTemplateComponent, Shop2SortMenuComponent, Shop2TilesComponent, TranslatePipe],
+  template: `
+    <qlv-shop2-items-template icon="credit-card" [name]="'SHOP.shop' | translate">
+      <qlv-shop2-sort-menu
+        actions
+        [keys]="['name', 'date', 'coins']"
+        [disabled]="!filteredItems().length"
+        [(chosen)]="sortable"
+      />
+      @if (!filteredItems().length) {
+        <span empty>{{ 'SHOP.outOfStock' | translate }}</span>
+      }
+      <qlv-shop2-tiles [items]="itemsToDisplay()" [coins]="coins()" />
+    </qlv-shop2-items-template>
+  `,
+})
+export class Shop2ItemsShopComponent {
+  readonly saleItems = input.required<readonly Prop[]>();
+  readonly categoryFilter = input<ShopSubCategory>();
+  readonly coins = input.required<number>();
+
+  protected readonly sortable = signal<SortKey>('name');
+  protected readonly filteredItems = computed(() =>
+    sortBy(filterCategory(this.saleItems(), this.categoryFilter()), this.sortable()),
+  );
+  protected readonly itemsToDisplay = drawnByAndBy(this.filteredItems, this.categoryFilter, 20, 550);
+}

@@ -1,0 +1,71 @@
+import { Component, inject, input } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/** The frame of a grid of tiles. */
+@Component({
+  selector: 'qlv-shop2-items-template',
+  imports: [DvIconComponent],
+  template: `
+    @if (isShop()) {
+      <div class="head">
+        <h2 [class.sr-only]="store.settings.declutter"><dv-icon [svgIcon]="icon()" />{{ name() }}</h2>
+        <ng-content select="[actions-left]" />
+        <span class="gap"></span>
+        <ng-content select="[actions]" />
+      </div>
+    }
+    <div class="empty text-dim"><ng-content select="[empty]" /></div>
+    <div class="grid" [class.huge]="store.settings.hugeFont"><ng-content /></div>
+  `,
+  styles: `
+    @use '../shop-look';
+
+    :host {
+      @include shop-look.card;
+      padding: var(--shop-gutter);
+    }
+    .head {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+      margin-block-end: var(--space-2);
+    }
+    h2 {
+      @include shop-look.heading;
+    }
+    .gap {
+      flex: 1;
+    }
+    .empty:not(:empty) {
+      padding: var(--space-3);
+      text-align: center;
+    }
+    .grid {
+      --columns: 4;
+      --fewer: 0;
+      display: grid;
+      grid-template-columns: repeat(calc(var(--columns) - var(--fewer)), minmax(0, 1fr));
+      gap: clamp(4px, 1.4vw, 12px);
+
+      &.huge {
+        --fewer: 1;
+      }
+      @media (width >= 640px) {
+        --columns: 5;
+      }
+      @media (width >= 768px) {
+        --columns: 6;
+      }
+    }
+  `,
+  host: { class: 'bg-w', role: 'region', '[attr.aria-label]': 'name()' },
+})
+export class Shop2ItemsTemplateComponent {
+  protected readonly store = inject(AppStore);
+
+  readonly name = input.required<string>();
+  readonly icon = input<string>();
+  /** Without it there is no head. */
+  readonly isShop = input(true);
+}

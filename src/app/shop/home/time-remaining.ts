@@ -1,0 +1,18 @@
+export interface TimeRemaining {
+  days: number;
+  hours: number;
+  minutes: number;
+  seconds: number;
+}
+
+/** None once the end has passed, or when it is no date. */
+export function timeUntil(end: string, now: number): TimeRemaining | null {
+  const left = Math.floor((new Date(end).getTime() - now) / 1000);
+  if (!(left >= 0)) return null;
+  return {
+    days: Math.floor(left / 86_400),
+    hours: Math.floor(left / 3600) % 24,
+    minutes: Math.floor(left / 60) % 60,
+    seconds: left % 60,
+  };
+}

@@ -1,0 +1,84 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { map, throttleTime } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { avatarSize, roomLayout, type Zoom } from './zoom';
+
+/** The avatar on its stage. A click zooms, as the toolbar's buttons do for the keyboard. */
+@Component({
+  selector: 'qlv-shop2-changing-room',
+  imports: [AvatarComponent, LoadExternallyPipe],
+  template: `
+    @if (!store.settings.declutter) {
+      <img alt="" [src]="'/assets/images/store-background-v2.jpg' | loadExternally" />
+    }
+    <qlv-avatar
+      [class.shown]="isDrawn()"
+      [style.transform]="avatarTransform()"
+      [url]="avatarImg()"
+      [width]="avatarSize"
+      [height]="avatarSize"
+      [bgOffset]="store.settings.declutter ? 0 : 70"
+      [border]="false"
+      [quickChange]="true"
+      (onload)="isDrawn.set(true)"
+    />
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: block;
+      contain: strict;
+      background: var(--ground);
+      cursor: pointer;
+      transition: block-size var(--motion-slow) var(--ease);
+    }
+    img {
+      inline-size: 100%;
+      block-size: 100%;
+      object-fit: cover;
+      object-position: bottom;
+    }
+    qlv-avatar {
+      position: absolute;
+      inset: auto auto min(20px, 4%) 50%;
+      display: flex;
+      align-items: end;
+      translate: -50%;
+      transform-origin: bottom;
+      opacity: 0;
+      transition:
+        transform var(--motion-slow) var(--ease),
+        opacity calc(2 * var(--motion-slow));
+    }
+    .shown {
+      opacity: 1;
+    }
+  `,
+  host: { '[style.block-size.px]': 'layout().heroHeight', '(click)': 'zoomed.emit(zoom() === 1 ? 2 : 1)' },
+})
+export class Shop2ChangingRoomComponent {
+  protected readonly store = inject(AppStore);
+
+  readonly avatarImg = input.required<string>();
+  readonly zoom = input<Zoom>(1);
+
+  readonly zoomed = output<Zoom>();
+
+  protected readonly avatarSize = avatarSize;
+  protected readonly isDrawn = signal(false);
+  /** Not with the window's height alone: on a phone that changes while the page scrolls. */
+  protected readonly layout = toSignal(
+    toObservable(computed(() => ({ zoom: this.zoom(), avatar: this.avatarImg() }))).pipe(
+      throttleTime(500, undefined, { leading: true, trailing: true }),
+      map(({ zoom }) => roomLayout(zoom, innerHeight)),
+    ),
+    { initialValue: roomLayout(1, innerHeight) },
+  );
+  protected readonly avatarTransform = computed(() => {
+    const { lift, scale } = this.layout();
+    return `translateY(${-lift}px) scale(${Math.min(scale, innerWidth / avatarSize)})`;
+  });
+}

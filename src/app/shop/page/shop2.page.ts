@@ -1,0 +1,110 @@
+import { Component, computed, DestroyRef, inject, resource, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { combineLatest, fromEvent, interval, timer } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { Shop2Service } from '#app/shop/data/shop2.service';
+import { Shop2Store } from '#app/shop/data/shop2.store';
+import { Shop2DashboardComponent } from './shop2-dashboard.component';
+import { Shop2HomeToolbarComponent } from './shop2-home-toolbar.component';
+import { Shop2LockedComponent } from './shop2-locked.component';
+import { afterScroll, type Zoom, type ZoomState } from './zoom';
+
+/** Milliseconds. */
+const closeUp = 1000;
+const lockPoll = 30_000;
+
+/** The avatar shop. */
+@Component({
+  selector: 'qlv-shop2-page',
+  imports: [
+    LoadExternallyPipe,
+    Loaded,
+    MatButton,
+    Shop2DashboardComponent,
+    Shop2HomeToolbarComponent,
+    Shop2LockedComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './shop2.page.html',
+  styleUrl: './shop2.page.scss',
+  host: { '[class.at-top]': 'isAtTop()', '[class.family]': 'store.isFamily' },
+})
+export class Shop2Page {
+  protected readonly store = inject(AppStore);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly service = inject(Shop2Service);
+  private readonly shop = inject(Shop2Store);
+
+  protected readonly state = toSignal(
+    combineLatest({
+      info: this.shop.shopInfo$,
+      avatar: this.shop.avatar$,
+      saleItems: this.shop.saleItems$,
+      ownedItems: this.shop.ownedItems$,
+      collections: this.shop.collections$,
+      outdated: this.shop.outdated$,
+    }),
+    { requireSync: true },
+  );
+  protected readonly firstLoad = resource({
+    loader: async () => {
+      await this.service.initData();
+      if (!this.destroyRef.destroyed) this.begin();
+      return true;
+    },
+  });
+  protected readonly update = action(() => this.service.initData());
+
+  private zoomState: ZoomState = { zoom: 1, stopAutoZoom: false, y: 0 };
+  protected readonly zoom = signal<Zoom>(1);
+  /** On a phone only the adults of a family or tutor account have the shell's toolbar above the shop's. */
+  protected readonly isAtTop = computed(() => {
+    const { isMobileBuild, isFamily, isTutor, isManager } = this.store;
+    return isMobileBuild && !((isFamily || isTutor) && isManager);
+  });
+
+  constructor() {
+    this.store.customToolbar = true;
+    this.shop.pendingTab$.next(inject(ActivatedRoute).snapshot.queryParamMap.get('tab'));
+    this.destroyRef.onDestroy(() => {
+      this.store.customToolbar = false;
+      this.shop.clear();
+    });
+  }
+
+  protected zoomByHand(zoom: Zoom): void {
+    this.take({ ...this.zoomState, zoom, stopAutoZoom: true });
+  }
+
+  private begin(): void {
+    const untilLeft = takeUntilDestroyed<unknown>(this.destroyRef);
+    scrollTo({ top: 1, behavior: 'instant' });
+    timer(closeUp)
+      .pipe(untilLeft)
+      .subscribe(() => {
+        // A quick pupil has scrolled or zoomed by now.
+        if (this.zoom() === 1 && !this.zoomState.stopAutoZoom) this.take({ ...this.zoomState, zoom: 2 });
+      });
+    fromEvent(window, 'scroll', { passive: true })
+      .pipe(untilLeft)
+      .subscribe(() => {
+        // An open dialog pins the page, which then counts as being at the top.
+        if (document.documentElement.classList.contains('cdk-global-scrollblock')) return;
+        this.take(afterScroll(this.zoomState, this.service.scrollYPos()));
+      });
+    interval(lockPoll)
+      .pipe(untilLeft)
+      .subscribe(() => void this.service.refreshLockStatus().catch(() => undefined));
+  }
+
+  private take(state: ZoomState): void {
+    this.zoomState = state;
+    this.zoom.set(state.zoom);
+  }
+}

@@ -1,0 +1,67 @@
+/** Least alpha, of 255, of a pixel that can be seen. */
+const alphaThreshold = 16;
+/** What covers this share of both sides is shown whole. */
+const fullCoverRatio = 0.95;
+const thumbPadFactor = 1.16;
+/** Pixels. */
+const minThumbSide = 32;
+
+export interface ThumbRequest {
+  id: number;
+  url: string;
+}
+
+/** A PNG and its side in pixels; without a thumbnail, null and 0. */
+export interface Cutting {
+  blob: Blob | null;
+  side: number;
+}
+
+export type ThumbReply = Cutting & Pick<ThumbRequest, 'id'>;
+
+export const noCutting: Cutting = { blob: null, side: 0 };
+
+export interface Square {
+  left: number;
+  top: number;
+  side: number;
+}
+
+type Pixels = Pick<ImageData, 'data' | 'width' | 'height'>;
+
+/** The padded square around what can be seen; none for an empty picture, and for one that is nearly full. */
+export function visibleSquare({ data, width, height }: Pixels): Square | null {
+  let [left, right, top, bottom] = [width, -1, height, -1];
+  for (let y = 0, alpha = 3; y < height; y++) {
+    for (let x = 0; x < width; x++, alpha += 4) {
+      if (data[alpha] < alphaThreshold) continue;
+      if (x < left) left = x;
+      if (x > right) right = x;
+      if (y < top) top = y;
+      bottom = y;
+    }
+  }
+  const [w, h] = [right - left + 1, bottom - top + 1];
+  if (right < 0 || (w >= fullCoverRatio * width && h >= fullCoverRatio * height)) return null;
+
+  const side = Math.min(Math.max(Math.ceil(Math.max(w, h) * thumbPadFactor), minThumbSide), width, height);
+  const corner = (middle: number, length: number) => Math.min(Math.max(Math.round(middle - side / 2), 0), length - side);
+  return { left: corner(left + w / 2, width), top: corner(top + h / 2, height), side };
+}
+
+/** Cuts the visible square out of a picture, on canvases of the page or of a worker. */
+export function cut<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
+  picture: HTMLImageElement | ImageBitmap,
+  newCanvas: (width: number, height: number) => Canvas,
+): Canvas | null {
+  const penOf = (canvas: Canvas) =>
+    (canvas as OffscreenCanvas).getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  const { width, height } = picture;
+  const whole = penOf(newCanvas(width, height));
+  whole.drawImage(picture, 0, 0);
+  const square = visibleSquare(whole.getImageData(0, 0, width, height));
+  if (!square) return null;
+  const thumbnail = newCanvas(square.side, square.side);
+  penOf(thumbnail).drawImage(picture, -square.left, -square.top);
+  return thumbnail;
+}

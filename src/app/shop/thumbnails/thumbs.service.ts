@@ -1,0 +1,85 @@
+import { Service } from '@angular/core';
+import { environment } from '#env';
+import { pngOf } from '#app/shop/downloads/png-of';
+import { cut, type Cutting, noCutting, type ThumbReply, type ThumbRequest } from './crop';
+
+export interface ThumbResult {
+  /** Valid for as long as the client runs. */
+  url: string;
+  /** Pixels. */
+  side: number;
+}
+
+/** An item's picture is a layer as large as the whole avatar. This cuts it down to the item, once for each picture. */
+@Service()
+export class ThumbsService {
+  private readonly cache = new Map<string, Promise<ThumbResult | null>>();
+  private readonly finished = new Map<string, ThumbResult>();
+  private readonly pending = new Map<number, (cutting: Cutting) => void>();
+  private requestId = 0;
+  private scanQueue: Promise<unknown> = Promise.resolve();
+  /** Undecided until the first picture; null where the page must cut by itself. */
+  private worker: Worker | null | undefined;
+
+  /** Never rejects: null for a picture that is empty, nearly full, or can't be had. */
+  thumb(image: string): Promise<ThumbResult | null> {
+    if (!this.cache.has(image)) this.cache.set(image, this.make(image).catch(() => null));
+    return this.cache.get(image)!;
+  }
+
+  /** A thumbnail that is there already, so that a tile need not show the whole picture first. */
+  ready(image: string): ThumbResult | null {
+    return this.finished.get(image) ?? null;
+  }
+
+  private async make(image: string): Promise<ThumbResult | null> {
+    if (this.worker === undefined) this.worker = this.startWorker();
+    const url = environment.avatarPrefix + image;
+    const { blob, side } = await (this.worker ? this.cropInWorker(this.worker, url) : this.cropHere(url));
+    if (blob) this.finished.set(image, { url: URL.createObjectURL(blob), side });
+    return this.ready(image);
+  }
+
+  private startWorker(): Worker | null {
+    if (!['Worker', 'OffscreenCanvas', 'createImageBitmap'].every((name) => Reflect.get(globalThis, name))) return null;
+    try {
+      const worker = new Worker(new URL('./thumbnail.worker', import.meta.url), { type: 'module' });
+      worker.onmessage = ({ data }: MessageEvent<ThumbReply>) => {
+        this.pending.get(data.id)?.(data);
+        this.pending.delete(data.id);
+      };
+      worker.onerror = () => this.dropWorker();
+      return worker;
+    } catch {
+      return null;
+    }
+  }
+
+  private dropWorker(): void {
+    this.worker?.terminate();
+    this.worker = null;
+    for (const complete of this.pending.values()) complete(noCutting);
+    this.pending.clear();
+  }
+
+  private cropInWorker(worker: Worker, url: string): Promise<Cutting> {
+    return new Promise((complete) => {
+      const id = ++this.requestId;
+      this.pending.set(id, complete);
+      worker.postMessage({ id, url } satisfies ThumbRequest);
+    });
+  }
+
+  /** Pictures load side by side, but are read one at a time, with the page's own work in between. */
+  private async cropHere(url: string): Promise<Cutting> {
+    const picture = Object.assign(new Image(), { crossOrigin: 'anonymous' });
+    await new Promise((onload, onerror) => Object.assign(picture, { onload, onerror, src: url }));
+    const scan = this.scanQueue.then(async () => {
+      await new Promise((resolve) => setTimeout(resolve));
+      const square = cut(picture, (width, height) => Object.assign(document.createElement('canvas'), { width, height }));
+      return square ? { blob: await pngOf(square), side: square.width } : noCutting;
+    });
+    this.scanQueue = scan.catch(() => undefined);
+    return scan;
+  }
+}

@@ -1,0 +1,72 @@
+import { Component, computed, effect, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { environment } from '#env';
+import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import { ThumbsService } from '#app/shop/thumbnails/thumbs.service';
+import { framingOf } from './framing';
+import { InSightService } from './in-sight.service';
+
+/** An item's picture: its thumbnail, and until there is one its whole layer. */
+@Component({
+  selector: 'qlv-shop-item-img',
+  template: `
+    @if (thumb(); as thumb) {
+      <img
+        class="thumb"
+        decoding="async"
+        draggable="false"
+        [src]="thumb.url"
+        [alt]="item().name"
+        [style.max-inline-size.px]="maxPx()"
+        [style.max-block-size.px]="maxPx()"
+      />
+    } @else if (image()) {
+      <img loading="lazy" decoding="async" draggable="false" [src]="address()" [alt]="item().name" [style]="framing()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      overflow: hidden;
+      // Pictures aren't mirrored.
+      direction: ltr;
+    }
+    img {
+      flex: none;
+      inline-size: 100%;
+      max-inline-size: none;
+      block-size: 100%;
+      object-fit: cover;
+    }
+    .thumb {
+      margin: auto;
+      object-fit: contain;
+    }
+  `,
+})
+export class ShopItemImgComponent {
+  private readonly thumbs = inject(ThumbsService);
+
+  readonly item = input.required<Prop>();
+
+  protected readonly image = computed(() => this.item().image);
+  protected readonly address = computed(() => environment.avatarPrefix + this.image());
+  protected readonly framing = computed(() => framingOf(this.item()));
+  protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
+  protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const sight = inject(InSightService);
+    effect((onCleanup) => {
+      const image = this.image();
+      if (!image || this.thumbs.ready(image)) return;
+      sight.once(host, () => void this.showThumb(image));
+      onCleanup(() => sight.forget(host));
+    });
+  }
+
+  private async showThumb(image: string): Promise<void> {
+    const thumb = await this.thumbs.thumb(image);
+    if (image === this.image()) this.thumb.set(thumb);
+  }
+}

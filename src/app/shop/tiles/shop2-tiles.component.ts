@@ -1,0 +1,34 @@
+import { Component, input } from '@angular/core';
+import { isOwned, type ShopItem } from '#app/shop/data/shop-records';
+import { Shop2StoreItemOwnedComponent } from './shop2-store-item-owned.component';
+import { Shop2StoreItemUnownedComponent } from './shop2-store-item-unowned.component';
+
+/** The right tile for each item. The strip or grid around it lays them out. */
+@Component({
+  selector: 'qlv-shop2-tiles',
+  imports: [Shop2StoreItemOwnedComponent, Shop2StoreItemUnownedComponent],
+  template: `
+    @for (item of items(); track item.id) {
+      @if (isOwned(item)) {
+        <qlv-shop2-store-item-owned [item]="item" />
+      } @else {
+        <qlv-shop2-store-item-unowned [item]="item" [coins]="coins()" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    :host > * {
+      display: block;
+      flex: none;
+    }
+  `,
+})
+export class Shop2TilesComponent {
+  readonly items = input.required<readonly ShopItem[]>();
+  readonly coins = input(0);
+
+  protected readonly isOwned = isOwned;
+}
