@@ -5,7 +5,6 @@ import { sendMail } from '#local/world/mail';
 import type { Org } from '#local/world/records';
 import { orgRecord, pupilRecord } from '#local/world/summary';
 import { gigConfig } from '#local/play/tables-modes';
-import { itemsById } from '#local/avatar/catalogue';
 
 type OfOrg = Call<{ orgId: number }>;
 type Settings = Record<string, unknown>;
@@ -30,16 +29,6 @@ const settingsCall = (key: string): Handler =>
     if (body.settings) settings[key] = { ...(settings[key] as Settings | undefined), ...body.settings };
     return settings[key] ?? {};
   });
-
-interface PurchaseQuery {
-  orgId: number;
-  page: number | 'all';
-  bandIds?: number[];
-  first_name?: string;
-  last_name?: string;
-  yeargroup?: string;
-}
-const pageSize = 20;
 
 export const legacyOrg: Calls = {
   'Org/details': adult(({ orgOf, body }: OfOrg) => orgRecord(orgOf(body.orgId))),
@@ -131,39 +120,6 @@ export const legacyOrg: Calls = {
       return { ok: true };
     },
   ),
-  'Org/avatarPurchases': adult(({ world, orgOf, body }: Call<PurchaseQuery>) => {
-    const { page, bandIds, first_name = '', last_name = '', yeargroup } = body;
-    const buyers = world
-      .usersOf(orgOf(body.orgId).id)
-      .filter(
-        (user) =>
-          (!bandIds || user.bandIds.some((id) => bandIds.map(Number).includes(id))) &&
-          (!yeargroup || user.yeargroup === yeargroup) &&
-          user.firstName.toLowerCase().includes(first_name.toLowerCase()) &&
-          user.lastName.toLowerCase().includes(last_name.toLowerCase()),
-      );
-    const rows = buyers.flatMap((user) =>
-      user.items
-        .filter(({ coins }) => coins)
-        .map(({ id, ts, coins }) => ({
-          user_id: user.id,
-          prop_id: id,
-          name: itemsById.get(id)?.name,
-          image: `${id}.png`,
-          first_name: user.firstName,
-          last_name: user.lastName,
-          vorlname: user.vorlname,
-          yeargroup: user.yeargroup,
-          coins,
-          ts,
-        })),
-    );
-    rows.sort((a, b) => b.ts - a.ts);
-    return {
-      purchases: page === 'all' ? rows : rows.slice((page - 1) * pageSize, page * pageSize),
-      total: rows.length,
-    };
-  }),
   'Org/orgcsv': adult(({ world, orgOf, body }: Call<{ orgId: number; download?: number }>) => {
     if (!body.download) return { progress: 100 };
     const rows = world

@@ -132,6 +132,9 @@ export const shop: Calls = {
     return outfit(me);
   },
 
+  /** The charity campaign is over; this is where it stood. */
+  'Props/redNosePurchaseBar': () => ({ target: 5000, raised: 3124.5, purchased: 3124.5 / 5000 }),
+
   'PATCH avatar/shop/band/:bandId/schedule': adult(({ bandOf, org, params, body }) => {
     org.settings[`shopSchedule${bandOf(params['bandId']).id}`] = body;
     return { ok: true };

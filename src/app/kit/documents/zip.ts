@@ -56,7 +56,7 @@ function distinctPath({ name, folders = [] }: ZipEntry, taken: Set<string>): str
 }
 
 /** A name that every system can unpack, and shows. */
-function safeName(name: string): string {
+export function safeName(name: string): string {
   const letters = [...name.normalize('NFC').trim()].slice(0, longestName);
   while (new TextEncoder().encode(letters.join('')).length > longestName) letters.pop();
   const safe = letters

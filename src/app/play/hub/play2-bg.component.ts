@@ -1,5 +1,6 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { shuffled } from '#app/core/domain/shuffled';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -91,9 +92,4 @@ export class Play2BgComponent {
     const { length } = this.games;
     return (index - this.current() + 1 + length) % length < 3;
   }
-}
-
-function shuffled<T>(list: readonly T[]): T[] {
-  const rest = [...list];
-  return list.map(() => rest.splice(Math.floor(Math.random() * rest.length), 1)[0]);
 }

@@ -32,7 +32,8 @@ export class AvatarService {
       try {
         const answer = await this.api.avatarRefund(rows, this.store.org!.id, this.store.user!.id);
         void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
-        return answer;
+        // An empty answer is no refusal by the user.
+        return answer ?? {};
       } catch (error) {
         await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
         throw error;

@@ -50,12 +50,12 @@ export function visibleSquare({ data, width, height }: Pixels): Square | null {
 }
 
 /** Cuts the visible square out of a picture, on canvases of the page or of a worker. */
-export function cut<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
-  picture: HTMLImageElement | ImageBitmap,
+export function cut<Canvas extends { getContext(kind: '2d', settings: object): unknown }>(
+  picture: CanvasImageSource & { width: number; height: number },
   newCanvas: (width: number, height: number) => Canvas,
 ): Canvas | null {
   const penOf = (canvas: Canvas) =>
-    (canvas as OffscreenCanvas).getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+    canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
   const { width, height } = picture;
   const whole = penOf(newCanvas(width, height));
   whole.drawImage(picture, 0, 0);

@@ -1,10 +1,12 @@
 /** What the client asks of the phone app's plugins. Add an entry here for each further plugin that a screen uses. */
 export interface PhonePlugins {
+  AndroidPermissions: AndroidPermissionsPlugin;
   App: AppPlugin;
   Device: DevicePlugin;
   Dialog: DialogPlugin;
   ErrorReports: ErrorReportsPlugin;
   Filesystem: FilesystemPlugin;
+  Gallery: GalleryPlugin;
   Haptics: HapticsPlugin;
   InAppBrowser: InAppBrowserPlugin;
   InAppReview: InAppReviewPlugin;
@@ -71,6 +73,17 @@ export interface FilesystemPlugin {
   }): Promise<{ uri: string }>;
   /** `data` is Base64. */
   readFile(options: { path: string; directory: 'DATA' }): Promise<{ data: string }>;
+}
+
+export interface GalleryPlugin {
+  /** @param options `data` is a PNG in Base64; `prefix` begins its file's name; with `mediaScanner` the gallery shows it at once */
+  save(options: { data: string; prefix: string; mediaScanner: boolean }): Promise<void>;
+}
+
+export interface AndroidPermissionsPlugin {
+  checkPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
+  /** Asks the user. */
+  requestPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
 }
 
 export interface NetworkPlugin {

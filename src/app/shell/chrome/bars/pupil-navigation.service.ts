@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
+import { action } from '#app/kit/state/action';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { ShopInfoDialogComponent } from '#app/shell/chrome/shop-info-dialog.component';
@@ -16,6 +17,9 @@ export interface PupilNavigationEntry {
   sound?: 'electricGuitar' | 'snareDrum';
 }
 
+/** The charity campaign runs between these two moments of the device's own time. */
+const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') && now < new Date('2021-03-23T23:59');
+
 /** Where the bar at the top and the phone's bar at the bottom lead, and the door of the avatar shop. */
 @Service()
 export class PupilNavigationService {
@@ -27,6 +31,8 @@ export class PupilNavigationService {
   private readonly audio = injectAsync(() =>
     import('#app/game/engine/audio/audio.service').then((module) => module.AudioService),
   );
+
+  readonly redNoseShow = isRedNoseTime();
 
   /** As the last check found it; each check writes its answer into the user's classes. */
   readonly isShopLocked = computed(() => this.store.isShopLocked());
@@ -83,6 +89,11 @@ export class PupilNavigationService {
     this.play('doorBell');
     await this.router.navigateByUrl(link);
   }
+
+  readonly redNosePopup = action(async () => {
+    const { RedNosePopUpComponent } = await import('#app/shop/charity/red-nose-pop-up.component');
+    this.dialog.open(RedNosePopUpComponent, { panelClass: 'red-nose-pop-up', maxWidth: '94vw' });
+  });
 
   play(sound: 'doorBell' | 'electricGuitar' | 'snareDrum' | undefined): void {
     if (!sound || !this.store.settings.enableSoundEffects) return;

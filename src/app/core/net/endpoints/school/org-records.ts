@@ -93,7 +93,23 @@ export interface AvatarPurchaseFilter {
   yeargroup?: string;
 }
 
+export interface AvatarPurchaseRow {
+  user_id: number | string;
+  prop_id: number | string;
+  /** Unix seconds. */
+  created_at: number;
+  first_name: string;
+  last_name: string;
+  maths: { id: number; name: string } | null;
+  pastoral: { id: number; name: string } | null;
+  user_yeargroup: string | null;
+  /** Of the item. */
+  name: string;
+  /** What was paid. */
+  coins: number;
+}
+
 export interface AvatarPurchasePage {
-  users: Record<string, unknown>[];
-  totalCount: number;
+  users: AvatarPurchaseRow[];
+  totalCount?: number;
 }

@@ -1,0 +1,112 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { runInPhoneApp } from './phone';
+import { pass } from './playing';
+import { expect, expectNoBarriers, signInLearner, test } from './stage';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const balance = (page: Page) => page.locator('qlv-shop2-home-toolbar').getByRole('status');
+const coinsOf = async (page: Page) => Number((await balance(page).innerText()).replace(/\D/g, ''));
+const toolbarPicture = (page: Page) =>
+  page.locator('header qlv-avatar canvas.complete').evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
+
+const hat = { id: 125, name: 'Frog hat', coins: 550 };
+
+async function buyHat(page: Page): Promise<void> {
+  await button(page, 'Category: Accessories').click();
+  await button(page, `${hat.name}, ${hat.coins} coins`).press('Enter');
+  await expectNoBarriers(page);
+  await button(page, 'Confirm Purchase').dblclick();
+  await expect(page.getByText(`Your purchase of ${hat.name} was successful`)).toBeVisible();
+}
+
+test('a pupil buys a hat once, wears it, saves the picture and meets the avatar in a live game', async ({ page, stage }) => {
+  const sent: string[] = [];
+  page.on('request', (request) => sent.push(`${request.method()} ${request.url()} ${request.postData()}`));
+  page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => sent.push(String(payload))));
+  await page.clock.install();
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/game/home');
+  await button(page, 'Shop').click();
+  await expect(page.getByRole('heading', { name: 'Store Stats' })).toBeVisible();
+  await expectNoBarriers(page);
+  const [coins, bareheaded] = [await coinsOf(page), await toolbarPicture(page)];
+
+  await buyHat(page);
+  expect(sent.filter((call) => /^POST .*shop\/buy/.test(call))).toHaveLength(1);
+  expect(await coinsOf(page)).toBe(coins - hat.coins);
+  await expect(button(page, hat.name)).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(button(page, hat.name)).toHaveAttribute('aria-pressed', 'true');
+  await expect(button(page, hat.name).locator('img')).toHaveAttribute('src', /^blob:/);
+  expect(page.workers()).toHaveLength(1);
+  await expect.poll(() => toolbarPicture(page)).not.toBe(bareheaded);
+  await expectNoBarriers(page);
+
+  await button(page, 'Download your avatar').click();
+  const saved = page.waitForEvent('download');
+  await button(page, 'Download').click();
+  expect((await saved).suggestedFilename()).toBe('Disco Wizard.png');
+  const png = await readFile(await (await saved).path());
+  expect([png.readUInt32BE(16), png.length > 10_000]).toEqual([300, true]);
+
+  const withHat = await toolbarPicture(page);
+  await page.goto('/school/student/game/home/festival');
+  await expect.poll(() => toolbarPicture(page)).toBe(withHat);
+  await button(page, /Stage/).first().press('Enter');
+  await pass(page, 1000, page.locator('qlv-festival'));
+  const joining = new RegExp(`"join".*"i":"avatar_[\\d-]*-${hat.id}\\.png"`);
+  await expect.poll(() => sent.some((message) => joining.test(message))).toBe(true);
+});
+
+test('a purchase counts although the shop cannot be loaded again, also without a worker', async ({ page, stage }) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'OffscreenCanvas'));
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/shop?tab=collections');
+  await page.getByRole('group', { name: 'Pet show' }).getByRole('button', { name: 'Equip' }).click();
+  const coins = await coinsOf(page);
+
+  await page.route('**/avatar/shop/info', (route) => route.abort());
+  await buyHat(page);
+  await expect(button(page, hat.name).locator('img')).toHaveAttribute('src', /^blob:/);
+  await expect(button(page, `${hat.name}, ${hat.coins} coins`)).toBeHidden();
+  expect(await coinsOf(page)).toBe(coins - hat.coins);
+  await page.unroute('**/avatar/shop/info');
+  await button(page, 'Try again').click();
+  await expect(button(page, 'Try again')).toBeHidden();
+  expect(await coinsOf(page)).toBe(coins - hat.coins);
+
+  await page.route('**/avatar/shop/info', async (route) =>
+    route.fulfill({ json: { ...(await (await route.fetch()).json()), status: { isLocked: true } } }),
+  );
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Shop Locked' })).toBeVisible();
+  await expectNoBarriers(page, /ERR_FAILED/);
+});
+
+test('the Android app asks for the storage and puts the avatar into the gallery', async ({ page, stage }) => {
+  const calls: unknown[] = [];
+  await runInPhoneApp(page, {
+    AndroidPermissions: { checkPermission: () => ({ hasPermission: false }), requestPermission: () => calls.push('asked') },
+    Gallery: { save: ({ prefix, data }: { prefix: string; data: string }) => calls.push([prefix, data.slice(0, 5)]) },
+  });
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/shop');
+  await button(page, 'Download your avatar').click();
+  await button(page, 'Download').click();
+  await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
+  expect(calls).toEqual(['asked', ['Disco Wizard', 'iVBOR']]);
+});
+
+test('during the charity campaign the toolbar shows how much was raised', async ({ page, stage }) => {
+  await page.clock.setSystemTime(new Date('2021-03-15T10:00'));
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/shop');
+  await button(page, 'Red Nose').click();
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText(['£5000', '£4000', '£3000', '£2000', '£1000', '£0']);
+  await expectNoBarriers(page);
+  await page.getByText('Current Total = £3,124.50').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});

@@ -1,0 +1,139 @@
+import { inject, Service } from '@angular/core';
+import type { Sort } from '@angular/material/sort';
+import { TranslateService } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
+import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { AppStore } from '#app/core/state/app.store';
+import { CwAvatarsApi, type CwPartsTableRow } from './cw-avatars.api';
+
+export const pageSize = 100;
+
+export interface AvatarPurchaseFilter {
+  purchased_after?: Date | null;
+  purchased_before?: Date | null;
+  first_name?: string | null;
+  last_name?: string | null;
+  yeargroup?: string | null;
+  maths_bands?: number[] | null;
+  pastoral_bands?: number[] | null;
+}
+
+export const isSet = (filter: AvatarPurchaseFilter): boolean =>
+  Object.values(filter).some((value) => (Array.isArray(value) ? value.length : value));
+
+export interface PurchaseQuery {
+  /** Counted from 0. */
+  page: number;
+  sort: Sort;
+  filter: AvatarPurchaseFilter;
+  /** Holds where the filter names no class. */
+  classId?: number;
+}
+
+export interface Purchases {
+  rows: AvatarPurchaseRow[];
+  /** Of all pages. */
+  totalCount: number;
+}
+
+const siblingColumns: Record<string, string | undefined> = {
+  created_at: 'part_created_at',
+  first_name: 'user_first_name',
+  last_name: 'user_last_name',
+  maths: 'math_class_name',
+  pastoral: 'pastoral_class_name',
+  user_yeargroup: 'user_year_group',
+  name: 'part_name',
+  coins: 'part_price',
+};
+
+const csvColumns = ['date', 'first_name', 'last_name', 'maths.name', 'pastoral.name', 'user_yeargroup', 'name', 'coins'];
+
+/** Reads the organisation's purchases, of this product or of the sibling, as rows of one kind. */
+@Service()
+export class AvatarPurchasesService {
+  private readonly csv = inject(CsvExport);
+  private readonly cwAvatarsApi = inject(CwAvatarsApi);
+  private readonly logApi = inject(LogApi);
+  private readonly orgApi = inject(OrgApi);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  async own(query: PurchaseQuery): Promise<Purchases> {
+    const { page, sort, filter } = query;
+    const { users, totalCount } = await answerOf(
+      this.orgApi.getAvatarPurchases(this.store.org!.id, page, sort.active, sort.direction, {
+        bandIds: classesOf(query),
+        start: day(filter.purchased_after)?.unix(),
+        end: day(filter.purchased_before)?.unix(),
+        firstName: filter.first_name ?? undefined,
+        lastName: filter.last_name ?? undefined,
+        yeargroup: filter.yeargroup ?? undefined,
+      }),
+    );
+    return { rows: users, totalCount: Number(totalCount) || users.length };
+  }
+
+  async ofSibling(query: PurchaseQuery): Promise<Purchases> {
+    const { page, sort, filter } = query;
+    const params = {
+      org_id: this.store.org!.id,
+      first_name: filter.first_name,
+      last_name: filter.last_name,
+      year_group: filter.yeargroup,
+      from_date: day(filter.purchased_after)?.format('YYYY-MM-DD'),
+      to_date: day(filter.purchased_before)?.format('YYYY-MM-DD'),
+      page: page + 1,
+      limit: pageSize,
+      order_by: siblingColumns[sort.active],
+      order_direction: sort.direction,
+    };
+    const { results, pagination } = await this.cwAvatarsApi.partsTable(params, classesOf(query));
+    return { rows: results.map(asRow), totalCount: pagination?.total_pages ? pagination.total_rows : results.length };
+  }
+
+  /** True when the sibling does it later. */
+  async refundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<boolean> {
+    const parts = rows.map((row) => ({ user_id: Number(row.user_id), part_id: Number(row.prop_id) }));
+    return (await this.cwAvatarsApi.refund({ parts })).worker === true;
+  }
+
+  /** All of this product's purchases, whatever the list shows. */
+  async downloadCsv({ active, direction }: Sort): Promise<void> {
+    const { users } = await answerOf(this.orgApi.getAvatarPurchases(this.store.org!.id, 'all', active, direction));
+    const rows = users.map((row) => ({ ...row, date: DateFactory.new(row.created_at * 1000).format('DD/MM/YYYY') }));
+    await this.csv.downloadCsv(rows, this.translate.instant('manageOnlineAdmin.avatarRefunds'), csvColumns);
+    const userIds = [...new Set(users.map(({ user_id }) => Number(user_id)))];
+    this.logApi
+      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.AvatarRefunds, userIds)
+      .subscribe({ error: () => undefined });
+  }
+}
+
+const day = (date: Date | null | undefined) => (date ? DateFactory.new(date).startOf('day') : undefined);
+
+function classesOf({ filter, classId }: PurchaseQuery): number[] | undefined {
+  const chosen = [...(filter.maths_bands ?? []), ...(filter.pastoral_bands ?? [])];
+  if (chosen.length) return chosen;
+  return classId ? [classId] : undefined;
+}
+
+const band = (id: number | null, name: string | null) => (id && name ? { id, name } : null);
+
+const asRow = (part: CwPartsTableRow): AvatarPurchaseRow => ({
+  user_id: part.user_dranvel_id,
+  prop_id: part.part_id,
+  created_at: DateFactory.new(part.part_created_at).unix(),
+  first_name: part.user_first_name,
+  last_name: part.user_last_name,
+  maths: band(part.math_class_id, part.math_class_name),
+  pastoral: band(part.pastoral_class_id, part.pastoral_class_name),
+  user_yeargroup: part.user_year_group,
+  name: part.part_name,
+  coins: part.part_price,
+});

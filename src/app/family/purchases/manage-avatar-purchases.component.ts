@@ -1,0 +1,214 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatPaginator } from '@angular/material/paginator';
+import { MatSortModule, type Sort } from '@angular/material/sort';
+import { MatTableModule } from '@angular/material/table';
+import { MatTooltip } from '@angular/material/tooltip';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { DatePipe } from '#app/core/display/date.pipe';
+import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
+import { AppStore } from '#app/core/state/app.store';
+import { isRegistered } from '#app/core/state/is-registered';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { FigurePipe } from '#app/kit/pipes/figure.pipe';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { naturalOrder } from '#app/kit/tables/table-sorting';
+import { AvatarService } from '#app/shop/data/avatar.service';
+import {
+  type AvatarPurchaseFilter,
+  AvatarPurchasesService,
+  isSet,
+  pageSize,
+  type PurchaseQuery,
+  type Purchases,
+} from './avatar-purchases.service';
+import { ManageAvatarPurchasesFilterDialogComponent } from './manage-avatar-purchases-filter-dialog.component';
+
+const newestFirst: Sort = { active: 'created_at', direction: 'desc' };
+
+/** What the organisation's pupils have bought for their avatars, to be refunded one by one or together. */
+@Component({
+  selector: 'qlv-manage-avatar-purchases',
+  imports: [
+    DatePipe,
+    DvIconButtonComponent,
+    DvIconComponent,
+    ErrorComponent,
+    FigurePipe,
+    Loaded,
+    MatButton,
+    MatCheckbox,
+    MatPaginator,
+    MatSortModule,
+    MatTableModule,
+    MatTooltip,
+    RouterLink,
+    TableComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './manage-avatar-purchases.component.html',
+  styles: `
+    .mat-column-select {
+      inline-size: 48px;
+      padding-inline-end: 0;
+    }
+    .mat-column-created_at {
+      white-space: nowrap;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class ManageAvatarPurchasesComponent {
+  protected readonly store = inject(AppStore);
+  private readonly avatarService = inject(AvatarService);
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly router = inject(Router);
+  private readonly source = inject(AvatarPurchasesService);
+  private readonly translate = inject(TranslateService);
+
+  /** The sibling product's robot parts in place of avatar items. */
+  readonly useCogwickApi = input(false);
+  readonly classId = input<number>();
+
+  protected readonly pageSize = pageSize;
+  protected readonly isStaff = !this.store.isFamily && !this.store.isTutor;
+  protected readonly classKinds = ['maths', 'pastoral'] as const;
+  protected readonly textColumns = [
+    { id: 'initial', label: 'COMMON.initial' },
+    { id: 'first_name', label: 'COMMON.firstName' },
+    { id: 'last_name', label: 'COMMON.lastName' },
+    { id: 'user_yeargroup', label: 'COMMON.yeargroup' },
+    { id: 'name', label: 'COMMON.item' },
+  ];
+  protected readonly columns = [
+    'select',
+    'created_at',
+    ...(this.store.isMobileBuild ? ['initial'] : ['first_name', 'last_name']),
+    ...(this.isStaff ? [...this.classKinds, 'user_yeargroup'] : []),
+    'name',
+    'coins',
+    'refund',
+  ];
+
+  protected readonly sort = signal(newestFirst);
+  /** What the server was last asked for. */
+  protected readonly query = signal<PurchaseQuery>({ page: 0, sort: newestFirst, filter: {} });
+  protected readonly isFiltered = computed(() => isSet(this.query().filter));
+  protected readonly answer = resource({
+    params: () => ({ query: { ...this.query(), classId: this.classId() }, sibling: this.useCogwickApi() }),
+    loader: async ({ params: { query, sibling } }) => {
+      const answer = await (sibling ? this.source.ofSibling(query) : this.source.own(query));
+      // A refund may have emptied the last page.
+      if (!answer.rows.length && query.page > 0) this.load({ page: 0 });
+      return answer;
+    },
+  });
+  /** Stays while the next page is on its way, so that the table and the keyboard keep their places. */
+  protected readonly loaded = linkedSignal<Purchases | undefined, Purchases | undefined>({
+    source: () => (this.answer.hasValue() ? this.answer.value() : undefined),
+    computation: (now, before) => now ?? before?.value,
+  });
+  /** The server sorts and pages unless all rows are here. */
+  private readonly isWhole = computed(() => (this.loaded()?.rows.length ?? 0) >= (this.loaded()?.totalCount ?? 0));
+  protected readonly rows = computed(() => {
+    const rows = this.loaded()?.rows ?? [];
+    if (!this.isWhole()) return rows;
+    const { active, direction } = this.sort();
+    const value = (row: AvatarPurchaseRow) => this.cellText(row, active);
+    return rows.toSorted((one, other) => naturalOrder(value(one), value(other)) * (direction === 'asc' ? 1 : -1));
+  });
+
+  private readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly selected = computed(() => this.rows().filter((row) => this.isTicked(row)));
+  protected readonly selectedAll = computed(() => this.selected().length === this.rows().length);
+
+  protected readonly refund = action(
+    async (rows: readonly AvatarPurchaseRow[]) => {
+      if (this.useCogwickApi()) return this.refundOfSibling(rows);
+      const declined = (await firstValueFrom(this.avatarService.refund(rows))) === null;
+      if (!declined) this.drop(rows);
+      this.load();
+    },
+    { inline: true, failureKey: 'manageAvatarPurchases.errorRefunding' },
+  );
+  protected readonly downloadCsv = action(() => this.source.downloadCsv(this.sort()));
+
+  protected readonly keyOf = (_: number, row: AvatarPurchaseRow) => `${row.user_id}/${row.prop_id}`;
+
+  protected isTicked(row: AvatarPurchaseRow): boolean {
+    return this.ticked().has(this.keyOf(0, row));
+  }
+
+  protected tick(rows: readonly AvatarPurchaseRow[], on: boolean): void {
+    const others = this.selected().filter((row) => !rows.includes(row));
+    this.ticked.set(new Set([...others, ...(on ? rows : [])].map((row) => this.keyOf(0, row))));
+  }
+
+  protected sortBy(sort: Sort): void {
+    this.sort.set(sort);
+    if (!this.isWhole()) this.load();
+  }
+
+  protected load(change?: Partial<PurchaseQuery>): void {
+    this.query.update((query) => ({ ...query, sort: this.sort(), ...change }));
+  }
+
+  protected applyFilter(filter: AvatarPurchaseFilter): void {
+    this.ticked.set(new Set());
+    this.load({ filter, page: 0 });
+  }
+
+  protected openFilter(): void {
+    this.dialog
+      .open(ManageAvatarPurchasesFilterDialogComponent, { data: this.query().filter, width: '680px', maxWidth: '94vw' })
+      .afterClosed()
+      .subscribe((filter?: AvatarPurchaseFilter) => filter && this.applyFilter(filter));
+  }
+
+  protected cellText(row: AvatarPurchaseRow, column: string): string {
+    if (column === 'initial') return row.first_name ? `${row.first_name} ${[...(row.last_name ?? '')][0] ?? ''}`.trim() : '';
+    if (column === 'name') {
+      const key = `inventory.${row.name}`;
+      const label: unknown = this.translate.instant(key);
+      return typeof label === 'string' && label && label !== key ? label : row.name;
+    }
+    const value = row[column as keyof AvatarPurchaseRow] ?? '';
+    return String(typeof value === 'object' ? value.name : value);
+  }
+
+  /** For the labels of a row's controls. */
+  protected about(row: AvatarPurchaseRow) {
+    return { item: this.cellText(row, 'name'), name: this.cellText(row, 'initial') };
+  }
+
+  protected classLink(kind: string, id: number): string | null {
+    const link = `/manage/classes/${kind}/${id}`;
+    return isRegistered(this.router, link) ? link : null;
+  }
+
+  private async refundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<void> {
+    const isPutOff = await this.source.refundOfSibling(rows);
+    this.drop(rows);
+    if (!isPutOff) this.load({ page: 0 });
+    this.message.success({ key: 'manageAvatarPurchases.refunded', params: { count: rows.length } });
+  }
+
+  /** What is refunded is not offered again, whatever becomes of the next load. */
+  private drop(gone: readonly AvatarPurchaseRow[]): void {
+    this.tick(gone, false);
+    this.loaded.update(
+      (loaded) =>
+        loaded && { rows: loaded.rows.filter((row) => !gone.includes(row)), totalCount: loaded.totalCount - gone.length },
+    );
+  }
+}

@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { FeatureService } from '#app/core/platform/feature.service';
+import type { UserRecord } from '#app/core/session/account/session-records';
+import { AppStore } from '#app/core/state/app.store';
+import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import type { EquipResult } from './shop-records';
+import { Shop2Api } from './shop2.api';
+import { EmptyPurchaseError, Shop2Service } from './shop2.service';
+import { Shop2Store } from './shop2.store';
+
+const [cap, wig, crown] = [1, 2, 3].map((id) => ({ id, coins: 100, name: `Item ${id}`, ts: id }) as Prop);
+const wearing = (id: number): EquipResult => ({ equippedIds: [id], removableIds: [id], avatar: `avatar_${id}.png` });
+const info = {
+  ...wearing(1),
+  propIds: [3],
+  ownedIds: [cap, wig],
+  collections: [],
+  finance: { total: 250, lifetime: 900 },
+  status: { isLocked: false },
+};
+
+async function openShop() {
+  const api = { allProps: async () => [cap, wig, crown], shopInfo: vi.fn(async () => info), buy: vi.fn(), equip: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Shop2Api, useValue: api },
+      { provide: FeatureService, useValue: {} },
+      { provide: ErrorReportService, useValue: { captureMessage: vi.fn() } },
+      { provide: SummaryCache, useValue: { updateAvatar: vi.fn(), updateUserStats: vi.fn() } },
+    ],
+  });
+  const store = TestBed.inject(AppStore);
+  store.user = { id: 7 } as UserRecord;
+  const service = TestBed.inject(Shop2Service);
+  await service.initData();
+  return { api, service, store, shop: TestBed.inject(Shop2Store) };
+}
+
+describe('Shop2Service', () => {
+  it('takes the coins once, and keeps the outfit, when the load after a purchase fails', async () => {
+    const { api, service, store, shop } = await openShop();
+    api.equip.mockResolvedValue(wearing(2));
+    await service.equip(wig);
+    api.buy.mockResolvedValue({ id: 3 });
+    api.shopInfo.mockRejectedValue(new Error('offline'));
+
+    expect(await Promise.all([service.buy(crown), service.buy(crown)])).toEqual([true, true]);
+    expect(api.buy).toHaveBeenCalledOnce();
+    expect([shop.saleItems$.value, shop.outdated$.value, store.userStats.coins]).toEqual([[], true, 150]);
+    expect(shop.ownedItems$.value?.map(({ equipped }) => equipped)).toEqual([false, true, false]);
+  });
+
+  it('takes an empty answer for no purchase', async () => {
+    const { service, shop } = await openShop();
+    await expect(service.buy(crown)).rejects.toBeInstanceOf(EmptyPurchaseError);
+    expect(shop.saleItems$.value).toEqual([crown]);
+  });
+
+  it('dresses in turn; answers after the page was left reach the user alone', async () => {
+    const { api, service, store, shop } = await openShop();
+    let answer!: (result: EquipResult) => void;
+    api.equip.mockReturnValueOnce(new Promise((resolve) => (answer = resolve))).mockResolvedValueOnce(wearing(2));
+    const all = Promise.all([service.equip(cap), service.equip(wig), service.initData()]);
+    shop.clear();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.equip).toHaveBeenCalledOnce();
+
+    answer(wearing(1));
+    await all;
+    expect(store.user).toMatchObject({ image: 'avatar_2.png', gameAvatar: 'avatar_2.png' });
+    expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
+  });
+});

@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test';
+import type { Host } from '../../e2e/host.ts';
+import { signInLearner } from '../../e2e/stage.ts';
+import { type Figure, percentile, slowDown } from './figure.ts';
+
+const catalogueSize = 1000;
+const firstId = 10_000;
+
+/** A catalogue of 1,000 items, all new ones under one tab, is scrolled from top to bottom while its thumbnails are cut. */
+export async function measure(page: Page, host: Host): Promise<Figure[]> {
+  const real = (await (await fetch(`${host.service}/user/avatar/prop/all`)).json()) as { image: string }[];
+  const added = Array.from({ length: catalogueSize - real.length }, (_, index) => {
+    const model = real[index % real.length];
+    return { ...model, id: firstId + index, subCategory: 'Hair', image: `${model.image}?copy=${index}` };
+  });
+  // The service paints each picture when it is first asked for.
+  for (const { image } of real) await fetch(`${host.service}/legacy/data_avt/${image}`);
+  await page.route('**/avatar/prop/all', async (route) =>
+    route.fulfill({ response: await route.fetch(), json: [...real, ...added] }),
+  );
+  await page.route('**/avatar/shop/info', async (route) => {
+    const response = await route.fetch();
+    const info = (await response.json()) as { propIds: number[] };
+    await route.fulfill({ response, json: { ...info, propIds: [...info.propIds, ...added.map(({ id }) => id)] } });
+  });
+  await signInLearner(page, host.service);
+  await page.goto('/school/student/shop');
+  await page.getByRole('heading', { name: 'Store Stats' }).waitFor();
+  await page.unrouteAll();
+  await slowDown(page);
+  await page.getByRole('button', { name: 'Category: Head' }).click();
+  await page.locator('qlv-shop2-items-shop img[src^="blob:"]').first().waitFor();
+
+  const frames = await page.evaluate(async (count) => {
+    const tiles = document.getElementsByTagName('qlv-shop2-store-item-unowned');
+    const lengths: number[] = [];
+    let before = await new Promise(requestAnimationFrame);
+    while (tiles.length < count || scrollY + innerHeight < document.documentElement.scrollHeight - 1) {
+      scrollBy(0, 20);
+      const now = await new Promise(requestAnimationFrame);
+      lengths.push(now - before);
+      before = now;
+    }
+    return lengths;
+  }, added.length);
+  return [
+    { what: 'a frame while 1,000 items scroll, median, ms', value: percentile(frames, 0.5), budget: 50 },
+    { what: 'the same, 95th percentile, ms', value: percentile(frames, 0.95), budget: 50 },
+    { what: 'the longest frame, ms', value: percentile(frames, 1), budget: 50 },
+    { what: 'thumbnail workers missing', value: 1 - page.workers().length, budget: 0 },
+  ];
+}
