@@ -33,6 +33,8 @@ const addresses: Record<string, readonly Who[]> = {
   '/family/parent/game/home': homeAdults,
   '/family/child/game/home': ['child'],
   '/tutor/tutor/game/home': homeAdults,
+  '/tutor/tutor/settings': homeAdults,
+  '/school/student/shop': ['pupil'],
   '/tutor/tutee/game/home': ['tutee'],
 };
 

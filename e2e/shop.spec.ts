@@ -85,19 +85,23 @@ test('a purchase counts although the shop cannot be loaded again, also without a
   await expectNoBarriers(page, /ERR_FAILED/);
 });
 
+test.describe(() => {
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile', viewport: { width: 390, height: 800 } });
+
 test('the Android app asks for the storage and puts the avatar into the gallery', async ({ page, stage }) => {
   const calls: unknown[] = [];
   await runInPhoneApp(page, {
     AndroidPermissions: { checkPermission: () => ({ hasPermission: false }), requestPermission: () => calls.push('asked') },
     Gallery: { save: ({ prefix, data }: { prefix: string; data: string }) => calls.push([prefix, data.slice(0, 5)]) },
   });
-  await page.setViewportSize({ width: 390, height: 800 });
   await signInLearner(page, stage.service);
   await page.goto('/school/student/shop');
   await button(page, 'Download your avatar').click();
   await button(page, 'Download').click();
   await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
   expect(calls).toEqual(['asked', ['Disco Wizard', 'iVBOR']]);
+});
+
 });
 
 test('during the charity campaign the toolbar shows how much was raised', async ({ page, stage }) => {

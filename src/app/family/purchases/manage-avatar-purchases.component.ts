@@ -61,8 +61,11 @@ const newestFirst: Sort = { active: 'created_at', direction: 'desc' };
       inline-size: 48px;
       padding-inline-end: 0;
     }
-    .mat-column-created_at {
-      white-space: nowrap;
+    @media (width < 600px) {
+      :is(th, td):not(.row-actions) {
+        padding-inline: var(--space-1);
+        white-space: normal;
+      }
     }
   `,
   host: { class: 'stack' },
@@ -93,7 +96,7 @@ export class ManageAvatarPurchasesComponent {
   protected readonly columns = [
     'select',
     'created_at',
-    ...(this.store.isMobileBuild ? ['initial'] : ['first_name', 'last_name']),
+    ...(this.store.isMobileBuild || this.store.isPhoneView ? ['initial'] : ['first_name', 'last_name']),
     ...(this.isStaff ? [...this.classKinds, 'user_yeargroup'] : []),
     'name',
     'coins',
@@ -192,7 +195,7 @@ export class ManageAvatarPurchasesComponent {
   }
 
   protected classLink(kind: string, id: number): string | null {
-    const link = `/manage/classes/${kind}/${id}`;
+    const link = `/school/teacher/manage/classes/${kind}/${id}`;
     return isRegistered(this.router, link) ? link : null;
   }
 

@@ -30,9 +30,6 @@ import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
   ],
   templateUrl: './family-settings.component.html',
   styles: `
-    .work-page {
-      padding-inline: 0;
-    }
     mat-tab-group {
       max-inline-size: 1100px;
       margin-inline: auto;

@@ -46,7 +46,11 @@ import { type TimeRemaining, timeUntil } from './time-remaining';
       </div>
       <div desc class="desc">
         @if (shown.complete) {
-          <span class="badge">⭐️ {{ 'SHOP.collectionComplete' | translate }} ⭐️</span>
+          <span class="badge">
+            <dv-icon fontIcon="star" [isSolid]="true" [size]="14" />
+            {{ 'SHOP.collectionComplete' | translate }}
+            <dv-icon fontIcon="star" [isSolid]="true" [size]="14" />
+          </span>
         } @else {
           <dv-icon svgIcon="coins" [size]="16" />
           {{ 'SHOP.itemsToComplete' | translate: { cnt: shown.completionCost | coins } }}
@@ -56,7 +60,8 @@ import { type TimeRemaining, timeUntil } from './time-remaining';
     </qlv-shop2-store-horizontal-scroll-template>
   `,
   styles: `
-    .desc {
+    .desc,
+    .badge {
       display: flex;
       align-items: center;
       gap: var(--space-1);
@@ -68,6 +73,9 @@ import { type TimeRemaining, timeUntil } from './time-remaining';
       background: var(--on-surface);
       color: var(--surface);
       font-size: var(--text-xs);
+    }
+    :host-context(:not(.a11y-theme).layout) .badge dv-icon {
+      color: var(--warning);
     }
   `,
 })

@@ -17,6 +17,7 @@ import { avatarSize, roomLayout, type Zoom } from './zoom';
     <qlv-avatar
       [class.shown]="isDrawn()"
       [style.transform]="avatarTransform()"
+      [style.filter]="smoothing()"
       [url]="avatarImg()"
       [width]="avatarSize"
       [height]="avatarSize"
@@ -77,6 +78,11 @@ export class Shop2ChangingRoomComponent {
     ),
     { initialValue: roomLayout(1, innerHeight) },
   );
+  /** Outlines fray when the browser shows the canvas at a third of its pixels or less; a hair of blur keeps them whole. */
+  protected readonly smoothing = computed(() => {
+    const shown = this.layout().scale * devicePixelRatio;
+    return shown < 0.35 ? `blur(${0.35 / shown}px)` : null;
+  });
   protected readonly avatarTransform = computed(() => {
     const { lift, scale } = this.layout();
     return `translateY(${-lift}px) scale(${Math.min(scale, innerWidth / avatarSize)})`;

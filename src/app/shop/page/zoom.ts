@@ -15,9 +15,9 @@ export interface RoomLayout {
 export function roomLayout(zoom: Zoom, windowHeight: number): RoomLayout {
   const free = windowHeight - toolbarOffset;
   const [heroHeight, avatarShare, liftShare] = {
-    1: [free, 0.6, 0.08],
-    2: [Math.min(600, free / 2), 0.65, 0.1],
-    3: [Math.min(300, free / 4), 0.8, 0.08],
+    1: [free, 0.72, 0.08],
+    2: [Math.min(600, free / 2), 0.76, 0.08],
+    3: [Math.min(300, free / 4), 0.82, 0.04],
   }[zoom];
   return { heroHeight, scale: (avatarShare * heroHeight) / avatarSize, lift: liftShare * heroHeight };
 }

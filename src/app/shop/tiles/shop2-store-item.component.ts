@@ -5,7 +5,7 @@ import { Component, input } from '@angular/core';
   selector: 'qlv-shop2-store-item',
   template: `
     <button type="button" [class]="classes()" [attr.aria-label]="label()" [attr.aria-pressed]="pressed()">
-      <span class="picture"><ng-content /></span>
+      <span class="picture" aria-hidden="true"><ng-content /></span>
       <ng-content select="[banner]" />
     </button>
   `,
