@@ -12,10 +12,12 @@ const toolbarPicture = (page: Page) =>
 
 const hat = { id: 125, name: 'Frog hat', coins: 550 };
 
-async function buyHat(page: Page): Promise<void> {
+async function pickHat(page: Page): Promise<void> {
   await button(page, 'Category: Accessories').click();
   await button(page, `${hat.name}, ${hat.coins} coins`).press('Enter');
-  await expectNoBarriers(page);
+}
+
+async function confirm(page: Page): Promise<void> {
   await button(page, 'Confirm Purchase').dblclick();
   await expect(page.getByText(`Your purchase of ${hat.name} was successful`)).toBeVisible();
 }
@@ -29,10 +31,13 @@ test('a pupil buys a hat once, wears it, saves the picture and meets the avatar 
   await page.goto('/school/student/game/home');
   await button(page, 'Shop').click();
   await expect(page.getByRole('heading', { name: 'Store Stats' })).toBeVisible();
+  await expect(button(page, 'Zoom in')).toBeEnabled();
   await expectNoBarriers(page);
   const [coins, bareheaded] = [await coinsOf(page), await toolbarPicture(page)];
 
-  await buyHat(page);
+  await pickHat(page);
+  await expectNoBarriers(page);
+  await confirm(page);
   expect(sent.filter((call) => /^POST .*shop\/buy/.test(call))).toHaveLength(1);
   expect(await coinsOf(page)).toBe(coins - hat.coins);
   await expect(button(page, hat.name)).toBeFocused();
@@ -68,7 +73,8 @@ test('a purchase counts although the shop cannot be loaded again, also without a
   const coins = await coinsOf(page);
 
   await page.route('**/avatar/shop/info', (route) => route.abort());
-  await buyHat(page);
+  await pickHat(page);
+  await confirm(page);
   await expect(button(page, hat.name).locator('img')).toHaveAttribute('src', /^blob:/);
   await expect(button(page, `${hat.name}, ${hat.coins} coins`)).toBeHidden();
   expect(await coinsOf(page)).toBe(coins - hat.coins);

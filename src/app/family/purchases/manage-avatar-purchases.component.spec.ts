@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { MatDialog } from '@angular/material/dialog';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
@@ -25,6 +26,7 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
 
   async function openList(useCogwickApi: boolean) {
     TestBed.configureTestingModule({
+      imports: [MatIconTestingModule],
       providers: [
         provideCallsTo(service),
         provideRouter([]),

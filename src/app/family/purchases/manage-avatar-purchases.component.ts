@@ -66,6 +66,9 @@ const newestFirst: Sort = { active: 'created_at', direction: 'desc' };
         padding-inline: var(--space-1);
         white-space: normal;
       }
+      .mat-column-created_at {
+        min-inline-size: 6em;
+      }
     }
   `,
   host: { class: 'stack' },
