@@ -22,7 +22,10 @@ async function confirm(page: Page): Promise<void> {
   await expect(page.getByText(`Your purchase of ${hat.name} was successful`)).toBeVisible();
 }
 
-test('a pupil buys a hat once, wears it, saves the picture and meets the avatar in a live game', async ({ page, stage }) => {
+test('a pupil buys a hat once, wears it, saves the picture and meets the avatar in a live game', async ({
+  page,
+  stage,
+}) => {
   const sent: string[] = [];
   page.on('request', (request) => sent.push(`${request.method()} ${request.url()} ${request.postData()}`));
   page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => sent.push(String(payload))));
@@ -92,22 +95,24 @@ test('a purchase counts although the shop cannot be loaded again, also without a
 });
 
 test.describe(() => {
-test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile', viewport: { width: 390, height: 800 } });
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile', viewport: { width: 390, height: 800 } });
 
-test('the Android app asks for the storage and puts the avatar into the gallery', async ({ page, stage }) => {
-  const calls: unknown[] = [];
-  await runInPhoneApp(page, {
-    AndroidPermissions: { checkPermission: () => ({ hasPermission: false }), requestPermission: () => calls.push('asked') },
-    Gallery: { save: ({ prefix, data }: { prefix: string; data: string }) => calls.push([prefix, data.slice(0, 5)]) },
+  test('the Android app asks for the storage and puts the avatar into the gallery', async ({ page, stage }) => {
+    const calls: unknown[] = [];
+    await runInPhoneApp(page, {
+      AndroidPermissions: {
+        checkPermission: () => ({ hasPermission: false }),
+        requestPermission: () => calls.push('asked'),
+      },
+      Gallery: { save: ({ prefix, data }: { prefix: string; data: string }) => calls.push([prefix, data.slice(0, 5)]) },
+    });
+    await signInLearner(page, stage.service);
+    await page.goto('/school/student/shop');
+    await button(page, 'Download your avatar').click();
+    await button(page, 'Download').click();
+    await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
+    expect(calls).toEqual(['asked', ['Disco Wizard', 'iVBOR']]);
   });
-  await signInLearner(page, stage.service);
-  await page.goto('/school/student/shop');
-  await button(page, 'Download your avatar').click();
-  await button(page, 'Download').click();
-  await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
-  expect(calls).toEqual(['asked', ['Disco Wizard', 'iVBOR']]);
-});
-
 });
 
 test('during the charity campaign the toolbar shows how much was raised', async ({ page, stage }) => {
@@ -115,7 +120,14 @@ test('during the charity campaign the toolbar shows how much was raised', async 
   await signInLearner(page, stage.service);
   await page.goto('/school/student/shop');
   await button(page, 'Red Nose').click();
-  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText(['£5000', '£4000', '£3000', '£2000', '£1000', '£0']);
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText([
+    '£5000',
+    '£4000',
+    '£3000',
+    '£2000',
+    '£1000',
+    '£0',
+  ]);
   await expectNoBarriers(page);
   await page.getByText('Current Total = £3,124.50').click();
   await expect(page.getByRole('dialog')).toBeHidden();

@@ -10,12 +10,14 @@ const boughtBy = ({ items }: User) =>
     .map(({ id, ts, coins }) => ({ prop_id: id, name: itemsById.get(id)?.name ?? '', coins, created_at: ts }));
 
 export const avatarPurchases: Calls = {
-  'Org/avatarPurchases': adult(({ world, orgOf, body }: Call<PurchaseQuery & { orgId: number; page: number | 'all' }>) => {
-    const { page } = body;
-    const rows = purchasesOf(world, orgOf(body.orgId).id, boughtBy, body);
-    return {
-      users: page === 'all' ? rows : rows.slice((page - 1) * purchasesPerPage, page * purchasesPerPage),
-      totalCount: rows.length,
-    };
-  }),
+  'Org/avatarPurchases': adult(
+    ({ world, orgOf, body }: Call<PurchaseQuery & { orgId: number; page: number | 'all' }>) => {
+      const { page } = body;
+      const rows = purchasesOf(world, orgOf(body.orgId).id, boughtBy, body);
+      return {
+        users: page === 'all' ? rows : rows.slice((page - 1) * purchasesPerPage, page * purchasesPerPage),
+        totalCount: rows.length,
+      };
+    },
+  ),
 };

@@ -35,8 +35,10 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
     const tiles = document.getElementsByTagName('qlv-shop2-store-item-unowned');
     const lengths: number[] = [];
     let before = await new Promise(requestAnimationFrame);
-    while (tiles.length < count || scrollY + innerHeight < document.documentElement.scrollHeight - 1) {
-      scrollBy(0, 20);
+    const giveUp = before + 90_000;
+    const isAtEnd = () => tiles.length >= count && scrollY + innerHeight >= document.documentElement.scrollHeight - 1;
+    while (!isAtEnd() && before < giveUp) {
+      scrollBy(0, 60);
       const now = await new Promise(requestAnimationFrame);
       lengths.push(now - before);
       before = now;

@@ -52,7 +52,16 @@ const siblingColumns: Record<string, string | undefined> = {
   coins: 'part_price',
 };
 
-const csvColumns = ['date', 'first_name', 'last_name', 'maths.name', 'pastoral.name', 'user_yeargroup', 'name', 'coins'];
+const csvColumns = [
+  'date',
+  'first_name',
+  'last_name',
+  'maths.name',
+  'pastoral.name',
+  'user_yeargroup',
+  'name',
+  'coins',
+];
 
 /** Reads the organisation's purchases, of this product or of the sibling, as rows of one kind. */
 @Service()

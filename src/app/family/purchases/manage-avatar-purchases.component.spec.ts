@@ -37,7 +37,10 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
         { provide: NoticesService, useValue: { success: vi.fn() } },
         { provide: MessageService, useValue: { success: vi.fn() } },
         { provide: ConfirmationService, useValue: { ask: async () => true } },
-        { provide: MatDialog, useValue: { open: () => ({ afterClosed: () => of({ first_name: 'Mila', last_name: 'Tarn' }) }) } },
+        {
+          provide: MatDialog,
+          useValue: { open: () => ({ afterClosed: () => of({ first_name: 'Mila', last_name: 'Tarn' }) }) },
+        },
       ],
     });
     const { jwt, user, org } = await TestBed.inject(NestService).post<LoginSummary>(
@@ -51,11 +54,15 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
     const fixture = TestBed.createComponent(ManageAvatarPurchasesComponent);
     fixture.componentRef.setInput('useCogwickApi', useCogwickApi);
     await fixture.whenStable();
-    const all = (selector: string) => [...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(selector)];
+    const all = (selector: string) => [
+      ...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(selector),
+    ];
     return {
       column: (id: string) => all(`td.mat-column-${id}`).map((cell) => cell.textContent.trim()),
       press: (selector: string, text = '') => {
-        all(selector).find((element) => element.textContent.includes(text))!.click();
+        all(selector)
+          .find((element) => element.textContent.includes(text))!
+          .click();
         return fixture.whenStable();
       },
     };

@@ -182,7 +182,8 @@ export class ManageAvatarPurchasesComponent {
   }
 
   protected cellText(row: AvatarPurchaseRow, column: string): string {
-    if (column === 'initial') return row.first_name ? `${row.first_name} ${[...(row.last_name ?? '')][0] ?? ''}`.trim() : '';
+    if (column === 'initial')
+      return row.first_name ? `${row.first_name} ${[...(row.last_name ?? '')][0] ?? ''}`.trim() : '';
     if (column === 'name') {
       const key = `inventory.${row.name}`;
       const label: unknown = this.translate.instant(key);
@@ -214,7 +215,10 @@ export class ManageAvatarPurchasesComponent {
     this.tick(gone, false);
     this.loaded.update(
       (loaded) =>
-        loaded && { rows: loaded.rows.filter((row) => !gone.includes(row)), totalCount: loaded.totalCount - gone.length },
+        loaded && {
+          rows: loaded.rows.filter((row) => !gone.includes(row)),
+          totalCount: loaded.totalCount - gone.length,
+        },
     );
   }
 }

@@ -51,7 +51,9 @@ export class FamilySettingsComponent {
     ? 'familySettings.showChartsTutee'
     : this.store.isFamily && 'familySettings.showChartsChild';
   protected readonly settings = resource({ loader: () => answerOf(this.orgService.getStatsSettings()) });
-  protected readonly showChart = linkedSignal(() => (this.settings.hasValue() ? this.settings.value().chartsView : null));
+  protected readonly showChart = linkedSignal(() =>
+    this.settings.hasValue() ? this.settings.value().chartsView : null,
+  );
 
   /** A choice that is made while the one before is on its way is sent after it. */
   protected readonly save = action(
@@ -66,6 +68,8 @@ export class FamilySettingsComponent {
   );
 
   constructor() {
-    this.orgService.getNewSetTablesStatus().catch((error) => console.warn('No status of the tables:', errorToText(error)));
+    this.orgService
+      .getNewSetTablesStatus()
+      .catch((error) => console.warn('No status of the tables:', errorToText(error)));
   }
 }

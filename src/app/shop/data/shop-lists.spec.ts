@@ -33,7 +33,12 @@ describe('the lists of the shop', () => {
       ['cheap', 0, 120],
       ['Miscellaneous', 0, 300],
     ]);
-    expect(collectionsOfGroup(collections, 'cup').map(({ name }) => name)).toEqual(['Miscellaneous', 'complete', 'begun', 'cheap']);
+    expect(collectionsOfGroup(collections, 'cup').map(({ name }) => name)).toEqual([
+      'Miscellaneous',
+      'complete',
+      'begun',
+      'cheap',
+    ]);
   });
 
   it.each<[SortKey, number[]]>([

@@ -68,7 +68,10 @@ export function collectionsOfGroup(collections: readonly PropCollection[], key: 
     name === 'Miscellaneous' ? 0 : complete ? 1 : ownedCount ? 2 : 3;
   return collections
     .filter(({ group }) => group === key)
-    .sort((one, other) => rank(one) - rank(other) || one.ownedCount - other.ownedCount || one.name.localeCompare(other.name));
+    .sort(
+      (one, other) =>
+        rank(one) - rank(other) || one.ownedCount - other.ownedCount || one.name.localeCompare(other.name),
+    );
 }
 
 /** Without a sub-category, all of them. */

@@ -22,7 +22,12 @@ const info = {
 };
 
 async function openShop() {
-  const api = { allProps: async () => [cap, wig, crown], shopInfo: vi.fn(async () => info), buy: vi.fn(), equip: vi.fn() };
+  const api = {
+    allProps: async () => [cap, wig, crown],
+    shopInfo: vi.fn(async () => info),
+    buy: vi.fn(),
+    equip: vi.fn(),
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: Shop2Api, useValue: api },

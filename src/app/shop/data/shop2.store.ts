@@ -26,6 +26,7 @@ export class Shop2Store {
   clear(): void {
     this.visit++;
     const { allItems$, shopInfo$, collections$, saleItems$, ownedItems$, avatar$, outdated$ } = this;
-    for (const each of [allItems$, shopInfo$, collections$, saleItems$, ownedItems$, avatar$, outdated$]) each.next(null);
+    for (const each of [allItems$, shopInfo$, collections$, saleItems$, ownedItems$, avatar$, outdated$])
+      each.next(null);
   }
 }

@@ -24,14 +24,20 @@ describe('packs of avatars', () => {
     const undrawn = avatar('Bo Ash', 'none', false);
     expect(await service.downloadAvatars([undrawn])).toBeNull();
 
-    const pictures = await service.downloadQlvoAvatars([avatar('Ann Lee', 'first'), undrawn, avatar('Ann Lee', 'second')]);
+    const pictures = await service.downloadQlvoAvatars([
+      avatar('Ann Lee', 'first'),
+      undrawn,
+      avatar('Ann Lee', 'second'),
+    ]);
     expect(save).not.toHaveBeenCalled();
     const pupils = ['5', 6].map((maths_band_id) => ({ first_name: 'Ann', last_name: 'Lee', maths_band_id }));
     const pack = await service.createAvatarClassesFolderStructure(pictures, pupils, [{ id: 5, name: '3/4' }], 'maths');
     const files = await readZip(await service.downloadAsOneZip([pack], ['Maths']));
 
     expect(save).toHaveBeenCalledWith(expect.anything(), 'avatars.zip');
-    expect(await Promise.all(files.map(async ({ folders, name, content }) => [...folders, name, await content.text()]))).toEqual([
+    expect(
+      await Promise.all(files.map(async ({ folders, name, content }) => [...folders, name, await content.text()])),
+    ).toEqual([
       ['Maths', '3_4', 'Ann_Lee.png', 'first'],
       ['Maths', 'No Class', 'Ann_Lee.png', 'second'],
     ]);

@@ -1,7 +1,7 @@
 import { computed, effect, linkedSignal, type Signal, untracked } from '@angular/core';
 
 /** Tiles that are added in one frame. */
-const batch = 12;
+const batch = 6;
 
 /**
  * The part of a long list that is drawn by now: its head at once, and after a pause the rest, a little with each frame, so

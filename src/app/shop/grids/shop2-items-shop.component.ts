@@ -3,15 +3,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { filterCategory, sortBy, type SortKey } from '#app/shop/data/shop-lists';
 import type { ShopSubCategory } from '#app/shop/data/shop-records';
-import { Shop2TilesComponent } from '#app/shop/tiles/shop2-tiles.component';
 import { drawnByAndBy } from './drawn-by-and-by';
 import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
+import { Shop2TileGridComponent } from './shop2-tile-grid.component';
 
 /** The grid of what is on sale. Its order outlasts a change of the category. */
 @Component({
   selector: 'qlv-shop2-items-shop',
-  imports: [Shop2ItemsTemplateComponent, Shop2SortMenuComponent, Shop2TilesComponent, TranslatePipe],
+  imports: [Shop2ItemsTemplateComponent, Shop2SortMenuComponent, Shop2TileGridComponent, TranslatePipe],
   template: `
     <qlv-shop2-items-template icon="credit-card" [name]="'SHOP.shop' | translate">
       <qlv-shop2-sort-menu
@@ -23,7 +23,7 @@ import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
       @if (!filteredItems().length) {
         <span empty>{{ 'SHOP.outOfStock' | translate }}</span>
       }
-      <qlv-shop2-tiles [items]="itemsToDisplay()" [coins]="coins()" />
+      <qlv-shop2-tile-grid [items]="itemsToDisplay()" [coins]="coins()" />
     </qlv-shop2-items-template>
   `,
 })

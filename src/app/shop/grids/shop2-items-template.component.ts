@@ -16,7 +16,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       </div>
     }
     <div class="empty text-dim"><ng-content select="[empty]" /></div>
-    <div class="grid" [class.huge]="store.settings.hugeFont"><ng-content /></div>
+    <ng-content />
   `,
   styles: `
     @use '../shop-look';
@@ -40,23 +40,6 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
     .empty:not(:empty) {
       padding: var(--space-3);
       text-align: center;
-    }
-    .grid {
-      --columns: 4;
-      --fewer: 0;
-      display: grid;
-      grid-template-columns: repeat(calc(var(--columns) - var(--fewer)), minmax(0, 1fr));
-      gap: clamp(4px, 1.4vw, 12px);
-
-      &.huge {
-        --fewer: 1;
-      }
-      @media (width >= 640px) {
-        --columns: 5;
-      }
-      @media (width >= 768px) {
-        --columns: 6;
-      }
     }
   `,
   host: { class: 'bg-w', role: 'region', '[attr.aria-label]': 'name()' },

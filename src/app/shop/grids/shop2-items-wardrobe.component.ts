@@ -3,10 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { filterCategory, sortBy, type SortKey } from '#app/shop/data/shop-lists';
 import { isOwned, type ShopItem, type ShopSubCategory } from '#app/shop/data/shop-records';
-import { Shop2TilesComponent } from '#app/shop/tiles/shop2-tiles.component';
 import { drawnByAndBy } from './drawn-by-and-by';
 import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
+import { Shop2TileGridComponent } from './shop2-tile-grid.component';
 
 /** The grid of what the pupil owns; in the plain shop it is the only one, and also has what is on sale. */
 @Component({
@@ -15,7 +15,7 @@ import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
     DvSlideToggleComponent,
     Shop2ItemsTemplateComponent,
     Shop2SortMenuComponent,
-    Shop2TilesComponent,
+    Shop2TileGridComponent,
     TranslatePipe,
   ],
   template: `
@@ -34,7 +34,7 @@ import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
         <span empty>{{ (declutterMode() ? 'SHOP.noItems' : 'SHOP.noneOwned') | translate }}</span>
       }
       @if (isOpen()) {
-        <qlv-shop2-tiles [items]="itemsToDisplay()" [coins]="coins()" />
+        <qlv-shop2-tile-grid [items]="itemsToDisplay()" [coins]="coins()" />
       }
     </qlv-shop2-items-template>
   `,

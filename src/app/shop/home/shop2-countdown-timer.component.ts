@@ -8,8 +8,7 @@ import type { TimeRemaining } from './time-remaining';
   imports: [TranslatePipe],
   template: `
     @for (part of parts(); track part.unit) {
-      {{ part.count }} <small>{{ 'SHOP.limitedEdition.' + part.unit | translate }}</small
-      >{{ $last ? '' : ' :' }}
+      {{ part.count }} <small>{{ 'SHOP.limitedEdition.' + part.unit | translate }}</small>{{ $last ? '' : ' :' }}
     }
   `,
   styles: `
@@ -25,6 +24,9 @@ export class Shop2CountdownTimerComponent {
 
   protected readonly parts = computed(() => {
     const { days, hours, minutes: mins, seconds: secs } = this.timeRemaining();
-    return Object.entries(days ? { days, hours, mins } : { hours, mins, secs }).map(([unit, count]) => ({ unit, count }));
+    return Object.entries(days ? { days, hours, mins } : { hours, mins, secs }).map(([unit, count]) => ({
+      unit,
+      count,
+    }));
   });
 }

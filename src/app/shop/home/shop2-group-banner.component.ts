@@ -12,7 +12,11 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       <h2><dv-icon [svgIcon]="icon()" />{{ title() }}</h2>
       <p class="text-dim">{{ subtitle() }}</p>
     </div>
-    <dv-button [variant]="store.isStudent ? 'primary-student' : 'primary'" [text]="ctaText()" (onClick)="ctaClick.emit()">
+    <dv-button
+      [variant]="store.isStudent ? 'primary-student' : 'primary'"
+      [text]="ctaText()"
+      (onClick)="ctaClick.emit()"
+    >
       <dv-icon rightIcon svgIcon="right-arrow" [size]="18" />
     </dv-button>
   `,

@@ -9,7 +9,9 @@ import type { TimeRemaining } from './time-remaining';
   template: `
     <strong>{{ 'SHOP.limitedEdition.badge' | translate }}</strong>
     @if (timeRemaining(); as left) {
-      <span>{{ 'SHOP.limitedEdition.expiresIn' | translate }}: <qlv-shop2-countdown-timer [timeRemaining]="left" /></span>
+      <span
+        >{{ 'SHOP.limitedEdition.expiresIn' | translate }}: <qlv-shop2-countdown-timer [timeRemaining]="left"
+      /></span>
     }
   `,
   styles: `

@@ -91,7 +91,9 @@ export class Shop2StoreCollectionComponent {
     const { items } = this.collection();
     return this.sortItems() ? items.toSorted((one, other) => one.name.localeCompare(other.name)) : items;
   });
-  protected readonly allEquipped = computed(() => this.collection().items.every((item) => isOwned(item) && item.equipped));
+  protected readonly allEquipped = computed(() =>
+    this.collection().items.every((item) => isOwned(item) && item.equipped),
+  );
   protected readonly timeRemaining = signal<TimeRemaining | null>(null);
   protected readonly equip = action(() => this.shop.equipMulti(this.collection().items));
 

@@ -64,7 +64,9 @@ export class Shop2StoreHomeComponent {
   readonly subCategory = input.required<string>();
 
   protected readonly tabs = ShopTab;
-  protected readonly activeGroup = computed(() => this.shop.enabledGroups.find(({ key }) => key === this.subCategory()));
+  protected readonly activeGroup = computed(() =>
+    this.shop.enabledGroups.find(({ key }) => key === this.subCategory()),
+  );
   protected readonly groupCollections = computed(() => collectionsOfGroup(this.collections(), this.subCategory()));
   protected readonly regularCollections = computed(() => this.collections().filter(({ group }) => !group));
 }

@@ -24,7 +24,11 @@ import type { Zoom } from './zoom';
   ],
   templateUrl: './shop2-dashboard.component.html',
   styleUrl: './shop2-dashboard.component.scss',
-  host: { '[class.zoomed-out]': 'zoom() === 3', '[class.plain]': 'store.settings.declutter', '[class.in-browser]': '!store.isMobileBuild' },
+  host: {
+    '[class.zoomed-out]': 'zoom() === 3',
+    '[class.plain]': 'store.settings.declutter',
+    '[class.in-browser]': '!store.isMobileBuild',
+  },
 })
 export class Shop2DashboardComponent {
   protected readonly store = inject(AppStore);

@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, inject, input, type OnChanges, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnChanges,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
@@ -76,7 +86,8 @@ export class Shop2StoreFilterComponent implements OnChanges, OnInit {
     if (!chosen || chosen === this.homeCategory) return;
     const category = this.categories().find(({ id }) => id === chosen.id);
     if (!category) return this.start();
-    if (category.subCategories.some(({ sub }) => sub === this.selectedSubCategory()?.sub)) this.selectedCategory.set(category);
+    if (category.subCategories.some(({ sub }) => sub === this.selectedSubCategory()?.sub))
+      this.selectedCategory.set(category);
     else this.selectCategory(category);
   }
 

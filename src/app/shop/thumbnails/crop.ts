@@ -45,7 +45,8 @@ export function visibleSquare({ data, width, height }: Pixels): Square | null {
   if (right < 0 || (w >= fullCoverRatio * width && h >= fullCoverRatio * height)) return null;
 
   const side = Math.min(Math.max(Math.ceil(Math.max(w, h) * thumbPadFactor), minThumbSide), width, height);
-  const corner = (middle: number, length: number) => Math.min(Math.max(Math.round(middle - side / 2), 0), length - side);
+  const corner = (middle: number, length: number) =>
+    Math.min(Math.max(Math.round(middle - side / 2), 0), length - side);
   return { left: corner(left + w / 2, width), top: corner(top + h / 2, height), side };
 }
 

@@ -23,7 +23,11 @@ export class ThumbsService {
 
   /** Never rejects: null for a picture that is empty, nearly full, or can't be had. */
   thumb(image: string): Promise<ThumbResult | null> {
-    if (!this.cache.has(image)) this.cache.set(image, this.make(image).catch(() => null));
+    if (!this.cache.has(image))
+      this.cache.set(
+        image,
+        this.make(image).catch(() => null),
+      );
     return this.cache.get(image)!;
   }
 
@@ -76,7 +80,9 @@ export class ThumbsService {
     await new Promise((onload, onerror) => Object.assign(picture, { onload, onerror, src: url }));
     const scan = this.scanQueue.then(async () => {
       await new Promise((resolve) => setTimeout(resolve));
-      const square = cut(picture, (width, height) => Object.assign(document.createElement('canvas'), { width, height }));
+      const square = cut(picture, (width, height) =>
+        Object.assign(document.createElement('canvas'), { width, height }),
+      );
       return square ? { blob: await pngOf(square), side: square.width } : noCutting;
     });
     this.scanQueue = scan.catch(() => undefined);

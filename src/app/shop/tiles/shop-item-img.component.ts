@@ -20,7 +20,14 @@ import { InSightService } from './in-sight.service';
         [style.max-block-size.px]="maxPx()"
       />
     } @else if (image()) {
-      <img loading="lazy" decoding="async" draggable="false" [src]="address()" [alt]="item().name" [style]="framing()" />
+      <img
+        loading="lazy"
+        decoding="async"
+        draggable="false"
+        [src]="address()"
+        [alt]="item().name"
+        [style]="framing()"
+      />
     }
   `,
   styles: `

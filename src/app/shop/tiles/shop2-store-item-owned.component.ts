@@ -41,7 +41,9 @@ export class Shop2StoreItemOwnedComponent {
 
   readonly item = input.required<OwnedProp>();
 
-  protected readonly dress = action((item: OwnedProp) => (item.equipped ? this.shop.remove(item) : this.shop.equip(item)));
+  protected readonly dress = action((item: OwnedProp) =>
+    item.equipped ? this.shop.remove(item) : this.shop.equip(item),
+  );
 
   protected pressed(): void {
     const item = this.item();
