@@ -30,6 +30,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/student/account/details': ['pupil'],
   '/school/student/band/maths/stats': ['pupil'],
   '/school/student/tournaments/battles': ['pupil'],
+  '/school/teacher/tournaments/topofthevorls/805': adults,
   '/family/parent/game/home': homeAdults,
   '/family/child/game/home': ['child'],
   '/tutor/tutor/game/home': homeAdults,

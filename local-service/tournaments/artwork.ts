@@ -114,15 +114,15 @@ const samples = new Map([
 export function thumbnail(resource: string): string | undefined {
   const [title, sample] = samples.get(resource) ?? [];
   if (!title || !sample) return undefined;
-  const small = sample.replace(/width="\d+" height="\d+"/, 'x="30" y="22" width="260" height="220"');
+  const small = sample.replace(/width="\d+" height="\d+"/, 'x="20" y="24" width="280" height="376"');
   return svg(
     320,
-    320,
+    494,
     night,
-    beams(320, 262),
+    beams(320, 424),
     small,
-    `<path d="M0 262h320v58H0z" fill="${purple}"/>`,
-    line(title, 320, 300, 24),
+    `<path d="M0 424h320v70H0z" fill="${purple}"/>`,
+    line(title, 320, 468, 24),
   );
 }
 

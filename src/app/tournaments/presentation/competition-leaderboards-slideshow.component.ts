@@ -94,6 +94,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
   }
 
   protected fullscreenChanged(): void {
-    if (!document.fullscreenElement) this.close();
+    if (document.fullscreenElement) this.forward()?.nativeElement.focus();
+    else this.close();
   }
 }

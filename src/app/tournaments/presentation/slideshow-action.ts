@@ -9,6 +9,6 @@ export function slideshowAction(): Action<[viru: ViruEvent]> {
   return action(async (viru) => {
     const { CompetitionLeaderboardsSlideshowComponent } =
       await import('./competition-leaderboards-slideshow.component');
-    dialog.open(CompetitionLeaderboardsSlideshowComponent, { data: { viru }, maxWidth: '96vw' });
+    dialog.open(CompetitionLeaderboardsSlideshowComponent, { data: { viru }, maxWidth: '96vw', autoFocus: 'dialog' });
   });
 }

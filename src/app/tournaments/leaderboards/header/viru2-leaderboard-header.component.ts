@@ -66,7 +66,7 @@ export class Viru2LeaderboardHeaderComponent {
 
   protected readonly hasCertificates = computed(() => !!this.results()?.some(({ award }) => award));
   /** Teachers export their own school's results only. */
-  private readonly wantsMySchool = computed(() => !this.leaderboardSettings().onlyMySchool && !this.adminOverride());
+  protected readonly wantsMySchool = computed(() => !this.leaderboardSettings().onlyMySchool && !this.adminOverride());
   protected readonly canExport = computed(() => !!this.results() && !this.wantsMySchool());
   protected readonly canPrint = computed(
     () => !!this.results() && (this.viruStatus() === 'past' || this.adminOverride()),

@@ -26,7 +26,7 @@ import { AppStore } from '#app/core/state/app.store';
       white-space: nowrap;
     }
     small {
-      opacity: 0.8;
+      opacity: var(--second-line, 0.8);
     }
     @media (width < 640px) {
       :host {

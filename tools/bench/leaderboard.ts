@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test';
+import type { Host } from '../../e2e/host.ts';
+import { signInLearner } from '../../e2e/stage.ts';
+import { type Figure, percentile, slowDown } from './figure.ts';
+
+const rowCount = 300;
+
+/** In the page: presses the button, and times from the answer's last byte to the paint after the first and all rows. */
+async function timeRows(count: number): Promise<{ screenful: number; all: number }> {
+  const painted = async (rows: number) => {
+    while (document.querySelectorAll('qlv-viru2-leaderboard li .avatar').length < rows) {
+      await new Promise(requestAnimationFrame);
+    }
+    await new Promise((done) => setTimeout(done));
+    return performance.now();
+  };
+  performance.clearResourceTimings();
+  document.querySelector<HTMLElement>('button[aria-label=Student]')!.click();
+  const [screenful, all] = [await painted(1), await painted(count)];
+  const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+  const { responseEnd } = requests.findLast(({ name }) => name.includes('/leaderboard/student/'))!;
+  return { screenful: screenful - responseEnd, all: all - responseEnd };
+}
+
+/** A tournament's leaderboard of 300 pupils with their avatars. */
+export async function measure(page: Page, { service }: Host): Promise<Figure[]> {
+  await page.route('**/leaderboard/student/**', async (route) => {
+    const response = await route.fetch();
+    const rows = ((await response.json()).results as { anonymise: boolean }[]).filter((row) => !row.anonymise);
+    const results = Array.from({ length: rowCount }, (_, index) => ({
+      ...rows[index % rows.length],
+      ...{ userId: index + 1, position: index + 1, total: 9000 - index * 20 },
+    }));
+    await route.fulfill({ response, json: { results, count: rowCount, disabled: false } });
+  });
+  await signInLearner(page, service);
+  await slowDown(page);
+  const runs = [];
+  for (let run = 0; run < 3; run++) {
+    await page.goto('/school/student/tournaments/topofthevorls/805?t2=leaderboards');
+    await page.locator('qlv-viru2-leaderboard li').first().waitFor({ timeout: 90_000 });
+    runs.push(await page.evaluate(timeRows, rowCount));
+  }
+  const median = (times: number[]) => percentile(times, 0.5);
+  return [
+    { what: 'ms from an answer of 300 rows to the painted screen', value: median(runs.map((run) => run.screenful)), budget: 200 },
+    { what: 'ms until the rows below the screen stand too', value: median(runs.map((run) => run.all)), budget: 3000 },
+  ];
+}
