@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { MatSnackBar } from '@angular/material/snack-bar';
@@ -26,6 +27,7 @@ describe('the certificate pack', () => {
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
+        provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MAT_DIALOG_DATA, useValue: { viru: { id: 1, name: 'Cup' }, showAllOrSelectedPanel: false } },
         { provide: Viru2Service, useValue: service },
