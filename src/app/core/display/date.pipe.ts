@@ -34,6 +34,14 @@ const localisedFormats: Record<string, string> = {
   timeLocal: 'LT',
 };
 
+/** The date library speaks American English, which knows "BST" and "AEDT" only as offsets. */
+function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
+  const locale = { Europe: 'en-GB', Australia: 'en-AU' }[timeZone.split('/')[0]];
+  if (!locale) return undefined;
+  const parts = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'short' }).formatToParts(date.valueOf());
+  return parts.find(({ type }) => type === 'timeZoneName')?.value;
+}
+
 export interface TimeSpan {
   start: DateValue;
   end: DateValue;
@@ -113,7 +121,8 @@ export class DatePipe implements PipeTransform {
     tzDate: (value, zone, format) => this.tzDate(value, zone ?? this.orgZone, format ?? 'D MMM YYYY'),
     to12HourClock: (value) => DateFactory.new(value as DateValue).format('h.mm a'),
     tzName: (value, zone) => {
-      const name = this.inZone(this.read(value), zone).format('z');
+      const date = this.inZone(this.read(value), zone);
+      const name = localZoneName(date, zone) ?? date.format('z');
       return /^[+-]/.test(name) ? `GMT${name}` : name;
     },
     dayHourMin: (value) => this.dayHourMin(Number(value)),
