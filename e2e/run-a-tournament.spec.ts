@@ -80,7 +80,9 @@ test('a teacher exports results and certificates of a finished tournament', asyn
   expect(csv.bytes.toString()).toMatch(/"Position","Name","Battle Group","Score"\r\n1,[^]*,Mila Tarn,Robins Maths,\d+/);
   await expectNoBarriers(page);
 
-  await button(page, /Click to print certificates/).first().click();
+  await button(page, /Click to print certificates/)
+    .first()
+    .click();
   const current = await download(page, 'Download 3 certificates');
   expect(current.name).toBe('Student Certificates.pdf');
   expect(current.bytes.toString('latin1')).toMatch(/^%PDF/);

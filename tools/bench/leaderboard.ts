@@ -43,7 +43,11 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
   }
   const median = (times: number[]) => percentile(times, 0.5);
   return [
-    { what: 'ms from an answer of 300 rows to the painted screen', value: median(runs.map((run) => run.screenful)), budget: 200 },
+    {
+      what: 'ms from an answer of 300 rows to the painted screen',
+      value: median(runs.map((run) => run.screenful)),
+      budget: 200,
+    },
     { what: 'ms until the rows below the screen stand too', value: median(runs.map((run) => run.all)), budget: 3000 },
   ];
 }

@@ -38,8 +38,13 @@ const localisedFormats: Record<string, string> = {
 function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
   const locale = { Europe: 'en-GB', Australia: 'en-AU' }[timeZone.split('/')[0]];
   if (!locale) return undefined;
-  const parts = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'short' }).formatToParts(date.valueOf());
-  return parts.find(({ type }) => type === 'timeZoneName')?.value;
+  try {
+    const parts = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'short' }).formatToParts(date.valueOf());
+    return parts.find(({ type }) => type === 'timeZoneName')?.value;
+  } catch {
+    // a zone that the browser doesn't know
+    return undefined;
+  }
 }
 
 export interface TimeSpan {

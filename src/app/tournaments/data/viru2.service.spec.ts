@@ -23,7 +23,10 @@ describe('Viru2Service', () => {
       providers: [
         provideHttpClient(),
         provideTranslateService(),
-        { provide: Viru2Api, useValue: new Proxy({}, { get: (_, name) => (name === 'ngOnDestroy' ? undefined : ask) }) },
+        {
+          provide: Viru2Api,
+          useValue: new Proxy({}, { get: (_, name) => (name === 'ngOnDestroy' ? undefined : ask) }),
+        },
       ],
     });
     store = TestBed.inject(AppStore);
@@ -41,7 +44,13 @@ describe('Viru2Service', () => {
     ]);
     expect(ask).toHaveBeenCalledOnce();
     expect(school?.results.map(({ position }) => position)).toEqual([1, 1, 3]);
-    expect(band).toMatchObject({ count: 2, results: [{ id: 'p2', position: 1 }, { id: 'p3', position: 2 }] });
+    expect(band).toMatchObject({
+      count: 2,
+      results: [
+        { id: 'p2', position: 1 },
+        { id: 'p3', position: 2 },
+      ],
+    });
   });
 
   it('gives awards to the own first three of a finished event, and for a score of 0 only to pupils', async () => {

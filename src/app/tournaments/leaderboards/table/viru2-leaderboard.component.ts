@@ -17,8 +17,9 @@ import { Viru2LeaderboardRowBackBarComponent } from './viru2-leaderboard-row-bac
 const rowHeight = 60;
 /** The top of a leaderboard; further rows are the viewer's school's. */
 const maxResultsSize = 50;
-/** A screenful is drawn at once, the rest in steps of this many rows between which the page answers. */
-const rowsAtOnce = 16;
+/** A screenful is drawn at once, the rest in steps between which the page answers. */
+const rowsAtOnce = 10;
+const rowsPerStep = 20;
 
 /** The rows of one leaderboard, each over a bar of its score. */
 @Component({
@@ -99,7 +100,7 @@ export class Viru2LeaderboardComponent {
       let step: ReturnType<typeof setTimeout> | undefined;
       // A timer set in a frame runs after that frame is painted.
       const frame = requestAnimationFrame(() => {
-        step = setTimeout(() => this.drawnCount.update((count) => count + 2 * rowsAtOnce));
+        step = setTimeout(() => this.drawnCount.update((count) => count + rowsPerStep));
       });
       onCleanup(() => {
         cancelAnimationFrame(frame);
