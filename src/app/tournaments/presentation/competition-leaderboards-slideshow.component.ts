@@ -4,7 +4,7 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
+  type ElementRef,
   inject,
   signal,
   viewChild,
@@ -71,7 +71,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
       if (!document.fullscreenEnabled) return;
       this.area()
         .nativeElement.requestFullscreen()
-        .catch((error: unknown) => console.log('No full screen for the slideshow:', error));
+        .catch((error: unknown) => console.warn('No full screen for the slideshow:', error));
     });
     // The space bar and Enter then move on.
     afterRenderEffect(() => this.forward()?.nativeElement.focus());
