@@ -1,7 +1,5 @@
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage.ts';
 
-const running = '/school/student/tournaments/topofthevorls/805';
-
 test('a pupil follows a tournament to its leaderboards and filters them, and sees no forbidden name', async ({
   page,
   stage,
@@ -16,7 +14,10 @@ test('a pupil follows a tournament to its leaderboards and filters them, and see
     await route.fulfill({ response });
   });
   await signInLearner(page, stage.service);
-  await page.goto(running);
+  await page.goto('/school/student/game/home');
+  const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: 'Fenshire Festival' }).first();
+  // The tile may stand outside the slider's window.
+  await tile.locator('a').dispatchEvent('click');
   await expect(page.getByText('Today you have played')).toBeVisible({ timeout: 30_000 });
   await expect(page.getByRole('tab')).toHaveText(['Info', 'Leaderboards']);
   await expectNoBarriers(page);
@@ -57,7 +58,7 @@ test('on a phone the filters are a dialog, and a leaderboard outlasts failures',
   await control({ autoRefresh: 1 });
   await page.setViewportSize({ width: 360, height: 740 });
   await signInLearner(page, stage.service);
-  await page.goto(`${running}?t2=leaderboards`);
+  await page.goto('/school/student/tournaments/topofthevorls/805?t2=leaderboards');
   await page.getByRole('button', { name: 'Student', exact: true }).click({ timeout: 30_000 });
   await page.getByRole('button', { name: 'Custom Filters' }).click();
   await page.getByRole('combobox', { name: 'Maths Class' }).click();
