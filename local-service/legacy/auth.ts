@@ -1,4 +1,4 @@
-import { type Call, type Calls, Refusal, SignedIn, adult, open, staff } from '#local/http/calls';
+import { type Call, type Calls, Refusal, SignedIn, open, staff } from '#local/http/calls';
 import { type Credentials, forgottenPassword, signInByName } from '#local/user/auth';
 import { userOfKey } from '#local/world/mail';
 import { signInFromOutside } from '#local/world/outside-sign-in';
@@ -17,10 +17,14 @@ export const legacyAuth: Calls = {
     return new SignedIn(legacyLogin(call.world, user), await startSession(call, user));
   }),
   'Auth/loginInfoConfig': ({ world, me }) => legacyLogin(world, me),
-  'Auth/switchOrg': adult(async (call: Call<{ orgId: number }>) => {
-    const org = call.orgOf(call.body.orgId);
-    return new SignedIn({ organisation: orgRecord(org) }, await call.token(call.me, { oid: org.id }));
-  }),
+  /** Also for a pupil who has teleported: the session still names the school before. */
+  'Auth/switchOrg': async (call: Call<{ orgId: number }>) => {
+    const { world, me, body, claims } = call;
+    const org = Number(body.orgId) === me.orgId ? world.orgs.get(me.orgId)! : call.orgOf(body.orgId);
+    const organisation = orgRecord(org);
+    const login = { ...legacyLogin(world, me), organisation };
+    return new SignedIn({ organisation, login }, await call.token(me, { oid: org.id, did: claims.did }));
+  },
   'Auth/forgottenPw': open(forgottenPassword),
   'Auth/resetPw': open(async (call: Call<{ key: string; password: string }>) => {
     const { key, password } = call.body;

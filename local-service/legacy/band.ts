@@ -1,4 +1,6 @@
 import { zipSync } from 'fflate';
+import { uniqueUn } from '#app/core/domain/users/user-names';
+import { OrgKind, RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, adult } from '#local/http/calls';
 import { csv, pdf } from '#local/http/documents';
 import {
@@ -30,15 +32,19 @@ interface TeleportCode {
   readonly start: number;
 }
 const codesOf = (world: World) => world.table<TeleportCode>('teleportCodes');
+const hasExpired = (world: World, { start }: TeleportCode) => start < world.seconds() - 7 * day;
+/** None that is mistaken for another. */
+const codeLetters = 'ACDEFHJKMNPRTUVWXY34679';
 
 /** Lets a pupil change schools; a class has one code at a time, good for a week. */
-export function teleportCode(world: World, band: Band, renew: boolean): { code: string; start: string } {
-  let entry = codesOf(world).get(band.id);
-  if (!entry || renew) {
-    const code = Math.random().toString(36).slice(2, 8).toUpperCase();
-    entry = { id: band.id, code, start: world.seconds() };
-    codesOf(world).set(band.id, entry);
+export function teleportCode(world: World, band: Band, renew: boolean): { code: string; start: string } | undefined {
+  if (renew) {
+    const letter = () => codeLetters[Math.floor(Math.random() * codeLetters.length)];
+    const code = Array.from({ length: 5 }, letter).join('');
+    codesOf(world).set(band.id, { id: band.id, code, start: world.seconds() });
   }
+  const entry = codesOf(world).get(band.id);
+  if (!entry || hasExpired(world, entry)) return undefined;
   return { code: entry.code, start: new Date(entry.start * 1000).toISOString() };
 }
 
@@ -175,14 +181,23 @@ export const legacyBand: Calls = {
     return { isLocked: shopLockEndTs > world.seconds(), bandId: id, endTs: shopLockEndTs || null };
   },
 
-  'Band/teleport': ({ world, me, body }: Call<{ code: string }>) => {
+  /** Who moves to a school stays signed in; a family's or tutor's learner signs in anew. */
+  'Band/teleport': ({ world, me, org, body }: Call<{ code: string }>) => {
+    if (me.role !== RoleId.Student || org.settings['teleportationDisabled']) return { error: 'invalid' };
     const entry = [...codesOf(world).values()].find(({ code }) => code === body.code.trim().toUpperCase());
     const band = entry && world.bands.get(entry.id);
     if (!band) return { error: 'invalid' };
-    if (entry.start < world.seconds() - 7 * day) return { error: 'old' };
+    if (hasExpired(world, entry)) return { error: 'old' };
+    const others = world.usersOf(band.orgId).filter((user) => user !== me);
+    const username = uniqueUn(
+      me.username,
+      others.map((user) => user.username),
+    );
+    const newName = username === me.username ? undefined : username;
+    me.username = username;
     me.orgId = band.orgId;
     me.bandIds = [band.id];
-    return { newName: me.username, logout: true, orgId: band.orgId };
+    return { newName, logout: world.orgs.get(band.orgId)!.type !== OrgKind.School, orgId: band.orgId };
   },
 
   'Band/bandcsv': adult(({ world, bandOf, body }: Call<{ bandId: number; download?: number }>) => {

@@ -46,6 +46,7 @@ export const environment: Environment = {
   hostUrl: 'https://play.quilvo.example',
   merrowinHostUrl: 'https://play.merrowin.example',
   embedUrl: 'embed.quilvo.example',
+  supportEmail: 'support@quilvo.example',
 
   googleClientId: '',
   amazonClientId: '',
@@ -80,6 +81,8 @@ export const environment: Environment = {
     helpCentreCogwick: 'https://help.quilvo.example/cogwick',
     helpCentreFamily: 'https://help.quilvo.example/family',
     helpCentreTutor: 'https://help.quilvo.example/tutor',
+    tablesHelpFamily: 'https://help.quilvo.example/family-tables',
+    tablesHelpTutor: 'https://help.quilvo.example/tutor-tables',
     shopHome: 'https://shop.quilvo.example',
     shopQlvoCollection:
       'https://shop.quilvo.example/quilvo?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale',

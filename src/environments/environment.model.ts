@@ -5,6 +5,9 @@ export interface MenuLinkSettings {
   helpCentreCogwick: string;
   helpCentreFamily: string;
   helpCentreTutor: string;
+  /** The articles on setting a learner's tables. */
+  tablesHelpFamily: string;
+  tablesHelpTutor: string;
   shopHome: string;
   shopQlvoCollection: string;
   shopCogwickCollection: string;
@@ -95,6 +98,8 @@ export interface Environment {
   hostUrl: string;
   merrowinHostUrl: string;
   embedUrl: string;
+  /** The address that the service's e-mails come from. */
+  supportEmail: string;
 
   googleClientId: string;
   amazonClientId: string;

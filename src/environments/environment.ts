@@ -54,6 +54,7 @@ export const environment: Environment = {
   hostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   merrowinHostUrl: typeof location === 'undefined' ? 'http://localhost:4200' : location.origin,
   embedUrl: 'embed.localhost',
+  supportEmail: 'support@quilvo.example',
 
   googleClientId: '',
   amazonClientId: '',
@@ -88,6 +89,8 @@ export const environment: Environment = {
     helpCentreCogwick: `${service}/content/help/cogwick`,
     helpCentreFamily: `${service}/content/help/family`,
     helpCentreTutor: `${service}/content/help/tutor`,
+    tablesHelpFamily: `${service}/content/help/family-tables`,
+    tablesHelpTutor: `${service}/content/help/tutor-tables`,
     shopHome: `${service}/content/shop`,
     shopQlvoCollection: `${service}/content/shop/quilvo?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale`,
     shopCogwickCollection: `${service}/content/shop/cogwick?utm_medium=teacher_site&utm_source=left_menu&utm_campaign=merch_sale`,

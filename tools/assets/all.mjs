@@ -14,6 +14,7 @@ const scripts = [
   'slideshow',
   'privacy-notices',
   'certificates',
+  'practice-goal',
   'sibling',
   'sounds',
   'clips',

@@ -6,4 +6,14 @@ export const familyPages: Pages = {
     loadComponent: () =>
       import('./settings/family-settings.component').then((module) => module.FamilySettingsComponent),
   },
+  FamilyPageComponent: {
+    loadComponent: () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent),
+  },
+  FamilyPortalComponent: {
+    loadComponent: () => import('./portal/family-portal.component').then((module) => module.FamilyPortalComponent),
+  },
+  HelpComponent: { loadComponent: () => import('./help/help.component').then((module) => module.HelpComponent) },
+  TransferComponent: {
+    loadComponent: () => import('./transfer/transfer.component').then((module) => module.TransferComponent),
+  },
 };

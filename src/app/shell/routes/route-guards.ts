@@ -16,6 +16,8 @@ export const LoggedInGuard = admit((store) => store.isLoggedIn, routePaths.root)
 export const pupilGuard = (orgType: 'org' | 'family' | 'tutor') =>
   admit((store) => store.isStudent && (store.orgType ?? 'org') === orgType, routePaths.play.root);
 
+export const LearnerGuard = admit((store) => store.isStudent, routePaths.root);
+
 export const ManagerGuard = admit((store) => store.isManager || store.isAdmin, routePaths.play.root);
 
 /** Only the service's own staff. */

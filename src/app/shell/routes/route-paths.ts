@@ -65,7 +65,7 @@ export const routePaths = {
       playSoundcheck: `${student}/mtc/play/soundcheck`,
     },
   },
-  family: { root: 'family', manage: 'family/manage', billing: 'family/more/billing' },
+  family: { root: 'family', switch: '/family/switch', manage: 'family/manage', billing: 'family/more/billing' },
   tutor: { manage: '/tutor/tutor/manage', billing: '/tutor/tutor/more/billing' },
   manage: { classes: '/manage/classes', subscriptionsOverview: '/manage/subscriptions/overview' },
   wrangles: { games: '/wrangles/games' },

@@ -23,6 +23,7 @@ export interface FamilyMember {
   qlvo?: boolean;
   cogwick?: boolean;
   activeTables?: number[];
+  setOwnTables?: boolean;
   settings?: Partial<UserSettings>;
   /** The first and the present Studio speed in seconds; "-" without one. */
   baseline_speed?: number | string;

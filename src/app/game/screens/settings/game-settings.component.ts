@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
@@ -41,12 +41,11 @@ export class GameSettingsComponent {
 
   /** The learner whose settings these are; the signed-in user without it. */
   readonly userId = input<number>();
-  /** The learner's stored settings. */
-  readonly settings = input<Partial<UserSettings>>({});
+  /** The learner's stored settings; they follow the switches. */
+  readonly settings = model<Partial<UserSettings>>({});
   readonly hideTitle = input(false);
 
-  private readonly learner = linkedSignal(() => this.settings());
-  private readonly shown = computed(() => (this.userId() ? this.learner() : this.store.settings));
+  private readonly shown = computed(() => (this.userId() ? this.settings() : this.store.settings));
   /** The signed-in user's setting follows only after the service has answered. */
   protected readonly inverted = linkedSignal(() => !!this.shown().invertedNumpad);
 
@@ -114,7 +113,7 @@ export class GameSettingsComponent {
       on: !!on,
       change: (next) => {
         const changes = save(next);
-        if (this.userId()) this.learner.update((settings) => ({ ...settings, ...changes }));
+        if (this.userId()) this.settings.update((settings) => ({ ...settings, ...changes }));
       },
     };
   }
@@ -133,6 +132,7 @@ export class GameSettingsComponent {
     this.inverted.set(on);
     if (userId) {
       this.saveFor(userId, { invertedNumpad: on });
+      this.settings.update((settings) => ({ ...settings, invertedNumpad: on }));
       return;
     }
     this.users.saveNumpadSetting(on).subscribe({

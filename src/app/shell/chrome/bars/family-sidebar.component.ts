@@ -2,11 +2,11 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
 import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
@@ -14,19 +14,14 @@ import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 /** Main menu of the adults of a family or tutor account. */
 @Component({
   selector: 'qlv-family-sidebar',
-  imports: [DvIconComponent, MatButton, RouterLink, TranslatePipe],
+  imports: [DvIconComponent, MatButton, OutsideLinkDirective, RouterLink, TranslatePipe],
   template: `
     <nav aria-label="Account">
       <ul>
         @for (entry of entries(); track entry.title) {
           <li>
             @if (entry.link.isExternal) {
-              <a
-                [href]="entry.link.url"
-                target="_blank"
-                rel="noopener noreferrer"
-                (click)="reroute(entry.link.url, $event)"
-              >
+              <a [qlvOutsideLink]="entry.link.url">
                 {{ entry.title | translate }}
                 <dv-icon svgIcon="external-link" [size]="18" />
               </a>
@@ -57,7 +52,6 @@ export class FamilySidebarComponent {
   protected readonly store = inject(AppStore);
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
-  private readonly phone = inject(PhoneService);
   private readonly address = currentAddress();
 
   protected readonly entries = computed(() =>
@@ -67,16 +61,6 @@ export class FamilySidebarComponent {
   protected isCurrent({ link }: MenuItem): boolean {
     if (isAtOrBelow(this.address(), link.url)) return true;
     return !!link.alternativeUrls?.some((url) => this.address().includes(url));
-  }
-
-  /** The phone app hands an outside address to the system's browser; elsewhere the link opens it by itself. */
-  protected reroute(address: string, click: Event): void {
-    const browser = this.phone.plugin('InAppBrowser');
-    if (!browser) return;
-    click.preventDefault();
-    browser
-      .open({ url: encodeURI(address), target: ' _system' })
-      .catch(() => window.open(address, '_blank', 'noopener'));
   }
 
   /** A family chooses its next member; a tutor is signed out. */

@@ -1,4 +1,4 @@
-import { ManagerGuard } from '../route-guards';
+import { LearnerGuard, ManagerGuard } from '../route-guards';
 import type { TableRoute } from './page-table';
 
 export const accountRoutes: readonly TableRoute[] = [
@@ -12,7 +12,9 @@ export const bandsRoutes: readonly TableRoute[] = [{ path: '', page: 'UserBandsC
 
 export const shopRoutes: readonly TableRoute[] = [{ path: '', page: 'Shop2Page' }];
 
-export const teleportRoutes: readonly TableRoute[] = [{ path: '', page: 'TransferComponent' }];
+export const teleportRoutes: readonly TableRoute[] = [
+  { path: '', canActivate: [LearnerGuard], page: 'TransferComponent' },
+];
 
 export const pupilTournamentRoutes: readonly TableRoute[] = [
   { path: ':type', page: 'StudentTournamentsComponent' },

@@ -9,7 +9,7 @@ const moved = (pathMatch: 'prefix' | 'full', addresses: Record<string, string>):
   Object.entries(addresses).map(([path, redirectTo]) => ({ path, pathMatch, redirectTo }));
 
 /** Where a family's device asks who is there. */
-const memberPicker = '/family/switch';
+const memberPicker = routePaths.family.switch;
 
 /** Addresses of former releases, and the short ones that mails and other sites link to. The order counts. */
 export const legacyRedirectRoutes: readonly TableRoute[] = [

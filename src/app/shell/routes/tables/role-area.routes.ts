@@ -51,8 +51,6 @@ const adultPages = (orgType: 'family' | 'tutor'): readonly TableRoute[] => [
   ...own,
   ...gameRedirects,
   ...familyRoutes,
-  // For as long as there is no portal.
-  homeIsGame,
 ];
 
 const area = (path: string, guard: CanActivateFn, children: readonly TableRoute[]): TableRoute => ({

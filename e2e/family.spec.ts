@@ -1,0 +1,180 @@
+import type { Page } from '@playwright/test';
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openTab(page: Page, name: string, tab: string): Promise<void> {
+  if ((await button(page, name).getAttribute('aria-expanded')) === 'false') await button(page, name).click();
+  await panelOf(page, name).getByRole('tab', { name: tab }).click();
+}
+
+async function fillLearner(page: Page, first: string, last: string): Promise<void> {
+  await page.getByLabel('First Name').fill(first);
+  await page.getByLabel('Last Name').fill(last);
+  await page.getByLabel('Year Group').press('Enter');
+  await page.getByRole('option', { name: 'Year 3' }).click();
+}
+
+async function setGoal(page: Page, name: string, minutes: string): Promise<void> {
+  await openTab(page, name, 'Goals');
+  await page.getByRole('switch').click();
+  await expect(button(page, 'Save')).toBeEnabled();
+  await page.getByLabel('minutes everyday').fill(minutes);
+  await button(page, 'Save').click();
+  await expect(page.getByText('Your settings have been saved.')).toBeVisible();
+}
+
+async function expectSwitchedTo(page: Page, name: string): Promise<void> {
+  await expect(page.getByRole('dialog')).toContainText(`Switched To ${name}`);
+  await button(page, 'OK').click();
+}
+
+async function switchUser(page: Page): Promise<void> {
+  await page.locator('qlv-user-widget button').first().click();
+  await page.getByRole('menuitem', { name: 'Switch User' }).click();
+  await expect(page.getByRole('heading', { name: 'Continue as' })).toBeVisible();
+}
+
+test('a parent adds a child, sets tables and a daily goal, and switches to the child', async ({ page, stage }) => {
+  test.slow();
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/');
+  await button(page, 'Add Child').click();
+  await fillLearner(page, 'ada', 'Osterley');
+  await expectNoBarriers(page);
+
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: '201/student', how: 503, times: 1 } });
+  await button(page, 'Save').click();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await expect(page.getByLabel('First Name')).toHaveValue('Ada');
+  await button(page, 'Save').click();
+
+  await openTab(page, 'Ada Osterley', 'Tables');
+  await button(page, '7').click();
+  await setGoal(page, 'Ada Osterley', '12');
+  await expectNoBarriers(page, /503/);
+
+  await page.reload();
+  await openTab(page, 'Ada Osterley', 'Goals');
+  await expect(page.getByLabel('minutes everyday')).toHaveValue('12');
+  await openTab(page, 'Ada Osterley', 'Tables');
+  await expect(button(page, '7')).toHaveAttribute('aria-pressed', 'true');
+
+  await panelOf(page, 'Ada Osterley').getByRole('button', { name: 'Switch' }).click();
+  await expectSwitchedTo(page, 'Ada');
+  await expect(page).toHaveURL(/setup|family\/child/);
+});
+
+test('a family changes hands without a connection, and what was set then is sent later', async ({ page, context }) => {
+  test.slow();
+  await page.goto('/auth/family');
+  await page.getByLabel('Parent email').fill('parent@osterley.example');
+  await page.getByLabel('Password', { exact: true }).fill('Parent12');
+  const prepared = page.waitForResponse(/pin\/enter-down/);
+  await page.keyboard.press('Enter');
+  await prepared;
+  await page.waitForLoadState('networkidle');
+  await openTab(page, 'Juno Osterley', 'Tables');
+
+  await context.setOffline(true);
+  await expect(button(page, 'Add Child')).toBeDisabled();
+  await button(page, '12').click();
+  await setGoal(page, 'Juno Osterley', '7');
+  await panelOf(page, 'Juno Osterley').getByRole('button', { name: 'Switch' }).click();
+  await expectSwitchedTo(page, 'Juno');
+  await expect(page).toHaveURL('/family/child/game/home');
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+  expect((await context.cookies()).map(({ name }) => name)).not.toContain('jwt');
+
+  await switchUser(page);
+  await button(page, 'Login as Clara Osterley').click();
+  await page.getByLabel('Password', { exact: true }).fill('Parent13');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('Wrong password');
+  await page.getByLabel('Password', { exact: true }).fill('Parent12');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/family/parent/manage');
+  await button(page, 'Switch User').click();
+  await expect(page.getByRole('heading', { name: 'Continue as' })).toBeVisible();
+
+  await context.setOffline(false);
+  await button(page, 'Login as Clara Osterley').click();
+  await page.getByLabel('Password', { exact: true }).fill('Parent12');
+  const tables = page.waitForRequest(/setTables/);
+  const goal = page.waitForRequest((call) => !!call.postData()?.includes('"mins_per_day":7'));
+  await page.keyboard.press('Enter');
+  expect((await tables).postData()).toContain('[10,2,5,3,4,8,12]');
+  await goal;
+});
+
+test('a child signs in at the portal with the pictures, and must practise first', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/family/parent');
+  await expect(button(page, 'Login as Clara Osterley')).toBeFocused();
+  await expectNoBarriers(page);
+  await button(page, 'Login as Pip Osterley').click();
+  await expect(page.getByRole('group', { name: 'Pin' })).toBeFocused();
+  await page.keyboard.type('1235');
+  await expect(page.getByRole('alert')).toHaveText('Wrong PIN');
+  await expectNoBarriers(page, /401/);
+  await page.keyboard.press('Backspace');
+  await page.keyboard.type('4');
+  await expect(page).toHaveURL('/family/child/game/home');
+  await page.goto('/family/child/game/play/studio');
+  await expect(page).toHaveURL(/game\/home/);
+});
+
+test('a tutor adds a tutee and e-mails the sign-in', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'tutor@quickstep.example', 'Tutor123');
+  await page.goto('/tutor/tutor/manage');
+  await button(page, 'Add Tutee').click();
+  await fillLearner(page, 'Kit', 'Lowe');
+  await expect(page.getByLabel('Username')).toHaveValue('kitlow');
+  await page.getByLabel('Username').fill('ravi.moss');
+  await expect(page.getByText('Somebody else has this username')).toBeVisible();
+  await page.getByLabel('Username').fill('kit');
+  await button(page, 'Save').click();
+
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toContainText("Kit Lowe's account has been successfully created!");
+  await expectNoBarriers(page);
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'shareLogin', how: 503, times: 1 } });
+  await dialog.getByLabel('Email').fill('carer@lowe.example');
+  await button(page, 'Send').click();
+  await expect(page.getByText('That did not work.')).toBeVisible();
+  await expect(page.getByText('Email sent')).toBeHidden();
+  await page.keyboard.press('Escape');
+
+  await panelOf(page, 'Kit Lowe').getByRole('button', { name: 'View and Share' }).click();
+  await button(page, 'Send').click();
+  await expect(page.getByText('Email sent')).toBeVisible();
+  await page.goto(`${stage.service}/mailbox`);
+  await expect(page.getByText('Kit signs in as kit,')).toBeVisible();
+});
+
+test('a pupil moves to the family’s account with a code', async ({ page, browser, stage }) => {
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/family/parent/manage');
+  await button(page, 'Teleport Child').click();
+  await button(page, 'Generate Code').click();
+  const code = await page.getByRole('dialog').locator('strong').innerText();
+  await expectNoBarriers(page);
+
+  const pupil = await (await browser.newContext({ baseURL: stage.address })).newPage();
+  await signInLearner(pupil, stage.service, 'otto.finch');
+  await pupil.goto('/teleport');
+  await pupil.getByLabel('Enter code').fill('00000');
+  await button(pupil, 'Transfer').click();
+  await pupil.getByRole('button', { name: 'Close' }).last().click();
+  await expect(pupil.getByText('Code not found.')).toBeVisible();
+  await expectNoBarriers(pupil);
+  await pupil.getByLabel('Enter code').fill(code);
+  await button(pupil, 'Transfer').click();
+  await expect(pupil.getByText('you will need to login again')).toBeVisible();
+  await expect(pupil).toHaveURL(/auth/);
+  await pupil.context().close();
+
+  await page.reload();
+  await expect(panelOf(page, 'Otto Finch')).toBeVisible();
+});

@@ -1,0 +1,99 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
+import type { OrgRecord } from '#app/core/session/account/session-records';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import { OfflineModeService, type OfflineRefusal } from '#app/core/session/offline/offline-mode.service';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyStore } from '#app/core/storage/family.store';
+import { withTimeout } from '#app/core/storage/storage.service';
+import { FamilyService } from './family.service';
+
+/** What a member proves who they are with. */
+export type MemberSecret = { password: string; pin?: undefined } | { pin: string; password?: undefined };
+
+/** A switch waits no longer for its entry in the log. */
+const LOG_LIMIT_MS = 2000;
+
+/** Hands a shared device from one member of a family, or of a tutor's account, to another. */
+@Service()
+export class MemberSignInService {
+  private readonly store = inject(AppStore);
+  private readonly familyStore = inject(FamilyStore);
+  private readonly family = inject(FamilyService);
+  private readonly auth = inject(Auth3Service);
+  private readonly offlineMode = inject(OfflineModeService);
+  private readonly logoutService = inject(LogoutService);
+  private readonly log = inject(LogApi);
+  private readonly offlineScreens = injectAsync(() =>
+    import('./offline-screens.service').then((module) => module.OfflineScreensService),
+  );
+
+  /** The family or tutor whose device this is. A logout doesn't forget it. */
+  async organisation(): Promise<OrgRecord | null> {
+    const org = this.familyStore.activeOrg ?? (await this.familyStore.org.catch(() => null)) ?? this.store.org;
+    return isFamilyOrg(org) || isTutorOrg(org) ? org : null;
+  }
+
+  /** Whoever was signed in is signed out, also when the service then refuses: that rejects. */
+  async signInOnline(member: FamilyMember, { password, pin }: MemberSecret): Promise<void> {
+    const org = await this.knownOrganisation();
+    await this.signOut();
+    if (member.email) return this.auth.loginWithEmail(member.email, password ?? '');
+    const [secret, kind] = password === undefined ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
+    await this.auth.loginToOrg(org.id, member.username ?? '', secret, kind, kindOf(org));
+  }
+
+  /** Gives the reason when the member isn't let in; whoever was signed in then still is. */
+  async signInOffline(member: FamilyMember, secret: MemberSecret): Promise<OfflineRefusal | void> {
+    const { store } = this;
+    const org = await this.knownOrganisation();
+    const name = member.email ? { email: member.email } : { username: member.username };
+    // After a reload without a connection nobody is signed in, but the last user's token is still there.
+    if (!store.isLoggedIn) await this.logoutService.clearSession();
+    const refusal = await this.offlineMode.loginOffline({ ...name, ...secret, family: org }, kindOf(org));
+    if (refusal) return refusal;
+
+    const { activeTables, setOwnTables } = ((await this.familyStore.me) ?? member) as FamilyMember;
+    if (store.user && activeTables?.length) {
+      store.user = { ...store.user, activeTables };
+      store.userStats = { ...store.userStats, scheduledTables: activeTables };
+    }
+    store.settings = { ...store.settings, setOwnTables };
+  }
+
+  /** An adult needn't type the learner's secret: it is in the learner's record. */
+  async switchTo(learner: FamilyMember): Promise<OfflineRefusal | void> {
+    const pin = learner.pin ?? '';
+    if (this.store.offline) return this.signInOffline(learner, { pin });
+    const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
+    const logged = answerOf(this.log.record('familySwitch', 'managePage', data));
+    await withTimeout(logged, 'log of the switch', LOG_LIMIT_MS).catch(() => undefined);
+    await this.signInOnline(learner, learner.password ? { password: learner.password } : { pin });
+  }
+
+  /** Fetches, in the background, the data and the screens that the members need when the connection is gone. */
+  prepareForOffline(): void {
+    if (this.store.offline || !this.store.isLoggedIn) return;
+    this.family
+      .storeFamilyUsersCachesForOfflineMode()
+      .then(async () => this.store.offline || (await this.offlineScreens()).fetch())
+      .catch((failure) => console.warn('The screens for playing offline were not fetched', failure));
+  }
+
+  private async signOut(): Promise<void> {
+    if (this.store.isLoggedIn) await this.logoutService.logout(8, 'family', false);
+    else await this.logoutService.clearSession();
+  }
+
+  private async knownOrganisation(): Promise<OrgRecord> {
+    const org = await this.organisation();
+    if (!org) throw new Error('This device knows no family');
+    return org;
+  }
+}
+
+const kindOf = (org: OrgRecord) => (isTutorOrg(org) ? 'tutor' : 'family');

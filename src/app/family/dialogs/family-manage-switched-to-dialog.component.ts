@@ -1,0 +1,24 @@
+import { Component, inject } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+
+/** Says whose the device is now, and how the adult gets it back. */
+@Component({
+  selector: 'qlv-family-manage-switched-to-dialog',
+  imports: [DialogComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],
+  template: `
+    <qlv-dialog [title]="'familyManageSwitchedToDialog.title' | translate: { name }" [pink]="true">
+      <p [innerHTML]="'familyManageSwitchedToDialog.toReturn' | translateHtml: { name }"></p>
+      <button actions matButton="filled" type="button" matDialogClose cdkFocusInitial>
+        {{ 'COMMON.ok' | translate }}
+      </button>
+    </qlv-dialog>
+  `,
+})
+export class FamilyManageSwitchedToDialogComponent {
+  protected readonly name = inject(AppStore).user?.first_name;
+}

@@ -1,0 +1,67 @@
+import { Component, inject, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { BandService } from '#app/core/domain/band.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+
+/** The code with which a learner who has left a school moves into this account. */
+@Component({
+  selector: 'qlv-family-teleport',
+  imports: [DialogComponent, Loaded, LoadingComponent, MatButton, MatDialogClose, TranslatePipe],
+  templateUrl: './family-teleport.component.html',
+  styles: `
+    .stack {
+      inline-size: 400px;
+      max-inline-size: 100%;
+    }
+    h3 {
+      font-size: var(--text-md);
+    }
+    ol {
+      display: grid;
+      gap: var(--space-3);
+      margin: 0;
+      padding-inline-start: var(--space-7);
+      overflow-wrap: anywhere;
+    }
+    .code {
+      display: block;
+      font: 700 var(--text-3xl) / 1.4 monospace;
+      letter-spacing: 0.15em;
+      user-select: all;
+    }
+    .cluster {
+      justify-content: space-between;
+    }
+  `,
+})
+export class FamilyTeleportComponent {
+  private readonly bands = inject(BandService);
+
+  protected readonly band = inject(AppStore).bands?.at(0);
+  protected readonly learner = inject(AuthService).studentProfile();
+  protected readonly playSite = environment.hostUrl;
+
+  protected readonly activeCode = resource({ loader: () => this.fetchCode(false) });
+  protected readonly generate = action(
+    async () => {
+      const code = await this.fetchCode(true);
+      if (!code) throw new Error('The service made no code');
+      this.activeCode.set(code);
+    },
+    { inline: true, failureKey: 'familyTeleport.noCode' },
+  );
+
+  private async fetchCode(renew: boolean) {
+    const code = this.band && (await answerOf(this.bands.teleportCode(this.band, renew)));
+    return code?.code ? code : null;
+  }
+}

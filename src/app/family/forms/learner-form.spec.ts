@@ -1,0 +1,25 @@
+import { buildLearnerForm, familyLearnerPayload, suggestUsername, valueOf } from './learner-form';
+
+describe('the learner form', () => {
+  const family = { isFamily: true, isTutor: false, bands: [], dobFormat: 'Do MMM YYYY' as const };
+
+  it.each([
+    ['Abcd', 'Efgh', 'abcefg1'],
+    ['Zoë', "O'Hara", 'zooha'],
+    ['Abcd', '', ''],
+    ['ليلى', 'حسن', 'player'],
+  ])('names %s %s "%s"', (first, last, username) => {
+    expect(suggestUsername(first, last, ['abcefg'])).toBe(username);
+  });
+
+  it('gives a new learner a password and ten switches', () => {
+    const payload = familyLearnerPayload(valueOf(buildLearnerForm({ pin: '0042' }, family, true)));
+    expect(payload).toMatchObject({ cleartextPassword: expect.stringMatching(/^[1-9]\d\d$/), pin: '0042', qlvo: true });
+    expect(Object.keys(payload.settings!)).toHaveLength(10);
+  });
+
+  it('leaves the password and the settings of an existing learner alone', () => {
+    const sent = JSON.stringify(familyLearnerPayload(valueOf(buildLearnerForm({ id: 7 }, family, false))));
+    expect(sent).not.toMatch(/cleartextPassword|settings/);
+  });
+});

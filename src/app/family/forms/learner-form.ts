@@ -1,0 +1,93 @@
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { DateFactory } from '#app/core/display/date-factory';
+import { passwordGenerator, uniqueUn, usernameGenerator } from '#app/core/domain/users/user-names';
+import type { AppStore } from '#app/core/state/app.store';
+import type { MemberDraft } from '#app/family/data/member-draft';
+
+/** The switches of a new learner's form: each setting with the key of its label. */
+export const accessibilitySwitches = [
+  { name: 'hugeFont', label: 'userPage.generalSettings.hugeFont' },
+  { name: 'lexieFont', label: 'userPage.generalSettings.lexieFont' },
+  { name: 'declutter', label: 'userPage.generalSettings.declutter' },
+  { name: 'colourBlind', label: 'userPage.generalSettings.colourBlindTheme' },
+] as const;
+
+export const gameSwitches = [
+  { name: 'hideClock', label: 'userPage.gameSettings.hidePractiseClock' },
+  { name: 'hideScoring', label: 'userPage.gameSettings.hideScoring' },
+  { name: 'hideNumpad', label: 'userPage.gameSettings.hideNumpad' },
+  { name: 'enableMusic', label: 'userPage.gameSettings.enableMusic' },
+  { name: 'enableSoundEffects', label: 'userPage.gameSettings.enableSound' },
+  { name: 'enableVibrations', label: 'userPage.gameSettings.enableVibrations' },
+] as const;
+
+export const filledIn: ValidatorFn[] = [Validators.required, Validators.pattern(/\S/)];
+
+export const field = <T>(value: T, validators: ValidatorFn[] = []) =>
+  new FormControl(value, { nonNullable: true, validators });
+
+const idOf = (band: unknown) => (band as { id?: number } | null | undefined)?.id;
+
+export function buildLearnerForm(
+  user: MemberDraft,
+  { isFamily, isTutor, bands, dobFormat }: Pick<AppStore, 'isFamily' | 'isTutor' | 'bands' | 'dobFormat'>,
+  withSettings: boolean,
+) {
+  const switches = withSettings ? [...accessibilitySwitches, ...gameSwitches] : [];
+  const dob = user['dob'] ? DateFactory.new(user['dob'] as string) : null;
+  return new FormGroup({
+    id: field(user.id ?? null),
+    first_name: field(user.first_name ?? '', [...filledIn, Validators.maxLength(255)]),
+    last_name: field(user.last_name ?? '', filledIn),
+    vorlname_override: field(user.vorlname ?? '', [Validators.maxLength(50)]),
+    username: field(user.username ?? '', isTutor ? filledIn : []),
+    // A learner whose record doesn't tell the password keeps it: none is sent.
+    password: field(user.password || (user.id ? null : passwordGenerator(0))),
+    gender: field((user['gender'] as 'f' | 'm' | 'n' | undefined) || null),
+    dob: field(dob?.isValid() ? dob.format(dobFormat) : ''),
+    user_yeargroup: field((user['user_yeargroup'] as string | undefined) ?? '', [Validators.required]),
+    maths_band: field(
+      idOf(user['maths_band']) ?? bands?.at(0)?.id ?? null,
+      isFamily || isTutor ? [] : [Validators.required],
+    ),
+    pastoral_band: field(idOf(user['pastoral_band']) ?? null),
+    showPass: field(false),
+    pin: field(user.pin ?? null),
+    settings: new FormGroup(Object.fromEntries(switches.map(({ name }) => [name, field(!!user.settings?.[name])]))),
+  });
+}
+
+export type LearnerForm = ReturnType<typeof buildLearnerForm>;
+
+export function valueOf(form: LearnerForm) {
+  const { password, settings, ...value } = form.getRawValue();
+  return {
+    ...value,
+    first_name: value.first_name.trim(),
+    last_name: value.last_name.trim(),
+    username: value.username.trim(),
+    password: password ?? undefined,
+    settings: Object.keys(settings).length ? settings : undefined,
+  };
+}
+
+export type LearnerFormValue = ReturnType<typeof valueOf>;
+
+export const familyLearnerPayload = (value: LearnerFormValue) => ({
+  firstName: value.first_name,
+  lastName: value.last_name,
+  username: value.username,
+  yeargroup: value.user_yeargroup,
+  gender: value.gender,
+  cleartextPassword: value.password,
+  pin: value.pin,
+  settings: value.settings,
+  qlvo: true,
+  vorlname: value.vorlname_override,
+});
+
+/** Names without a Latin letter would give none, and a learner can't sign in without one. */
+export function suggestUsername(firstName: string, lastName: string, taken: readonly string[]): string {
+  if (!firstName || !lastName) return '';
+  return uniqueUn(usernameGenerator(0, firstName, lastName) || 'player', taken);
+}

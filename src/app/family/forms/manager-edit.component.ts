@@ -1,0 +1,140 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
+import { OrgService } from '#app/core/domain/org.service';
+import { UserService } from '#app/core/domain/users/user.service';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
+import { emailValidator } from '#app/core/platform/email-validator';
+import { AppStore } from '#app/core/state/app.store';
+import type { MemberDraft } from '#app/family/data/member-draft';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { action } from '#app/kit/state/action';
+import { askRemoveOrDelete } from './delete-student-dialog.component';
+import { field, filledIn } from './learner-form';
+
+/** Whoever leaves both fields empty keeps their password. */
+const newPasswordRules: ValidatorFn = (group) => {
+  const { password, confirm_password } = group.getRawValue() as Record<string, string>;
+  if (!password && !confirm_password) return null;
+  return Validators.compose([
+    FindNumberValidator.findNumber,
+    FindUppercaseValidator.findUppercase,
+    MatchPasswordValidator.MatchPassword,
+  ])!(group);
+};
+
+const buildAdultForm = (user: MemberDraft, hasTitle: boolean) =>
+  new FormGroup({
+    id: field(user.id ?? null),
+    salutation: field(user.salutation ?? '', hasTitle ? filledIn : []),
+    first_name: field(user.first_name ?? '', [...filledIn, Validators.maxLength(255)]),
+    last_name: field(user.last_name ?? '', filledIn),
+    email: field(user.email ?? '', [Validators.required, emailValidator()]),
+    passwords: new FormGroup(
+      { password: field('', [Validators.minLength(8)]), confirm_password: field('') },
+      newPasswordRules,
+    ),
+    showPass: field(false),
+    passwordRequest: field(false),
+  });
+
+/** Invites, changes and deletes a parent or tutor. After a failure it stays, with all that was typed. */
+@Component({
+  selector: 'qlv-manager-edit',
+  imports: [ButtonSpinnerComponent, MatButton, MatCheckbox, MatInputModule, ReactiveFormsModule, TranslatePipe],
+  templateUrl: './manager-edit.component.html',
+  styleUrl: './member-form.scss',
+})
+export class ManagerEditComponent {
+  protected readonly store = inject(AppStore);
+  private readonly userApi = inject(UserApi);
+  private readonly familyApi = inject(FamilyApi);
+  private readonly users = inject(UserService);
+  private readonly org = inject(OrgService);
+  private readonly dialog = inject(MatDialog);
+
+  /** Without an id, an adult is invited. */
+  readonly user = input<MemberDraft>({});
+  /** The field for the new password takes the focus. */
+  readonly pwReset = input(false);
+
+  readonly update = output<void>();
+  // eslint-disable-next-line @angular-eslint/no-output-native -- nothing in the form raises the browser's own
+  readonly cancel = output<void>();
+
+  private readonly firstField = viewChild.required<ElementRef<HTMLElement>>('field');
+  private readonly passwordField = viewChild<ElementRef<HTMLElement>>('passwordField');
+
+  /** Built once: a record that is loaded anew takes nothing away that was typed. */
+  protected readonly form = computed(() => untracked(() => buildAdultForm(this.user(), !this.store.isFamily)));
+  protected readonly isMe = computed(() => Number(this.user().id) === Number(this.store.user?.id));
+
+  protected readonly save = action(async () => {
+    const { passwords, ...value } = this.form().getRawValue();
+    const adult = { ...value, password: passwords.password };
+    if (adult.id) {
+      await this.userApi.editTeacher(adult, this.orgId);
+      if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
+    } else if (this.store.isFamily || this.store.isTutor) await this.familyApi.invite(adult, this.orgId);
+    else await this.userApi.inviteParent(adult, this.orgId);
+    this.update.emit();
+  });
+
+  protected readonly remove = action(async () => {
+    const adult = { ...this.user(), id: Number(this.user().id) };
+    if (this.store.org?.hasCogwick) {
+      const choice = await askRemoveOrDelete(this.dialog, adult);
+      if (!choice) return;
+      if (choice.qlvo) await this.userApi.deleteTeacherFamily(adult.id, this.orgId);
+      else await this.userApi.editTeacherFamily(adult.id, this.orgId, { cogwick: false });
+    } else await this.org.deleteManager(adult as Parameters<OrgService['deleteManager']>[0]);
+    this.update.emit();
+  });
+
+  constructor() {
+    effect(() => {
+      const isBusy = this.save.busy();
+      untracked(() => (isBusy ? this.form().disable() : this.form().enable()));
+    });
+    afterNextRender(() => {
+      if (!this.user().id) this.firstField().nativeElement.focus();
+      else if (this.pwReset()) this.passwordField()?.nativeElement.focus();
+    });
+  }
+
+  /** Key of the first rule that the new password breaks. */
+  protected brokenRule(): string | null {
+    const { passwords } = this.form().controls;
+    if (passwords.hasError('noNumber')) return 'managerEdit.passwordNumber';
+    if (passwords.hasError('noUppercase')) return 'managerEdit.passwordCapitalLetter';
+    if (passwords.hasError('minlength', 'password')) return 'managerEdit.passwordCharacters';
+    return passwords.hasError('noMatch') ? 'managerEdit.passwordsNotMatch' : null;
+  }
+
+  protected submitLabel(): string {
+    if (!this.user().id) return 'managerEdit.invite';
+    return this.form().controls.passwordRequest.value ? 'managerEdit.requestNewPassword' : 'COMMON.save';
+  }
+
+  private get orgId(): number {
+    return Number(this.store.org?.id);
+  }
+}

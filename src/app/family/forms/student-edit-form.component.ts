@@ -1,0 +1,165 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  resource,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatDivider } from '@angular/material/divider';
+import { MatInputModule } from '@angular/material/input';
+import { MatRadioModule } from '@angular/material/radio';
+import { MatSelectModule } from '@angular/material/select';
+import { MatSlideToggle } from '@angular/material/slide-toggle';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { UserService } from '#app/core/domain/users/user.service';
+import { usernameNotUniqueValidator } from '#app/core/domain/users/username-not-unique.validator';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { AppStore } from '#app/core/state/app.store';
+import type { MemberDraft } from '#app/family/data/member-draft';
+import { StudentPinEditFormComponent } from '#app/family/pin/student-pin-edit-form.component';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { askRemoveOrDelete } from './delete-student-dialog.component';
+import {
+  accessibilitySwitches,
+  buildLearnerForm,
+  familyLearnerPayload,
+  gameSwitches,
+  type LearnerFormValue,
+  suggestUsername,
+  valueOf,
+} from './learner-form';
+
+/** Adds, changes and deletes a learner. After a failure it stays, with all that was typed. */
+@Component({
+  selector: 'qlv-student-edit-form',
+  imports: [
+    ButtonSpinnerComponent,
+    Loaded,
+    MatButton,
+    MatDivider,
+    MatInputModule,
+    MatRadioModule,
+    MatSelectModule,
+    MatSlideToggle,
+    ReactiveFormsModule,
+    StudentPinEditFormComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './student-edit-form.component.html',
+  styleUrl: './member-form.scss',
+})
+export class StudentEditFormComponent {
+  protected readonly store = inject(AppStore);
+  private readonly users = inject(UserService);
+  private readonly userApi = inject(UserApi);
+  private readonly dialog = inject(MatDialog);
+  private readonly injector = inject(Injector);
+
+  readonly user = input.required<MemberDraft>();
+  readonly showSettingsForm = input(false);
+
+  /** With the learner after a save, without one after a removal. */
+  readonly update = output<LearnerFormValue | undefined>();
+  // eslint-disable-next-line @angular-eslint/no-output-native -- nothing in the form raises the browser's own
+  readonly cancel = output<void>();
+
+  private readonly firstField = viewChild.required<ElementRef<HTMLElement>>('firstField');
+
+  /** Built once: a record that is loaded anew takes nothing away that was typed. */
+  protected readonly form = computed(() =>
+    untracked(() => buildLearnerForm(this.user(), this.store, this.showSettingsForm())),
+  );
+  protected readonly switchGroups = [
+    { title: 'studentEdit.accessibility', switches: accessibilitySwitches },
+    { title: 'userPage.gameSettings.title', switches: gameSwitches },
+  ];
+  protected readonly genders = [
+    { value: 'f', label: 'COMMON.female' },
+    { value: 'm', label: 'COMMON.male' },
+    { value: 'n', label: 'studentEdit.nonBinary' },
+    { value: null, label: 'studentEdit.notSet' },
+  ];
+
+  /** The user names of everybody else in the organisation. */
+  protected readonly taken = resource({
+    loader: async () => {
+      const { id, username } = this.user();
+      const others = (await answerOf(this.users.getUsernames$())).filter((name) => !id || name !== username);
+      this.form().controls.username.addValidators(usernameNotUniqueValidator(others));
+      if (!id) afterNextRender(() => this.firstField().nativeElement.focus(), { injector: this.injector });
+      return others;
+    },
+  });
+
+  protected readonly save = action(async () => {
+    const value = valueOf(this.form());
+    const answer = (await this.send(value)) as { id?: number } | null;
+    this.update.emit({ ...value, id: answer?.id ?? value.id });
+  });
+
+  protected readonly remove = action(async () => {
+    if (await this.askAndRemove(this.user() as PupilRecord)) this.update.emit(undefined);
+  });
+
+  constructor() {
+    effect(() => {
+      const isOpen = this.taken.hasValue() && !this.save.busy();
+      untracked(() => (isOpen ? this.form().enable() : this.form().disable()));
+    });
+  }
+
+  /** Names begin with a capital, and make a new learner's user name until somebody types one. */
+  protected nameTyped(name: 'first_name' | 'last_name', field: HTMLInputElement, event: Event): void {
+    const { controls } = this.form();
+    const { value, selectionStart, selectionEnd } = field;
+    const capitalised = value.charAt(0).toUpperCase() + value.slice(1);
+    // Changing the text would break off a word that a phone's keyboard is still composing.
+    if (capitalised !== value && !(event as InputEvent).isComposing) {
+      controls[name].setValue(capitalised);
+      field.setSelectionRange(selectionStart, selectionEnd);
+    }
+    if (controls.id.value || controls.username.dirty) return;
+    controls.username.setValue(
+      suggestUsername(controls.first_name.value, controls.last_name.value, this.taken.value() ?? []),
+    );
+  }
+
+  private send(value: LearnerFormValue): Promise<unknown> {
+    if (!this.store.isFamily) return this.userApi.editStudent(value);
+    const payload = familyLearnerPayload(value);
+    return value.id
+      ? this.userApi.editStudentFamily(value.id, this.orgId, payload)
+      : this.userApi.addStudentFamily(null, this.orgId, payload);
+  }
+
+  /** False when the adult has thought better of it. */
+  private async askAndRemove(learner: PupilRecord): Promise<boolean> {
+    if (!this.store.org?.hasCogwick) {
+      return firstValueFrom(this.users.deleteUsers([learner]).pipe(map(() => true)), { defaultValue: false });
+    }
+    const choice = await askRemoveOrDelete(this.dialog, this.user());
+    if (!choice) return false;
+    if (choice.qlvo) await this.userApi.deleteStudentFamily(learner.id, this.orgId);
+    else await this.userApi.editStudentFamily(learner.id, this.orgId, { cogwick: false });
+    return true;
+  }
+
+  private get orgId(): number {
+    return Number(this.store.org?.id);
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { AppStore } from '#app/core/state/app.store';
+import { CenterPageComponent } from '#app/kit/frames/center-page.component';
+import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
+
+/** Leads parents and tutors to the help centre. */
+@Component({
+  selector: 'qlv-family-help',
+  imports: [CenterPageComponent, OutsideLinkDirective, TranslatePipe],
+  template: `
+    <qlv-center-page [width]="640">
+      <h1 class="sr-only">{{ 'COMMON.help' | translate }}</h1>
+      <p class="paper">
+        <a [qlvOutsideLink]="helpUrl">{{ 'familyHelp.link' | translate }}</a>
+      </p>
+    </qlv-center-page>
+  `,
+  styles: `
+    qlv-center-page {
+      padding-block: var(--space-7);
+    }
+  `,
+})
+export class HelpComponent {
+  protected readonly helpUrl = environment.menuLinks.helpCentreFamily;
+
+  constructor() {
+    inject(AppStore).fullHeight = false;
+  }
+}

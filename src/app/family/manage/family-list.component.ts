@@ -1,0 +1,159 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { ProductId } from '#app/core/state/constants';
+import { isRegistered } from '#app/core/state/is-registered';
+import type { MemberDraft } from '#app/family/data/member-draft';
+import { MemberSignInService } from '#app/family/data/member-sign-in.service';
+import { FamilyManageSwitchedToDialogComponent } from '#app/family/dialogs/family-manage-switched-to-dialog.component';
+import { FamilyShareLoginComponent, type ShareLoginData } from '#app/family/dialogs/family-share-login.component';
+import type { LearnerFormValue } from '#app/family/forms/learner-form';
+import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
+import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { action } from '#app/kit/state/action';
+import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { MemberPanelComponent } from './member-panel.component';
+import { type MemberTab, MemberTabsComponent } from './member-tabs.component';
+
+/** The members, each in a panel that opens, below the form of one who is being added. */
+@Component({
+  selector: 'qlv-family-list',
+  imports: [
+    ManagerEditComponent,
+    MatButton,
+    MemberPanelComponent,
+    MemberTabsComponent,
+    RouterLink,
+    StudentEditFormComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './family-list.component.html',
+  styles: `
+    :host {
+      gap: var(--space-3);
+    }
+    h2 {
+      font-size: var(--text-xl);
+    }
+    .seats {
+      justify-self: center;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class FamilyListComponent {
+  private readonly store = inject(AppStore);
+  private readonly appInfo = inject(AppInfoService);
+  private readonly api = inject(FamilyApi);
+  private readonly signIn = inject(MemberSignInService);
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly router = inject(Router);
+  private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap);
+
+  readonly parents = input.required<readonly FamilyMember[]>();
+  readonly children = input.required<readonly FamilyMember[]>();
+  readonly newAdult = input<MemberDraft | null>(null);
+  readonly newLearner = input<MemberDraft | null>(null);
+
+  /** A member was added, changed or deleted. */
+  readonly update = output<void>();
+  /** The form of a new member is no longer wanted. */
+  readonly canceled = output<void>();
+
+  // Read once: during a switch the list still stands while nobody is signed in.
+  protected readonly isFamily = this.store.isFamily;
+  protected readonly isTutor = this.store.isTutor;
+  protected readonly ownId = Number(this.store.user?.id);
+  private readonly orgId = Number(this.store.org?.id);
+  protected readonly adultWords = inject(AuthService).managerProfile();
+  private readonly learnerWords = inject(AuthService).studentProfile();
+  protected readonly words = {
+    studentProfileSingular: this.learnerWords.singular,
+    studentProfileTitle: this.learnerWords.title,
+  };
+
+  protected readonly rows = computed(() => [
+    ...this.parents().map((member) => ({ member, id: Number(member.id), isAdult: true })),
+    ...this.children().map((member) => ({ member, id: Number(member.id), isAdult: false })),
+  ]);
+  /** The signed-in adult has come to choose a new password. */
+  protected readonly resetPwTab = linkedSignal(() => this.routeParams()?.get('tab') === 'pw');
+  protected readonly openId = linkedSignal(() => (this.resetPwTab() ? this.ownId : null));
+  protected readonly selectedTab = signal<MemberTab>('stats');
+  protected readonly switchLoading = signal<number | null>(null);
+
+  protected readonly isAmazon = this.appInfo.deviceType === 'amazon';
+  protected readonly seatsLink = this.findSeatsLink();
+
+  protected readonly switchTo = action(async (learner: FamilyMember) => {
+    this.switchLoading.set(Number(learner.id));
+    try {
+      const refusal = await this.signIn.switchTo(learner);
+      if (!refusal) this.dialog.open(FamilyManageSwitchedToDialogComponent, { panelClass: 'auto-width' });
+      else if (refusal.errorData) {
+        const message = { key: 'LOGIN.error.outsideCurfew', params: refusal.errorData };
+        this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
+      }
+    } catch (failure) {
+      // The adult's session has ended before the learner's could begin.
+      if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.family.switch);
+      throw failure;
+    } finally {
+      this.switchLoading.set(null);
+    }
+  });
+
+  private readonly sendLogin = action(async (learnerId: number, email: string) => {
+    const product = this.appInfo.service === 'cogwick' ? ProductId.Cogwick : ProductId.Qlvo;
+    await this.api.shareLogin(this.orgId, learnerId, email, product);
+    this.message.success({ key: 'familyList.emailSent' });
+  });
+  /** The address of a send that failed: the dialog offers it again. */
+  private unsent: { learnerId: number; email: string } | null = null;
+
+  protected toggle(id: number): void {
+    this.openId.update((open) => (open === id ? null : id));
+    this.canceled.emit();
+  }
+
+  protected changed(): void {
+    this.resetPwTab.set(false);
+    this.openId.set(null);
+    this.update.emit();
+  }
+
+  protected learnerAdded(learner: LearnerFormValue | undefined): void {
+    this.changed();
+    if (learner && this.isTutor) void this.share({ ...learner, id: learner.id ?? undefined }, true);
+  }
+
+  protected async share(user: MemberDraft, showMessage = false): Promise<void> {
+    const typed = this.unsent?.learnerId === user.id ? this.unsent?.email : undefined;
+    const data: ShareLoginData = { user, showMessage, email: typed };
+    const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px' });
+    const email: unknown = await firstValueFrom(dialog.afterClosed());
+    if (!email || typeof email !== 'string') return;
+    // The answer to an add need not name the id; the list that was loaded since does.
+    const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);
+    this.unsent = (await this.sendLogin(learnerId, email)) ? null : { learnerId, email };
+  }
+
+  /** None where the app's store sells nothing of ours, or the page isn't there. */
+  private findSeatsLink() {
+    const { isTutor, orgId, ownId: userId, router } = this;
+    const link = addSeatsNavigation({ isTutor, orgId, userId, returnUrl: router.url });
+    return this.store.appType !== 'ios' && isRegistered(router, link.commands.join('/')) ? link : null;
+  }
+}

@@ -1,0 +1,142 @@
+import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { AuthService } from '#app/core/session/auth.service';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyService } from '#app/family/data/family.service';
+import { drawPin, type MemberDraft } from '#app/family/data/member-draft';
+import { MemberSignInService } from '#app/family/data/member-sign-in.service';
+import { FamilyTeleportComponent } from '#app/family/dialogs/family-teleport.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { FamilyListComponent } from './family-list.component';
+
+const MAX_ADULTS = 2;
+
+/** Where the adults of a family or of a tutor's account add and manage its members. */
+@Component({
+  selector: 'qlv-family-page',
+  imports: [DvIconComponent, FamilyListComponent, Loaded, MatButton, MobileToolbarComponent, TranslatePipe],
+  template: `
+    <div class="work-page">
+      <div class="page-head">
+        <h1 [class.sr-only]="store.isMobileBuild || store.isMobileView">
+          {{ 'familyManage.manageUsers' | translate }}
+        </h1>
+        <div class="cluster">
+          @if (isFamily || isTutor) {
+            <button matButton="outlined" type="button" [disabled]="!canAddAdult()" (click)="addAdult()">
+              {{ 'COMMON.add' | translate }} {{ adultWord }}
+            </button>
+          }
+          @if (!isTutor || canAddLearner()) {
+            <button matButton="filled" type="button" [disabled]="!canAddLearner()" (click)="addLearner()">
+              <dv-icon matButtonIcon fontIcon="add" />
+              {{ 'COMMON.add' | translate }} {{ learnerWord }}
+            </button>
+          }
+          @if (!isTutor || canChange()) {
+            <button matButton="outlined" type="button" [disabled]="!canChange()" (click)="teleport()">
+              {{ 'COMMON.teleport' | translate }} {{ learnerWord }}
+            </button>
+          }
+        </div>
+      </div>
+      <qlv-loaded>
+        <ng-template let-loaded [of]="members">
+          <qlv-family-list
+            [parents]="loaded.parents"
+            [children]="loaded.children"
+            [newAdult]="newAdult()"
+            [newLearner]="newLearner()"
+            (update)="reload()"
+            (canceled)="dropDrafts()"
+          />
+        </ng-template>
+      </qlv-loaded>
+    </div>
+    <qlv-mobile-toolbar>{{ 'familyManage.manageUsers' | translate }}</qlv-mobile-toolbar>
+  `,
+  styles: `
+    .work-page {
+      --page-width: 960px;
+
+      // The family's banner lies over the top of the page.
+      padding-block: var(--space-7) 96px;
+    }
+  `,
+})
+export class FamilyPageComponent {
+  protected readonly store = inject(AppStore);
+  private readonly family = inject(FamilyService);
+  private readonly signIn = inject(MemberSignInService);
+  private readonly dialog = inject(MatDialog);
+  private readonly auth = inject(AuthService);
+
+  // Read once: during a switch the page still stands while nobody is signed in.
+  protected readonly isFamily = this.store.isFamily;
+  protected readonly isTutor = this.store.isTutor;
+  protected readonly adultWord = this.auth.managerProfile().title;
+  protected readonly learnerWord = this.auth.studentProfile().title;
+
+  protected readonly members = resource({ loader: () => this.loadMembers() });
+  protected readonly newAdult = signal<MemberDraft | null>(null);
+  protected readonly newLearner = signal<MemberDraft | null>(null);
+
+  protected readonly canChange = computed(() => this.members.status() === 'resolved' && !this.store.offline);
+  protected readonly canAddLearner = computed(() => this.canChange() && !this.newLearner());
+  protected readonly canAddAdult = computed(
+    () => this.canChange() && !this.newAdult() && (this.members.value()?.parents.length ?? 0) < MAX_ADULTS,
+  );
+
+  constructor() {
+    this.store.fullHeight = false;
+    // Over the page, the side menu waits until it is asked for.
+    this.store.familySidebar = this.store.sidebarMode !== 'over';
+    // With the connection back, what was changed meanwhile is sent and the list is the service's again.
+    let wasOffline = this.store.offline;
+    effect(() => {
+      const { offline } = this.store;
+      if (wasOffline && !offline) untracked(() => this.members.reload());
+      wasOffline = offline;
+    });
+  }
+
+  protected addAdult(): void {
+    this.dropDrafts();
+    this.newAdult.set({});
+  }
+
+  protected addLearner(): void {
+    this.dropDrafts();
+    this.newLearner.set({ settings: {}, pin: drawPin() });
+  }
+
+  protected teleport(): void {
+    this.dialog.open(FamilyTeleportComponent);
+  }
+
+  protected reload(): void {
+    this.dropDrafts();
+    this.members.reload();
+  }
+
+  protected dropDrafts(): void {
+    this.newAdult.set(null);
+    this.newLearner.set(null);
+  }
+
+  private async loadMembers(): Promise<{ parents: FamilyMember[]; children: FamilyMember[] }> {
+    const { store } = this;
+    if (store.offline) {
+      const members = (await this.family.cachedMembers()) ?? [];
+      return { parents: members.filter(({ email }) => email), children: members.filter(({ email }) => !email) };
+    }
+    await this.family.initUsers(Number(store.org?.id));
+    if (this.isFamily) this.signIn.prepareForOffline();
+    return { parents: (store.managers ?? []) as FamilyMember[], children: (store.orgStudents ?? []) as FamilyMember[] };
+  }
+}

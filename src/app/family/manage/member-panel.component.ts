@@ -1,0 +1,42 @@
+import { Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { fullName } from '#app/family/data/member-draft';
+import { PinBoxesComponent } from '#app/family/pin/pin-boxes.component';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+
+/**
+ * A member's row, which opens onto its content. The head holds buttons of its own, so it can't be one button as
+ * Material's is: the name is, and reaches over the whole head beneath the others.
+ */
+@Component({
+  selector: 'qlv-member-panel',
+  imports: [AvatarComponent, ButtonSpinnerComponent, DvIconComponent, MatButton, PinBoxesComponent, TranslatePipe],
+  templateUrl: './member-panel.component.html',
+  styleUrl: './member-panel.component.scss',
+  host: { class: 'paper', role: 'group', '[attr.aria-label]': 'name()', '[class.adult]': 'kind() === "adult"' },
+})
+export class MemberPanelComponent {
+  readonly member = input.required<FamilyMember>();
+  readonly kind = input.required<'adult' | 'child' | 'tutee' | 'pupil'>();
+  readonly open = input(false);
+  /** Id of the child whom the device is being switched to. */
+  readonly switchLoading = input<number | null>(null);
+
+  readonly toggled = output<void>();
+  readonly switched = output<void>();
+  readonly shared = output<void>();
+
+  private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');
+
+  protected readonly name = computed(() => fullName(this.member()));
+  protected readonly isSwitching = computed(() => this.switchLoading() === Number(this.member().id));
+  protected readonly showPin = signal(false);
+
+  focus(): void {
+    this.opener().nativeElement.focus();
+  }
+}

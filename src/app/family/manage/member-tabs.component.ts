@@ -1,0 +1,132 @@
+import { Component, computed, inject, input, model, output } from '@angular/core';
+import { MatTabsModule } from '@angular/material/tabs';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { AppStore } from '#app/core/state/app.store';
+import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
+import { FamilyGigComponent } from '#app/family/tabs/family-gig.component';
+import { FamilyTablesComponent } from '#app/family/tabs/family-tables.component';
+import { PracticeGoalsComponent } from '#app/family/tabs/practice-goals.component';
+import { StudentEditComponent } from '#app/family/tabs/student-edit.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { UserStatsComponent } from '#app/stats/user/user-stats.component';
+
+const memberTabs = [
+  { id: 'stats', label: 'familyList.stats', needsConnection: true },
+  { id: 'tables', label: 'familyList.tables', needsConnection: false },
+  { id: 'gig', label: 'familyList.gig', needsConnection: false },
+  { id: 'goals', label: 'familyList.goals', needsConnection: false },
+  { id: 'edit', label: 'familyList.edit', needsConnection: true },
+] as const;
+
+export type MemberTab = (typeof memberTabs)[number]['id'];
+
+/** What an open panel holds. A tab loads nothing until it is chosen. */
+@Component({
+  selector: 'qlv-member-tabs',
+  imports: [
+    FamilyGigComponent,
+    FamilyTablesComponent,
+    LoadingComponent,
+    ManagerEditComponent,
+    MatTabsModule,
+    PracticeGoalsComponent,
+    StudentEditComponent,
+    TranslatePipe,
+    UserStatsComponent,
+  ],
+  template: `
+    <mat-tab-group
+      animationDuration="0ms"
+      preserveContent
+      disablePagination
+      [selectedIndex]="selectedIndex()"
+      (selectedIndexChange)="select($event)"
+    >
+      @for (entry of tabs(); track entry.id) {
+        <mat-tab [label]="entry.label | translate" [labelClass]="'member-tab'">
+          <ng-template matTabContent>
+            <div class="content">
+              @switch (entry.id) {
+                @case ('stats') {
+                  @defer (on immediate) {
+                    <qlv-user-stats [user]="member()" />
+                  } @placeholder {
+                    <qlv-loading [sm]="true" />
+                  } @error {
+                    <p role="alert">{{ 'failure.notLoaded' | translate }}</p>
+                  }
+                }
+                @case ('tables') {
+                  <qlv-family-tables [user]="member()" />
+                }
+                @case ('gig') {
+                  <qlv-family-gig [user]="member()" />
+                }
+                @case ('goals') {
+                  <qlv-practice-goals [user]="member()" />
+                }
+                @case ('edit') {
+                  @if (isAdult()) {
+                    <qlv-manager-edit
+                      [user]="member()"
+                      [pwReset]="pwReset()"
+                      (update)="update.emit()"
+                      (cancel)="canceled.emit()"
+                    />
+                  } @else {
+                    <qlv-student-edit [user]="member()" (update)="update.emit()" (cancel)="canceled.emit()" />
+                  }
+                }
+              }
+            </div>
+          </ng-template>
+        </mat-tab>
+      }
+    </mat-tab-group>
+  `,
+  styles: `
+    :host {
+      display: block;
+      border-block-start: 1px solid var(--line);
+    }
+    // All five stay in sight on a phone.
+    :host ::ng-deep .member-tab {
+      min-inline-size: 0;
+      padding-inline: var(--space-1);
+    }
+    .content {
+      padding: var(--card-padding);
+    }
+  `,
+})
+export class MemberTabsComponent {
+  private readonly store = inject(AppStore);
+
+  readonly member = input.required<FamilyMember>();
+  readonly isAdult = input(false);
+  readonly pwReset = input(false);
+  readonly tab = model.required<MemberTab>();
+
+  readonly update = output<void>();
+  readonly canceled = output<void>();
+
+  protected readonly tabs = computed(() => {
+    const { offline, allowAtmMode } = this.store;
+    return memberTabs.filter(
+      ({ id, needsConnection }) => !(needsConnection && offline) && !(id === 'gig' && allowAtmMode),
+    );
+  });
+  /** The first one stands in for a tab that isn't there. */
+  protected readonly selectedIndex = computed(() =>
+    Math.max(
+      0,
+      this.tabs().findIndex(({ id }) => id === this.tab()),
+    ),
+  );
+
+  protected select(index: number): void {
+    const chosen = this.tabs().at(index);
+    if (chosen) this.tab.set(chosen.id);
+  }
+}

@@ -1,0 +1,56 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PinNumpadComponent } from '#app/auth/login-form/pin-numpad.component';
+import { AppStore } from '#app/core/state/app.store';
+import type { MemberDraft } from '#app/family/data/member-draft';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { PinBoxesComponent } from './pin-boxes.component';
+import { PIN_LENGTH, withDigit, withoutLastDigit } from './pin-entry';
+
+/** Closes with the learner's new PIN, or with nothing. */
+@Component({
+  selector: 'qlv-manage-pin-edit-dialog',
+  imports: [DialogComponent, MatButton, MatDialogClose, PinBoxesComponent, PinNumpadComponent, TranslatePipe],
+  template: `
+    <qlv-dialog [title]="'COMMON.pin' | translate" [padding]="!store.isMobileBuild">
+      <div class="entry">
+        <qlv-pin-boxes role="status" [pin]="pin()" />
+        <qlv-pin-numpad [hideEnter]="true" [focused]="true" (pressed)="add($event.num)" (delete)="removeLast()" />
+      </div>
+      <ng-container actions>
+        <button matButton type="button" [matDialogClose]="undefined">{{ 'COMMON.cancel' | translate }}</button>
+        <button matButton="filled" type="button" [disabled]="!canSet()" [matDialogClose]="pin()">
+          {{ 'COMMON.set' | translate }}
+        </button>
+      </ng-container>
+    </qlv-dialog>
+  `,
+  styles: `
+    .entry {
+      --pin-box: 56px;
+
+      display: grid;
+      gap: var(--space-4);
+      justify-items: center;
+      padding: var(--space-2);
+    }
+  `,
+})
+export class ManagePinEditDialogComponent {
+  protected readonly store = inject(AppStore);
+
+  protected readonly pin = signal(String(inject<{ user: MemberDraft }>(MAT_DIALOG_DATA).user.pin ?? ''));
+  private readonly isChanged = signal(false);
+  protected readonly canSet = computed(() => this.isChanged() && this.pin().length === PIN_LENGTH);
+
+  protected add(digit: number): void {
+    if (this.pin().length < PIN_LENGTH) this.isChanged.set(true);
+    this.pin.update((pin) => withDigit(pin, digit));
+  }
+
+  protected removeLast(): void {
+    this.pin.update(withoutLastDigit);
+  }
+}

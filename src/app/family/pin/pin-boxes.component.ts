@@ -1,0 +1,58 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
+import { pinKeys } from '#app/core/state/picture-keys';
+import { PIN_LENGTH } from './pin-entry';
+
+/** A PIN, or the start of one, as four boxes. `--pin-box` is the side of each. */
+@Component({
+  selector: 'qlv-pin-boxes',
+  template: `
+    @for (key of slots(); track $index) {
+      @if (key && !digits()) {
+        <img
+          class="box"
+          [src]="'assets/pin/' + key.image"
+          [alt]="secret() ? '' : key.name"
+          [title]="secret() ? '' : key.name"
+          [style.background]="store.a11yTheme ? null : key.colour"
+        />
+      } @else {
+        <span class="box">{{ key?.num }}</span>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      gap: calc(var(--pin-box, 44px) / 8);
+      direction: ltr;
+    }
+    .box {
+      display: grid;
+      place-items: center;
+      box-sizing: border-box;
+      inline-size: var(--pin-box, 44px);
+      block-size: var(--pin-box, 44px);
+      border-radius: var(--radius-md);
+      font: 700 calc(var(--pin-box, 44px) / 2) / 1 var(--font-display);
+    }
+    span {
+      border: 2px solid var(--line-strong);
+    }
+  `,
+  host: { 'data-secret': '' },
+})
+export class PinBoxesComponent {
+  protected readonly store = inject(AppStore);
+
+  readonly pin = input<string | null>();
+  /** Digits in place of the pictures. */
+  readonly digits = input(false);
+  /** Somebody is signing in with it: a screen reader doesn't say it aloud. */
+  readonly secret = input(false);
+
+  protected readonly slots = computed(() => {
+    const keys = pinKeys(this.pin());
+    return Array.from({ length: PIN_LENGTH }, (_, place) => keys.at(place));
+  });
+}

@@ -1,0 +1,103 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatDivider } from '@angular/material/divider';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TimeService } from '#app/core/display/time.service';
+import { asMarkup } from '#app/core/display/wording';
+import { type FamilyMember, type PracticeGoal, practiceGoalMinutes } from '#app/core/net/endpoints/family-records';
+import { AppStore } from '#app/core/state/app.store';
+import { FamilyService, noPracticeGoal } from '#app/family/data/family.service';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { CalendarCellComponent } from '#app/kit/calendar/calendar-cell.component';
+import { CalendarDayDirective } from '#app/kit/calendar/calendar-day.directive';
+import { CalendarComponent } from '#app/kit/calendar/calendar.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { AutoscheduleInfoComponent } from '#app/kit/dialogs/messages/autoschedule-info.component';
+import type { AutoscheduleInfoData } from '#app/kit/dialogs/messages/message-data';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+
+/** The minutes that a member must practise in the Garage each day, and those that they have played. */
+@Component({
+  selector: 'qlv-practice-goals',
+  imports: [
+    ButtonSpinnerComponent,
+    CalendarCellComponent,
+    CalendarComponent,
+    CalendarDayDirective,
+    DvIconComponent,
+    DvSlideToggleComponent,
+    FormsModule,
+    Loaded,
+    MatButton,
+    MatDivider,
+    MatInputModule,
+    TranslatePipe,
+  ],
+  templateUrl: './practice-goals.component.html',
+  styleUrls: ['./member-tab.scss', './practice-goals.component.scss'],
+})
+export class PracticeGoalsComponent {
+  protected readonly store = inject(AppStore);
+  private readonly family = inject(FamilyService);
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly translate = inject(TranslateService);
+
+  readonly user = input.required<FamilyMember>();
+
+  protected readonly limits = practiceGoalMinutes;
+  protected readonly now = inject(TimeService).serverNew().toDate();
+  private readonly memberId = computed(() => this.user().id);
+
+  protected readonly goal = resource({
+    params: this.memberId,
+    loader: async ({ params }) => ({ ...noPracticeGoal, ...(await this.family.getPracticeGoal(params)) }),
+  });
+  private readonly saved = computed(() => (this.goal.hasValue() ? this.goal.value() : noPracticeGoal));
+  protected readonly dailyPractice = linkedSignal(() => !!this.saved().enabled);
+  protected readonly minutesPractice = linkedSignal<number | null>(() => this.saved().mins_per_day);
+  /** What the field holds, if a goal can be that. */
+  protected readonly validMinutes = computed(() => {
+    const minutes = this.minutesPractice() ?? 0;
+    return Number.isInteger(minutes) && minutes >= this.limits.min && minutes <= this.limits.max ? minutes : null;
+  });
+  protected readonly target = computed(() => this.validMinutes() ?? this.saved().mins_per_day);
+
+  protected readonly month = signal(Number(this.family.today().month));
+  protected readonly goalResults = resource({
+    params: () => ({ id: this.memberId(), month: this.month() }),
+    loader: async ({ params: { id, month } }) =>
+      (await this.family.getPracticeGoalResults({ id }, { month }))?.[month] ?? null,
+  });
+
+  protected readonly save = action(async () => {
+    const goal: PracticeGoal = { enabled: this.dailyPractice(), mins_per_day: this.target() };
+    try {
+      await this.family.savePracticeGoal(this.memberId(), goal);
+      this.goal.set(goal);
+    } finally {
+      // The switch shows what holds, also after a failure or a second press meanwhile.
+      this.dailyPractice.set(!!this.saved().enabled);
+    }
+    if (goal.enabled) this.goalResults.reload();
+  });
+
+  protected async saveMinutes(): Promise<void> {
+    if (this.validMinutes() && (await this.save())) this.message.success({ key: 'serviceMessage.userSettingSuccess' });
+  }
+
+  protected explain(): void {
+    const data: AutoscheduleInfoData = {
+      title: this.translate.instant('qlvPracticeGoals.infoTitle'),
+      content: asMarkup(this.translate, { key: 'qlvPracticeGoals.info', params: { name: this.user().first_name } }),
+      width: 730,
+    };
+    this.dialog.open(AutoscheduleInfoComponent, { data, panelClass: ['info-dialog', 'mb-60'] });
+  }
+}
