@@ -32,7 +32,7 @@ async function expectSwitchedTo(page: Page, name: string): Promise<void> {
 
 async function switchUser(page: Page): Promise<void> {
   await page.locator('qlv-user-widget button').first().click();
-  await page.getByRole('menuitem', { name: 'Switch User' }).click();
+  await page.getByText('Switch User').click();
   await expect(page.getByRole('heading', { name: 'Continue as' })).toBeVisible();
 }
 
@@ -110,7 +110,9 @@ test('a family changes hands without a connection, and what was set then is sent
 
 test('a child signs in at the portal with the pictures, and must practise first', async ({ page, stage }) => {
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
-  await page.goto('/family/parent');
+  await page.goto('/');
+  await expect(panelOf(page, 'Pip Osterley')).toBeVisible();
+  await button(page, 'Switch User').click();
   await expect(button(page, 'Login as Clara Osterley')).toBeFocused();
   await expectNoBarriers(page);
   await button(page, 'Login as Pip Osterley').click();
@@ -172,7 +174,7 @@ test('a pupil moves to the family’s account with a code', async ({ page, brows
   await pupil.getByLabel('Enter code').fill(code);
   await button(pupil, 'Transfer').click();
   await expect(pupil.getByText('you will need to login again')).toBeVisible();
-  await expect(pupil).toHaveURL(/auth/);
+  await expect(pupil).toHaveURL('/public');
   await pupil.context().close();
 
   await page.reload();

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { deleteKey, enterKey, keypadKeys } from '#app/core/state/picture-keys';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
@@ -8,18 +9,18 @@ import { OfflinePlayService } from '#app/play/hub/offline-play.service';
 @Service()
 export class OfflineScreensService {
   private readonly play = inject(OfflinePlayService);
+  private readonly assets = inject(AssetUrlService);
   private readonly icons = inject(IconService);
   /** Held, so that the browser doesn't let them go. */
-  private pinPictures: HTMLImageElement[] = [];
+  private pictures?: HTMLImageElement[];
 
   async fetch(): Promise<void> {
     const faces = [...keypadKeys, deleteKey, enterKey].flatMap((key) => [key.up_image, key.down_image]);
-    if (!this.pinPictures.length) {
-      this.pinPictures = [...faces, ...keypadKeys.map(({ image }) => image)].map((file) =>
-        Object.assign(new Image(), { src: `assets/pin/${file}` }),
-      );
-    }
-    this.icons.preload(['whale', 'password', 'menu']);
+    const pinPictures = [...faces, ...keypadKeys.map(({ image }) => image)].map((file) => `assets/pin/${file}`);
+    this.pictures ??= [this.assets.of('/assets/logo/qlvo_login_logo.svg'), ...pinPictures].map((src) =>
+      Object.assign(new Image(), { src }),
+    );
+    this.icons.preload(['whale', 'password', 'menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);
     this.play.cachePrerequisiteGameData();
     await Promise.all([
       import('#app/auth/auth.routes'),
