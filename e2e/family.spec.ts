@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -32,7 +33,7 @@ async function expectSwitchedTo(page: Page, name: string): Promise<void> {
 
 async function switchUser(page: Page): Promise<void> {
   await page.locator('qlv-user-widget button').first().click();
-  await page.getByText('Switch User').click();
+  await button(page, 'Switch to another account.').click();
   await expect(page.getByRole('heading', { name: 'Continue as' })).toBeVisible();
 }
 
@@ -84,7 +85,8 @@ test('a family changes hands without a connection, and what was set then is sent
   await panelOf(page, 'Juno Osterley').getByRole('button', { name: 'Switch' }).click();
   await expectSwitchedTo(page, 'Juno');
   await expect(page).toHaveURL('/family/child/game/home');
-  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await expect(page.getByText('0 / 7')).toBeVisible();
   expect((await context.cookies()).map(({ name }) => name)).not.toContain('jwt');
 
   await switchUser(page);
@@ -108,7 +110,9 @@ test('a family changes hands without a connection, and what was set then is sent
   await goal;
 });
 
-test('a child signs in at the portal with the pictures, and must practise first', async ({ page, stage }) => {
+test('a child signs in at the portal with the pictures, and practises for the day', async ({ page, stage }) => {
+  test.slow();
+  await page.clock.install();
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
   await page.goto('/');
   await expect(panelOf(page, 'Pip Osterley')).toBeVisible();
@@ -123,8 +127,18 @@ test('a child signs in at the portal with the pictures, and must practise first'
   await page.keyboard.press('Backspace');
   await page.keyboard.type('4');
   await expect(page).toHaveURL('/family/child/game/home');
-  await page.goto('/family/child/game/play/studio');
-  await expect(page).toHaveURL(/game\/home/);
+
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await expect(page.getByText('0 / 10')).toBeVisible();
+  await page.getByRole('link', { name: 'Garage' }).click();
+  await begin(page);
+  for (let count = 0; count < 3; count++) await answer(page);
+  const saved = page.waitForResponse(/practiceGoalResultsSave/);
+  await results(page);
+  await saved;
+  await page.goto('/family/child/game/home');
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await expect(page.getByText(/^\s*[1-9] \/ 10/)).toBeVisible();
 });
 
 test('a tutor adds a tutee and e-mails the sign-in', async ({ page, stage }) => {

@@ -68,9 +68,11 @@ const signInPage = '/public/auth';
     </qlv-splash>
   `,
   styleUrl: './family-portal.component.scss',
+  // Children choose here too: the page is the games' stage, whoever was signed in before.
+  host: { '[class]': 'store.theme', '[class.a11y-theme]': 'store.a11yTheme' },
 })
 export class FamilyPortalComponent {
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
   private readonly family = inject(FamilyService);
   private readonly signIn = inject(MemberSignInService);
   private readonly logoutService = inject(LogoutService);
