@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
+// The minutes of a game pass at once, and a count takes the place of its clips.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
 const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -69,6 +72,7 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
 
 test('a family changes hands without a connection, and what was set then is sent later', async ({ page, context }) => {
   test.slow();
+  await page.clock.install();
   await page.goto('/auth/family');
   await page.getByLabel('Parent email').fill('parent@osterley.example');
   await page.getByLabel('Password', { exact: true }).fill('Parent12');
@@ -87,6 +91,11 @@ test('a family changes hands without a connection, and what was set then is sent
   await expect(page).toHaveURL('/family/child/game/home');
   await page.getByRole('link', { name: 'Single Player' }).click();
   await expect(page.getByText('0 / 7')).toBeVisible();
+  await page.getByRole('link', { name: 'Garage' }).click();
+  await begin(page);
+  await answer(page);
+  await results(page);
+  await page.goBack();
   expect((await context.cookies()).map(({ name }) => name)).not.toContain('jwt');
 
   await switchUser(page);

@@ -28,6 +28,8 @@ export class OfflineScreensService {
       hubPage.frame(),
       hubPage.home(),
       import('#app/shell/chrome/bars/family-sidebar.component'),
+      // The hub asks for it late, which is a fetch of its own although the code is here.
+      import('./family.service'),
       import('#app/family/portal/family-portal.component'),
       import('#app/family/manage/family-page.component'),
     ]);
