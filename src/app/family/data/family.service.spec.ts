@@ -61,6 +61,7 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     const { id } = await signIn('tutor@quickstep.example', 'Tutor123');
     const goal = { enabled: true, mins_per_day: 25 };
     store.offline = true;
+    for (const path of ['setTables', 'practiceGoal']) service.fault({ path, how: 'drop', times: 1 });
     await TestBed.inject(ActiveTablesService).save([7, 9], id);
     await family.savePracticeGoal(id, goal);
     store.offline = false;

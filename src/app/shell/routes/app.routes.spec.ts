@@ -123,12 +123,11 @@ describe('routes', () => {
   });
 
   it('shows nobody an empty frame where a page is not built', async () => {
-    router.resetConfig(routesFor({ ...pages, FamilyPortalComponent: undefined, UserPageComponent: undefined }));
+    router.resetConfig(routesFor({ ...pages, UserPageComponent: undefined }));
     expect(await open('/register')).toBe('/public');
-    expect(await open('/family')).toBe('/public/auth/family');
     Object.assign(store, people.parent, { isLoggedIn: true });
-    expect(await open('/user/account')).toBe('/family/parent/game/home');
-    expect(await open('/setup/user/shop')).toBe('/family/parent/game/home');
+    expect(await open('/user/account')).toBe('/family/parent');
+    expect(await open('/setup/user/shop')).toBe('/family/parent');
   });
 
   it('has a place in the tables for every page that is built', () => {

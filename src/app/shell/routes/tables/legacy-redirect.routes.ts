@@ -1,26 +1,19 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '../route-paths';
 import type { TableRoute } from './page-table';
 
 const moved = (pathMatch: 'prefix' | 'full', addresses: Record<string, string>): TableRoute[] =>
   Object.entries(addresses).map(([path, redirectTo]) => ({ path, pathMatch, redirectTo }));
 
-/** Where a family's device asks who is there. */
-const memberPicker = routePaths.family.switch;
-
 /** Addresses of former releases, and the short ones that mails and other sites link to. The order counts. */
 export const legacyRedirectRoutes: readonly TableRoute[] = [
   {
     path: 'family',
     pathMatch: 'prefix',
-    redirectTo: () => {
-      const router = inject(Router);
-      if (inject(AppStore).isLoggedIn) return 'family/parent';
-      return router.parseUrl(isRegistered(router, memberPicker) ? memberPicker : routePaths.auth.family);
-    },
+    redirectTo: () =>
+      inject(AppStore).isLoggedIn ? 'family/parent' : inject(Router).parseUrl(routePaths.family.switch),
   },
   ...moved('prefix', { auth: 'public/auth', info: 'public/info' }),
   ...moved('full', { 'login/:orgid': 'public/login/:orgid' }),
