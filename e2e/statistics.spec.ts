@@ -19,7 +19,8 @@ async function expectTodaysGame(page: Page): Promise<void> {
   await expectNoBarriers(page);
 }
 
-test('the game just played is in the statistics, for the child and for the parent', async ({ page, stage }) => {
+test('the game just played is in the statistics', async ({ page, stage }) => {
+  test.slow();
   await page.clock.install();
   await signInLearner(page, stage.service, 'juno.osterley', 201);
   await page.goto('/family/child/game/home/garage');

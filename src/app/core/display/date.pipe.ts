@@ -47,6 +47,8 @@ function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
   }
 }
 
+let londonDay: Intl.DateTimeFormat | undefined;
+
 export interface TimeSpan {
   start: DateValue;
   end: DateValue;
@@ -137,7 +139,10 @@ export class DatePipe implements PipeTransform {
   getConsistentMidnightDate(value: string | number, format: string): string {
     const isSeconds = String(value).length === 10;
     const instant = DateFactory.new(Number(value) * (isSeconds ? 1000 : 1));
-    return instant.tz('Europe/London').startOf('day').format(format);
+    if (!instant.isValid()) return instant.format(format);
+    // Many times quicker than the date library's zones. Swedish dates read YYYY-MM-DD.
+    londonDay ??= new Intl.DateTimeFormat('sv', { timeZone: 'Europe/London' });
+    return DateFactory.new(londonDay.format(instant.toDate())).format(format);
   }
 
   /** Markup with the "st" of "1st" raised. */
