@@ -91,8 +91,8 @@ test.describe('on a phone', () => {
     await expectNoBarriers(page);
     await page.keyboard.press('Escape');
 
-    await page.getByRole('button', { name: 'Me', exact: true }).click();
-    await page.getByRole('button', { name: 'Log out' }).click();
+    await page.getByRole('link', { name: 'Me', exact: true }).click();
+    await page.getByRole('button', { name: 'Logout' }).click();
     await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
   });
 });

@@ -17,6 +17,8 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await page.goto('/school/student/account/details');
   await expect(page.getByText('Current coins')).toBeVisible();
   await expectNoBarriers(page);
+  await page.getByRole('tab', { name: 'Downloads' }).click();
+  await expect(page.getByRole('tabpanel', { name: 'Downloads' }).getByRole('img').first()).toBeVisible();
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Green Day' }).click();
   await flip(page, 'Lexie Font');

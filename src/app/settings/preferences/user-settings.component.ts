@@ -1,5 +1,5 @@
-import {
-  Component,
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { afterRenderEffect, Component,
   computed,
   ElementRef,
   inject,
@@ -9,6 +9,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { Router, RouterLink } from '@angular/router';
@@ -62,7 +63,7 @@ const privacyNotices = {
   ],
   templateUrl: './user-settings.component.html',
   styleUrl: './user-settings.component.scss',
-  host: { '[class.huge]': 'store.settings.fontSize > 18', '[class.inline]': 'inline()' },
+  host: { '[class.huge]': 'huge()', '[class.inline]': 'inline()' },
 })
 export class UserSettingsComponent {
   protected readonly store = inject(AppStore);
@@ -119,8 +120,11 @@ export class UserSettingsComponent {
     return sections.filter(({ settings }) => settings.length);
   });
 
+  protected readonly huge = computed(() => this.store.settings.fontSize > 18);
+  private readonly wideWindow = toSignal(inject(BreakpointObserver).observe('(min-width: 1300px)'));
   /** There is no room for a pane: the preview opens below its row. */
-  protected readonly inline = computed(() => this.store.isMobileBuild || this.store.isMobileView);
+  protected readonly inline = computed(
+() => this.store.isMobileBuild || this.store.isMobileView || (this.huge() && !this.wideWindow()?.matches));
   protected readonly selectedSetting = linkedSignal<boolean, SettingId | null>({
     source: this.inline,
     computation: (inline, before) => before?.value ?? (inline ? null : untracked(() => this.firstSetting())),
@@ -165,6 +169,15 @@ export class UserSettingsComponent {
     const { name, asset } = privacyNotices[this.store.isStudent ? 'child' : 'adult'];
     await this.files.save(await this.privacyApi.noticeFile(asset), name);
   });
+
+  constructor() {
+    let wasInline = this.inline();
+    afterRenderEffect(() => {
+      // The preview has moved, and the switch that had the focus has gone with the old one.
+      if (this.inline() !== wasInline && document.activeElement === document.body) this.backToRow();
+      wasInline = this.inline();
+    });
+  }
 
   protected selectSetting(id: SettingId): void {
     this.selectedSetting.update((open) => (this.inline() && open === id ? null : id));

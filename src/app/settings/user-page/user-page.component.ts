@@ -19,6 +19,7 @@ import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
 import { UserStatsComponent } from '#app/stats/user/user-stats.component';
+import { StudentDownloadsComponent } from './student-downloads.component';
 import { TabNavTrackerDirective } from './tab-nav-tracker.directive';
 import { UserDetailsComponent } from './user-details.component';
 
@@ -34,6 +35,7 @@ import { UserDetailsComponent } from './user-details.component';
     MatTabsModule,
     MobileToolbarComponent,
     PageComponent,
+    StudentDownloadsComponent,
     StudentWellbeingComponent,
     TabNavTrackerDirective,
     TabToUrlDirective,
@@ -64,6 +66,10 @@ export class UserPageComponent {
   protected readonly showWellbeingTab = computed(() => {
     const limit = this.dailyPlay.stats()?.limit;
     return this.store.isStudent && !!(limit?.active || limit?.suspended || normaliseCurfew(this.store.org?.curfew));
+  });
+  protected readonly showDownloadsTab = computed(() => {
+    const { offline, isStudent, isManager, isMerrowin } = this.store;
+    return !offline && isStudent && !isManager && !isMerrowin;
   });
   protected readonly showDevTools = computed(
     () => isTestOrg(this.store.org) || isDevMode() || this.store.adminOverride,
