@@ -1,5 +1,7 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
-import { afterRenderEffect, Component,
+import {
+  afterRenderEffect,
+  Component,
   computed,
   ElementRef,
   inject,
@@ -124,7 +126,8 @@ export class UserSettingsComponent {
   private readonly wideWindow = toSignal(inject(BreakpointObserver).observe('(min-width: 1300px)'));
   /** There is no room for a pane: the preview opens below its row. */
   protected readonly inline = computed(
-() => this.store.isMobileBuild || this.store.isMobileView || (this.huge() && !this.wideWindow()?.matches));
+    () => this.store.isMobileBuild || this.store.isMobileView || (this.huge() && !this.wideWindow()?.matches),
+  );
   protected readonly selectedSetting = linkedSignal<boolean, SettingId | null>({
     source: this.inline,
     computation: (inline, before) => before?.value ?? (inline ? null : untracked(() => this.firstSetting())),
