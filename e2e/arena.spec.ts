@@ -31,10 +31,13 @@ test('two classmates race in one Arena game while their teacher watches', async 
   await row(teacher).getByRole('button', { name: 'SPECTATE MODE' }).press('Enter');
   for (const page of everybody) await expect(row(page).getByRole('button', { pressed: true })).toBeVisible();
 
+  await mila.route('**/game/result', (route) => route.fulfill({ status: 503 }));
   const race = async (page: Page, answers: readonly ('right' | 'wrong')[]) => {
     await pass(page, 1000, page.locator('qlv-arena'));
     await firstQuestion(page);
     for (const how of answers) await answer(page, how);
+    // The other one climbs beside them.
+    await expect(page.locator('qlv-game-score-avatar').nth(1)).toBeAttached();
   };
   await Promise.all([
     race(mila, ['right', 'right', 'right', 'right']),
@@ -45,7 +48,6 @@ test('two classmates race in one Arena game while their teacher watches', async 
   const bar = (name: string) => teacher.getByRole('listitem').filter({ hasText: name });
   await expect(bar('Mila T')).toHaveText(/Correct 4\s+Incorrect 0/);
   await expect(bar('Otto F')).toHaveText(/Correct 2\s+Incorrect 1/);
-  await expect(otto.locator('qlv-game-score-avatar').nth(1)).toBeAttached();
   await pass(teacher, 4000, teacher.getByRole('heading', { name: 'Game finished' }));
   await expectNoBarriers(teacher);
   await teacher.getByRole('button', { name: 'Back' }).press('Enter');
@@ -56,8 +58,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
   await expect(otto.getByRole('row', { name: /Disco Wizard 4$/ })).toBeVisible();
   await expectNoBarriers(otto);
 
-  // Mila's upload fails, and she reloads at the results: the game is sent from the hub.
-  await mila.route('**/game/result', (route) => route.fulfill({ status: 503 }));
+  // Mila's upload fails; she reloads at the results: the game is sent from the hub.
   await results(mila);
   await mila.reload();
   await mila.unroute('**/game/result');

@@ -9,7 +9,6 @@ import { isRegistered } from '#app/core/state/is-registered';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DatePipe } from '#app/core/display/date.pipe';
-import { termDay } from '#app/school/terms/school-terms';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 /** Tells staff that the school's terms are all over. It counts as seen once it has opened. */
@@ -50,8 +49,8 @@ export class SetTermReminderDialogComponent {
   private readonly store = inject(AppStore);
 
   protected readonly terms = (this.store.org?.termDates ?? []).map((start, index) => ({
-    start: termDay(start),
-    end: termDay(this.store.org?.termEndDates?.[index]),
+    start,
+    end: this.store.org?.termEndDates?.[index],
   }));
   protected readonly termsPage = routePaths.teacher.manage.organisation;
   protected readonly hasTermsPage = isRegistered(inject(Router), this.termsPage);
