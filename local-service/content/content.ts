@@ -10,6 +10,9 @@ export const content: Calls = {
   'GET game-types-video': open(
     () => new FileReply(page('Game types', "<p>The video is on the service's own site.</p>"), html),
   ),
+  'GET tournaments-video': open(
+    () => new FileReply(page('A guide to tournaments', "<p>The video is on the service's own site.</p>"), html),
+  ),
   'GET tumblecount': open(
     () => new FileReply(page('Tumblecount', '<p>Counting games on a site of their own.</p>'), html),
   ),

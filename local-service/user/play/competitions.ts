@@ -6,19 +6,21 @@ import {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
+import * as series from '#local/play/battle-series';
 import * as world from '#local/play/battles';
 import type { Battle, PlayerGroup } from '#local/play/battles';
 import { appearance } from '#local/world/classmates';
 import { type User } from '#local/world/records';
 
 const pageSize = 10;
+const day = 86_400_000;
 const base = 'recurringCompetitions/:org';
 
 type Payload = Call<CompetitionPayload>;
 type GroupForm = Call<{ name?: string; userIds?: number[] }>;
 
-function battleOf(call: Call): Battle {
-  const battle = world.battles(call.world).get(Number(call.params['id']));
+function battleOf(call: Call, id: unknown = call.params['id']): Battle {
+  const battle = world.battles(call.world).get(Number(id));
   if (!battle) throw new Refusal(404, { message: 'This battle does not exist any more.' });
   call.orgOf(battle.orgId);
   return battle;
@@ -31,15 +33,27 @@ function groupOf(call: Call): PlayerGroup {
   return group;
 }
 
-/** Times and sides may change before a battle begins or while it runs; its identity never does. */
-function change(battle: Battle, { id: _id, orgId: _orgId, ...payload }: CompetitionPayload): Battle {
-  return Object.assign(battle, payload);
-}
-
 const remove = (call: Call, gone: readonly Battle[]) => {
-  for (const { id } of gone) world.battles(call.world).delete(id);
+  series.removeBattles(call.world, gone);
   return { ok: true };
 };
+
+function checked(payload: CompetitionPayload): CompetitionPayload {
+  const { groups, startTs, endTs } = payload;
+  if (groups && groups.length < 2) throw new Refusal(400, { message: 'A battle needs at least two groups.' });
+  if (!(Number(startTs) < Number(endTs))) throw new Refusal(400, { message: 'A battle must end after it starts.' });
+  return payload;
+}
+
+function rename(battle: Battle, { name, settings }: CompetitionPayload): void {
+  battle.name = name ?? battle.name;
+  battle.settings = { ...battle.settings, iconName: settings?.iconName ?? battle.settings.iconName };
+}
+
+function changeOne(call: Payload) {
+  series.changeBattle(battleOf(call), checked(call.body));
+  return { ok: true };
+}
 
 function list(call: Call, battles: readonly Battle[]) {
   const { query } = call;
@@ -180,53 +194,67 @@ export const competitions: Calls = {
     return { ok: true };
   }),
 
+  /** One single battle. The copy of one that is over keeps its length and begins on the next day to come. */
   [`POST ${base}/duplicate`]: adult((call: Call<Competition>) => {
-    const { id: _id, recurringParentId: _parent, results: _results, ...copy } = call.body;
-    const name = `${copy.name} (copy)`;
-    return world.addBattle(call.world, call.orgOf(call.params['org']).id, { ...copy, name }, call.me);
+    const original = battleOf(call, call.body.id);
+    const { startTs, endTs } = original;
+    const shift = endTs < call.world.now() ? Math.ceil((call.world.now() - startTs) / day) * day : 0;
+    const copy = { ...original, startTs: startTs + shift, endTs: endTs + shift, recurringPeriod: null };
+    const name = `${original.name.slice(0, 23)} (copy)`;
+    return series.addBattle(call.world, original.orgId, { ...copy, name }, call.me);
   }),
   [`POST ${base}/bulkUpdateNames`]: adult((call: Call<{ ids: number[]; name: string }>) => {
     for (const battle of battlesOf(call)) if (call.body.ids.includes(battle.id)) battle.name = call.body.name;
     return { ok: true };
   }),
-  [`POST ${base}/replaceRecurringInstance/:id`]: adult((call: Call<{ newCompetition: CompetitionPayload }>) =>
-    change(battleOf(call), { ...call.body.newCompetition, recurringPeriod: null, recurringParentId: null }),
-  ),
+  /** With dates of its own it is a single battle. */
+  [`POST ${base}/replaceRecurringInstance/:id`]: adult((call: Call<{ newCompetition: CompetitionPayload }>) => {
+    const battle = battleOf(call);
+    series.changeBattle(battle, checked(call.body.newCompetition));
+    series.leaveSeries(call.world, battle);
+    return { ok: true };
+  }),
   [`POST ${base}/deleteRecurringInstance/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
   [`DELETE ${base}/deleteCurrentAndUpcoming/:id`]: adult((call: Call) => {
     const battle = battleOf(call);
     return remove(
       call,
-      world.seriesOf(call.world, battle).filter(({ startTs }) => startTs >= battle.startTs),
+      series.seriesOf(call.world, battle).filter(({ startTs }) => startTs >= battle.startTs),
     );
   }),
   [`DELETE ${base}/deleteAllUpcoming/:id`]: adult((call: Call) => {
     const battle = battleOf(call);
     return remove(
       call,
-      world.seriesOf(call.world, battle).filter(({ startTs }) => startTs > battle.startTs),
+      series.seriesOf(call.world, battle).filter(({ startTs }) => startTs > battle.startTs),
     );
   }),
-  [`DELETE ${base}/deleteAll/:id`]: adult((call: Call) => remove(call, world.seriesOf(call.world, battleOf(call)))),
-  [`PATCH ${base}/updateRecurringInstance/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
-  [`PATCH ${base}/updateRecurringInstanceInfo/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
-  /** The times of each occurrence stay its own. */
-  [`PATCH ${base}/updateAllRecurring/:id`]: adult((call: Payload) => {
-    const { startTs: _start, endTs: _end, ...rest } = call.body;
-    for (const battle of world.seriesOf(call.world, battleOf(call))) change(battle, rest);
+  [`DELETE ${base}/deleteAll/:id`]: adult((call: Call) => remove(call, series.seriesOf(call.world, battleOf(call)))),
+  [`PATCH ${base}/updateRecurringInstance/:id`]: adult(changeOne),
+  [`PATCH ${base}/updateRecurringInstanceInfo/:id`]: adult((call: Payload) => {
+    rename(battleOf(call), call.body);
     return { ok: true };
   }),
+  [`PATCH ${base}/updateAllRecurring/:id`]: adult((call: Payload) => {
+    series.changeSeries(call.world, battleOf(call), checked(call.body));
+    return { ok: true };
+  }),
+  /** The id of a series renames all its battles; that of a battle changes this one alone. */
   [`PATCH ${base}/updateInfo/:id`]: adult((call: Payload) => {
-    const { name, settings, hideResults } = call.body;
-    for (const battle of world.seriesOf(call.world, battleOf(call))) change(battle, { name, settings, hideResults });
+    const whole = battlesOf(call).filter(({ recurringParentId }) => recurringParentId === Number(call.params['id']));
+    for (const battle of whole.length ? whole : [battleOf(call)]) rename(battle, call.body);
+    if (!whole.length) battleOf(call).hideResults = Boolean(call.body.hideResults);
     return { ok: true };
   }),
 
   [`POST ${base}`]: adult((call: Payload) =>
-    world.addBattle(call.world, call.orgOf(call.params['org']).id, call.body, call.me),
+    series.addBattle(call.world, call.orgOf(call.params['org']).id, checked({ groups: [], ...call.body }), call.me),
   ),
-  [`GET ${base}/:id`]: (call: Call) => world.battleFor(call.world, battleOf(call), call.me),
-  [`PATCH ${base}/:id`]: adult((call: Payload) => change(battleOf(call), call.body)),
+  [`GET ${base}/:id`]: (call: Call) => {
+    const battle = battleOf(call);
+    return { ...world.battleFor(call.world, battle, call.me), groups: battle.groups };
+  },
+  [`PATCH ${base}/:id`]: adult(changeOne),
   [`DELETE ${base}/:id`]: adult((call: Call) => remove(call, [battleOf(call)])),
   [`GET ${base}/:id/groups`]: (call: Call) => battleOf(call).groups,
   [`GET ${base}/:id/recurringScores/users`]: playerScores,
