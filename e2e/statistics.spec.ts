@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { answer, begin, results } from './playing';
-import { expect, expectNoBarriers, signInLearner, test } from './stage';
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -19,7 +19,11 @@ async function expectTodaysGame(page: Page): Promise<void> {
   await expectNoBarriers(page);
 }
 
-test('the game just played is in the statistics', async ({ page, stage }) => {
+test('the game just played is in the statistics, for the child and for the parent', async ({
+  browser,
+  page,
+  stage,
+}) => {
   test.slow();
   await page.clock.install();
   await signInLearner(page, stage.service, 'juno.osterley', 201);
@@ -34,6 +38,15 @@ test('the game just played is in the statistics', async ({ page, stage }) => {
   await page.goto('/family/child/account/details?t=stats');
   await expectTodaysGame(page);
   await expect(page.getByRole('heading', { name: 'Last Played' })).toBeHidden();
+
+  const parent = await (await browser.newContext({ baseURL: stage.address, reducedMotion: 'reduce' })).newPage();
+  await signIn(parent, stage.service, 'parent@osterley.example', 'Parent12');
+  await parent.goto('/family/parent/manage');
+  await panel(parent, 'Juno Osterley').click();
+  await parent.getByRole('tab', { name: 'Stats' }).click();
+  await expect(parent.getByRole('heading', { name: 'Last Played' })).toBeVisible();
+  await expectTodaysGame(parent);
+  await parent.context().close();
 });
 
 test('a pupil travels through the heatmap, saves it, and is told when a part could not be loaded', async ({
