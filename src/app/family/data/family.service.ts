@@ -55,6 +55,8 @@ export class FamilyService implements FamilyPractice {
 
   readonly practiceGoalResults$ = new Subject<void>();
   private replay: Promise<void> | null = null;
+  /** Members whose tables the last replay could not send: reading every member's flag would hold the list up. */
+  private readonly unsentTables = new Set<number>();
   private fill: Promise<void> | null = null;
 
   getFamilyUsers(orgId: number): Promise<[adults: FamilyMember[], learners: FamilyMember[]]> {
@@ -209,7 +211,9 @@ export class FamilyService implements FamilyPractice {
   }
 
   private async sendWaitingTables(memberId: number): Promise<void> {
+    this.unsentTables.add(Number(memberId));
     const tables = await this.tables.sendWaiting(memberId);
+    this.unsentTables.delete(Number(memberId));
     const { user, userStats } = this.store;
     if (!tables || !user || Number(user.id) !== Number(memberId)) return;
     this.store.user = { ...user, activeTables: tables };
@@ -225,6 +229,7 @@ export class FamilyService implements FamilyPractice {
   }
 
   private async withWaitingTables(member: FamilyMember): Promise<FamilyMember> {
+    if (!this.unsentTables.has(Number(member.id))) return member;
     const activeTables = await this.tables.waiting(member.id).catch(() => null);
     return activeTables ? { ...member, activeTables } : member;
   }

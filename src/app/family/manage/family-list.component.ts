@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
@@ -25,6 +25,10 @@ import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { MemberPanelComponent } from './member-panel.component';
 import { type MemberTab, MemberTabsComponent } from './member-tabs.component';
+
+/** About a screenful. A long list is drawn so many at a time, and answers meanwhile. */
+const ROWS_AT_ONCE = 6;
+const NEXT_ROWS_MS = 50;
 
 /** The members, each in a panel that opens, below the form of one who is being added. */
 @Component({
@@ -88,6 +92,7 @@ export class FamilyListComponent {
     ...this.parents().map((member) => ({ member, id: Number(member.id), isAdult: true })),
     ...this.children().map((member) => ({ member, id: Number(member.id), isAdult: false })),
   ]);
+  protected readonly drawnRows = signal(ROWS_AT_ONCE);
   /** The signed-in adult has come to choose a new password. */
   protected readonly resetPwTab = linkedSignal(() => this.routeParams()?.get('tab') === 'pw');
   protected readonly openId = linkedSignal(() => (this.resetPwTab() ? this.ownId : null));
@@ -122,6 +127,15 @@ export class FamilyListComponent {
   });
   /** The address of a send that failed: the dialog offers it again. */
   private unsent: { learnerId: number; email: string } | null = null;
+
+  constructor() {
+    effect((onCleanup) => {
+      const drawn = this.drawnRows();
+      if (drawn >= this.rows().length) return;
+      const timer = setTimeout(() => this.drawnRows.set(drawn + ROWS_AT_ONCE), NEXT_ROWS_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 
   protected toggle(id: number): void {
     this.openId.update((open) => (open === id ? null : id));
