@@ -42,7 +42,8 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   const list = await timed(users, 'qlv-member-panel', '/children');
   const times: Record<string, number[]> = { tables: [], goal: [], 'personal details': [] };
   for (const number of [5, 15, 25, 35, 45]) {
-    const tab = (name: string) => page.getByRole('tab', { name });
+    const panel = page.getByRole('group', { name: `Tutee ${number}`, exact: true });
+    const tab = (name: string) => panel.getByRole('tab', { name });
     await page.getByRole('button', { name: `Tutee ${number}`, exact: true }).click();
     times['tables'].push(await timed(tab('Tables'), 'qlv-timestables-edit button'));
     times['goal'].push(await timed(tab('Goals'), 'dt-calendar-cell', 'practiceGoal'));
