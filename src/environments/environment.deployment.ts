@@ -69,6 +69,14 @@ export const environment: Environment = {
   adminKeySequence: null,
   heartbeatLogOrgIds: [],
 
+  fastSpringScriptUrl: 'https://payments.quilvo.example/sbl/1.0.2/fastspring-builder.min.js',
+  ukTncsLink: 'https://dranvel.example/terms-uk.pdf',
+  ozTncsLink: 'https://dranvel.example/terms-au.pdf',
+  pricesHelpUrl: 'https://help.quilvo.example/prices',
+  marketingSite: 'https://quilvo.example',
+  cogwickDomain: 'cogwick.example',
+  cogwickLogoUrl: 'https://content.quilvo.example/cogwick-logo.svg',
+
   paymentLibraryUrl: null,
   helpChatAppId: '',
   // Fill in the ids of the clip service's voices; country voices read for organisations in "Australia" and "New Zealand".

@@ -132,6 +132,19 @@ export interface Environment {
   /** Organisations whose changes of device are written to the activity log. */
   heartbeatLogOrgIds: readonly number[];
 
+  /** Script of the payment popup that schools of some countries pay in. */
+  fastSpringScriptUrl: string;
+  /** Terms and conditions of the maker's UK company, and of the one for Australia and New Zealand. */
+  ukTncsLink: string;
+  ozTncsLink: string;
+  /** The help page on what a school pays. */
+  pricesHelpUrl: string;
+  /** The product's marketing site. */
+  marketingSite: string;
+  /** Part of every host name of the sibling product, and its logo on the content server. */
+  cogwickDomain: string;
+  cogwickLogoUrl: string;
+
   /** Script of the payment provider, for phone builds that sell. */
   paymentLibraryUrl: string | null;
   /** Workspace of the help chat, whose script comes with the deployment. */

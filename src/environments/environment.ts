@@ -77,6 +77,14 @@ export const environment: Environment = {
   adminKeySequence: 'backstage',
   heartbeatLogOrgIds: [],
 
+  fastSpringScriptUrl: `${service}/content/fastspring-builder.js`,
+  ukTncsLink: `${service}/content/terms-uk.pdf`,
+  ozTncsLink: `${service}/content/terms-au.pdf`,
+  pricesHelpUrl: `${service}/content/help/prices`,
+  marketingSite: `${service}/content/quilvo`,
+  cogwickDomain: 'cogwick.localhost',
+  cogwickLogoUrl: `${service}/content/cogwick-logo.svg`,
+
   paymentLibraryUrl: null,
   helpChatAppId: '',
   // No voice by default: the local service has recorded only the question that a voice is tried with.
