@@ -89,8 +89,13 @@ const member = (user: User) => ({
   lastName: user.lastName,
   bandId: user.bandIds[0] ?? null,
   yeargroup: user.yeargroup || null,
+  gender: user.gender,
   roleId: user.role === RoleId.Student ? RoleId.Student : RoleId.Teacher,
 });
+
+/** A row for each of the user's classes. */
+const memberInClasses = (user: User) =>
+  user.bandIds.length ? user.bandIds.map((bandId) => ({ ...member(user), bandId })) : [member(user)];
 
 const scores = (score: typeof world.userScores | typeof world.groupScores) => (call: Call) => {
   const battle = battleOf(call);
@@ -124,7 +129,7 @@ export const competitions: Calls = {
     call.world
       .usersOf(call.orgOf(call.params['org']).id)
       .filter(({ role, gender }) => role === RoleId.Student && !gender)
-      .map(member),
+      .flatMap(memberInClasses),
   ),
   [`GET ${base}/stats/:id`]: adult((call: Call) => {
     const { results } = scores(world.userScores)(call) as { results: ReturnType<typeof world.userScores> };
@@ -143,19 +148,20 @@ export const competitions: Calls = {
     const now = call.world.now();
     return [...world.playerGroups(call.world).values()]
       .filter(({ orgId }) => orgId === id)
-      .map(({ id: groupId, name }) => ({
+      .map(({ id: groupId, name, userIds }) => ({
         id: groupId,
         name,
+        users: call.world
+          .usersOf(id)
+          .filter((user) => userIds.includes(user.id))
+          .map(member),
         hasActiveCompetition: battlesOf(call).some(
           ({ endTs, groups }) => endTs > now && groups.some(({ customGroupId }) => Number(customGroupId) === groupId),
         ),
       }));
   }),
   [`GET ${base}/customGroups/orgUsers`]: adult((call: Call) =>
-    call.world.usersOf(call.orgOf(call.params['org']).id).flatMap((user) => {
-      const bandIds = user.bandIds.length ? user.bandIds : [null];
-      return bandIds.map((bandId) => ({ ...member(user), bandId }));
-    }),
+    call.world.usersOf(call.orgOf(call.params['org']).id).flatMap(memberInClasses),
   ),
   [`POST ${base}/customGroups`]: adult((call: GroupForm) => {
     const { name = '', userIds = [] } = call.body;

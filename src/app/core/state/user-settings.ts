@@ -54,6 +54,7 @@ export interface UserSettings {
   languageSettings?: LanguageOption;
   jammin?: JammingChoice;
   setupStep?: number;
+  hideCustomGroupCreateWarning?: boolean;
   wrangleId?: number | null;
   mtcTrustFilters?: unknown;
   termReminderViewedAt?: number | string;

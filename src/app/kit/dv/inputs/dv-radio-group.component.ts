@@ -5,6 +5,8 @@ import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 export interface RadioOption<T> {
   value: T;
   label: string;
+  /** For a button whose label stands elsewhere. */
+  ariaLabel?: string;
   disabled?: boolean;
 }
 
@@ -22,7 +24,9 @@ export interface RadioOption<T> {
       (change)="choose($event.value)"
     >
       @for (option of options(); track option.value) {
-        <mat-radio-button [value]="option.value" [disabled]="!!option.disabled">{{ option.label }}</mat-radio-button>
+        <mat-radio-button [value]="option.value" [disabled]="!!option.disabled" [aria-label]="option.ariaLabel ?? ''">{{
+          option.label
+        }}</mat-radio-button>
       }
     </mat-radio-group>
   `,
@@ -30,6 +34,9 @@ export interface RadioOption<T> {
     mat-radio-group {
       display: flex;
       flex-wrap: wrap;
+    }
+    .justify-around {
+      justify-content: space-around;
     }
     .spaced {
       column-gap: var(--space-3);

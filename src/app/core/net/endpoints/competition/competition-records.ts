@@ -111,6 +111,8 @@ export interface CustomGroupMember {
   bandId: number | null;
   yeargroup: string | null;
   roleId: number;
+  /** "m" and "f"; anything else: not recorded. */
+  gender?: string | null;
   [further: string]: unknown;
 }
 
@@ -132,6 +134,8 @@ export interface UngenderedUser {
   bandId: number | null;
   /** The year group's number. */
   yeargroup: number | null | undefined;
+  /** What the teacher has chosen. */
+  gender?: string | null;
 }
 
 export interface CompetitionUserScore {

@@ -1,0 +1,64 @@
+import { Component, inject, resource, signal } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { AppStore } from '#app/core/state/app.store';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { CompetitionGroupCreateHeaderComponent } from './competition-group-create-header.component';
+import { CompetitionGroupUserListComponent } from './competition-group-user-list.component';
+import { CompetitionGroupCreateDialogComponent } from './dialogs/competition-group-create-dialog.component';
+import { CompetitionGroupDeleteDialogComponent } from './dialogs/competition-group-delete-dialog.component';
+import { CompetitionGroupEditDialogComponent } from './dialogs/competition-group-edit-dialog.component';
+import { CompetitionGroupRenameDialogComponent } from './dialogs/competition-group-rename-dialog.component';
+import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
+
+/** The school's custom groups, and all that can be done with them. */
+@Component({
+  selector: 'qlv-competition-groups-tree',
+  imports: [
+    CompetitionGroupCreateHeaderComponent,
+    CompetitionGroupUserListComponent,
+    DvButtonComponent,
+    DvIconButtonComponent,
+    DvIconComponent,
+    Loaded,
+    TranslatePipe,
+  ],
+  templateUrl: './competition-groups-tree.component.html',
+  styleUrl: './competition-groups-tree.component.scss',
+  host: { class: 'stack' },
+})
+export class CompetitionGroupsTreeComponent {
+  private readonly api = inject(CompetitionApi);
+  private readonly dialogs = inject(MatDialog);
+  protected readonly store = inject(AppStore);
+
+  protected readonly groups = resource({ loader: () => this.api.getCustomGroups() });
+  protected readonly openedId = signal<number | null>(null);
+
+  protected create(): Promise<void> {
+    return this.reloadAfter(CompetitionGroupCreateDialogComponent.open(this.dialogs));
+  }
+
+  protected editMembers(group: CustomGroup): Promise<void> {
+    const config = { data: { group }, width: pickerWidth };
+    return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config));
+  }
+
+  protected rename(group: CustomGroup): Promise<void> {
+    const config = { data: { group }, autoFocus: 'input' };
+    return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupRenameDialogComponent, config));
+  }
+
+  protected remove(group: CustomGroup): Promise<void> {
+    return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupDeleteDialogComponent, { data: { group } }));
+  }
+
+  private async reloadAfter(changed: Promise<boolean>): Promise<void> {
+    if (await changed) this.groups.reload();
+  }
+}

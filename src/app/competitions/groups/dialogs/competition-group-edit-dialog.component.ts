@@ -1,0 +1,39 @@
+import { Component, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { CompetitionGroupEditComponent } from '#app/competitions/groups/members/competition-group-edit.component';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { type GroupDialogData, saveAndClose } from './group-dialogs';
+
+@Component({
+  selector: 'qlv-competition-group-edit-dialog',
+  imports: [CompetitionGroupEditComponent, CompetitionsDialogComponent, DvButtonComponent, TranslatePipe],
+  template: `
+    <qlv-competitions-dialog
+      [title]="'competitionGroupsTree.manageGroup' | translate"
+      [actions]="true"
+      [hideCloseBtn]="save.busy()"
+    >
+      <qlv-competition-group-edit [competitionGroup]="group" (selectionChanged)="userIds.set([...$event])" />
+      <dv-button
+        actions
+        [text]="'COMMON.save' | translate"
+        [disabled]="!userIds().length"
+        [loading]="save.busy()"
+        (onClick)="save()"
+      />
+    </qlv-competitions-dialog>
+  `,
+})
+export class CompetitionGroupEditDialogComponent {
+  private readonly api = inject(CompetitionApi);
+  protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
+
+  /** Empty until something is changed. */
+  protected readonly userIds = signal<number[]>([]);
+  protected readonly save = saveAndClose(() =>
+    this.api.updateCustomGroupUsers(this.group.id, { name: this.group.name, userIds: this.userIds() }),
+  );
+}

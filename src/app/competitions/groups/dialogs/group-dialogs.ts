@@ -1,0 +1,39 @@
+import type { ComponentType } from '@angular/cdk/portal';
+import { inject } from '@angular/core';
+import { type MatDialog, type MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
+import { type Action, action } from '#app/kit/state/action';
+
+export interface GroupDialogData {
+  group: CustomGroup;
+}
+
+export const maxGroupNameLength = 30;
+/** For the dialogs that hold the member picker. */
+export const pickerWidth = '860px';
+
+/** True when the dialog has changed the school's custom groups. */
+export async function openGroupDialog(
+  dialogs: MatDialog,
+  component: ComponentType<unknown>,
+  config: MatDialogConfig<GroupDialogData>,
+): Promise<boolean> {
+  const dialog = dialogs.open(component, { width: '480px', maxWidth: '96vw', ...config });
+  return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;
+}
+
+/** Saves, then closes the dialog with true. Meanwhile it stays open, or its opener would miss the change. */
+export function saveAndClose(save: () => Promise<unknown>): Action {
+  const dialog = inject(MatDialogRef);
+  return action(async () => {
+    const { disableClose } = dialog;
+    dialog.disableClose = true;
+    try {
+      await save();
+    } finally {
+      dialog.disableClose = disableClose;
+    }
+    dialog.close(true);
+  });
+}

@@ -1,0 +1,169 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import {
+  BattleType,
+  type CompetitionGroup,
+  type UngenderedUser,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { AppStore } from '#app/core/state/app.store';
+import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
+
+const genderTypes: readonly number[] = [
+  BattleType.GENDERMATHS,
+  BattleType.GENDERPASTORAL,
+  BattleType.GENDERYEARGROUP,
+  BattleType.GENDERWHOLESCHOOL,
+];
+const maxShown = 20;
+
+/** The pupils of a battle of boys against girls who have no gender yet. A choice is saved at once. */
+@Component({
+  selector: 'qlv-competition-ungendered-users',
+  imports: [DvIconComponent, DvLinkComponent, DvRadioGroupComponent, TranslatePipe],
+  template: `
+    @if (shown().length) {
+      @let male = 'COMMON.male' | translate;
+      @let female = 'COMMON.female' | translate;
+      <div class="ungendered-list">
+        <p class="warning">
+          <dv-icon svgIcon="exclamation-mark-red" />
+          {{ 'competition.ungenderedWarning' | translate }}
+        </p>
+        <div class="line" aria-hidden="true">
+          <span class="name"></span>
+          <span class="choices">
+            <strong>{{ male }}</strong>
+            <strong>{{ female }}</strong>
+          </span>
+        </div>
+        @for (user of shown(); track user.id) {
+          @let name = user.firstName + ' ' + user.lastName;
+          <div class="line" [attr.data-pupil]="user.id">
+            <span class="name">
+              {{ name }}
+              @if (unsaved()[user.id]; as gender) {
+                <span class="text-danger" role="alert">{{ 'competitionGroupsTree.notSaved' | translate }} </span>
+                <dv-link display="inline" [text]="'COMMON.tryAgain' | translate" (onClick)="choose(user, gender)" />
+              }
+            </span>
+            <dv-radio-group
+              class="choices"
+              customSpacing="justify-around"
+              [ariaLabel]="name"
+              [options]="[
+                { value: 'm', label: '', ariaLabel: male },
+                { value: 'f', label: '', ariaLabel: female },
+              ]"
+              [value]="user.gender"
+              (valueChange)="choose(user, $event)"
+            />
+          </div>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    .ungendered-list {
+      max-inline-size: 560px;
+      padding-block: var(--space-4);
+    }
+    .warning,
+    .line {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+    }
+    .line {
+      padding-block: var(--space-1);
+      border-block-end: 1px solid var(--line);
+    }
+    dv-icon,
+    .choices {
+      flex: none;
+    }
+    .name {
+      flex: 1;
+    }
+    .choices {
+      inline-size: 8.5rem;
+    }
+    span.choices {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      text-align: center;
+    }
+  `,
+})
+export class UngenderedUsersComponent {
+  private readonly api = inject(UserApi);
+  private readonly store = inject(AppStore);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly battleType = input<BattleType | string | null>();
+  /** A pupil whose gender is saved is taken out of this very list. */
+  readonly users = input<UngenderedUser[] | null>();
+  readonly groups = input<readonly CompetitionGroup[] | null>();
+
+  /** A gender was saved, and `users` is shorter. */
+  readonly selectionChange = output<void>();
+
+  private readonly saved = signal<readonly number[]>([]);
+  /** Choices whose saving failed, by pupil. */
+  protected readonly unsaved = signal<Record<number, string | undefined>>({});
+
+  protected readonly shown = computed(() => {
+    const type = Number(this.battleType());
+    const sides = this.groups() ?? [];
+    const saved = this.saved();
+    if (!genderTypes.includes(type)) return [];
+    const isOn = (user: UngenderedUser, { bandId, yeargroup }: CompetitionGroup) =>
+      type === BattleType.GENDERWHOLESCHOOL ||
+      (!!bandId && Number(bandId) === Number(user.bandId)) ||
+      this.store.years.some(({ db_val, value }) => db_val === yeargroup && value === user.yeargroup);
+    const pupils = (this.users() ?? []).filter(
+      (user) => !saved.includes(user.id) && sides.some((side) => isOn(user, side)),
+    );
+    return [...new Map(pupils.map((user) => [user.id, user])).values()].slice(0, maxShown);
+  });
+
+  protected async choose(user: UngenderedUser, gender: string | null | undefined): Promise<void> {
+    if (!gender) return;
+    const { id } = user;
+    user.gender = gender;
+    this.unsaved.update((choices) => ({ ...choices, [id]: undefined }));
+    try {
+      await this.api.updateUserGender(id, gender);
+    } catch {
+      this.unsaved.update((choices) => ({ ...choices, [id]: user.gender ?? gender }));
+      return;
+    }
+    if (this.saved().includes(id)) return;
+    this.passFocusOn(id);
+    const users = this.users() ?? [];
+    users.splice(0, users.length, ...users.filter((other) => other.id !== id));
+    this.saved.update((ids) => [...ids, id]);
+    this.selectionChange.emit();
+  }
+
+  /** The pupil's line is about to go; the keyboard goes on with the next. */
+  private passFocusOn(id: number): void {
+    const line = this.host.querySelector(`[data-pupil="${id}"]`);
+    if (!line?.contains(document.activeElement)) return;
+    const next = line.nextElementSibling ?? line.previousElementSibling;
+    afterNextRender(() => next?.querySelector('input')?.focus({ preventScroll: true }), { injector: this.injector });
+  }
+}
