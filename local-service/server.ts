@@ -42,7 +42,7 @@ export async function serve(options: ServiceOptions): Promise<Service> {
 
   // A browser asks for it with every page of this service that it shows.
   app.get('/favicon.ico', (context) => context.body(null, 204));
-  app.get('/mailbox', (context) => context.html(mailbox(world.mails)));
+  app.get('/mailbox', (context) => context.html(mailbox(world.mails, context.req.url)));
   app.post('/control/reset', async (context) => {
     reset(JSON.parse((await context.req.text()) || '{}') as WorldOptions);
     return context.json({ ok: true });

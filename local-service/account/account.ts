@@ -20,10 +20,14 @@ export const account: Calls = {
   'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: 30, uid: me.id, did: body.did, a: 1 }),
   'POST auth/logout': open(() => ({ ok: true })),
 
-  'GET userexists': open(({ world, query }: Call) => ({ exists: userByEmail(world, query['email']) !== undefined })),
+  'GET userexists': open(({ world, query }: Call) => {
+    const user = userByEmail(world, query['email']);
+    return user ? [user.orgId] : [];
+  }),
   'GET userexistsFull': open(({ world, query }: Call) => {
     const user = userByEmail(world, query['email']);
-    return { exists: user !== undefined, orgType: user && world.orgs.get(user.orgId)?.type };
+    if (!user) return { email: query['email'], orgs: [] };
+    return { id: user.id, email: user.email, orgs: [{ id: user.orgId, name: world.orgs.get(user.orgId)?.name }] };
   }),
 
   'GET orglist': open(({ world, query }: Call) =>

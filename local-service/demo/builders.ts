@@ -1,5 +1,7 @@
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { ProductId } from '#app/core/state/constants';
 import { randomAvatar } from '#local/avatar/outfits';
+import { BoltOnId, period, planFor, running, subscriptionsTo } from '#local/commerce/holdings';
 import { boys, girls, inRegion, randomVorlname, regions, surnames } from '#local/demo/names';
 import { type Random } from '#local/demo/random';
 import { playHistory, tableOrder } from '#local/play/games';
@@ -28,12 +30,19 @@ export function knownPupil(username: string): Partial<User> {
   return { username, firstName: firstName!, lastName: lastName!, password: 'Guitar12', pin: '1234' };
 }
 
+/** Without `subscriptions` it has the `products` for 120 more days, and a school both bolt-ons with them. */
 export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org>): Org {
+  const isDemoSchool = org.id === demoOrg.school;
+  const { type = OrgKind.School, products = { qlvo: true, cogwick: isDemoSchool, mtc: isDemoSchool } } = org;
+  const paid = () => ({ type: 'subscription' as const, ...period(world, -244, 120) });
+  const services = [...(products.qlvo ? [ProductId.Qlvo] : []), ...(products.cogwick ? [ProductId.Cogwick] : [])];
+  const seats = { [OrgKind.Family]: 3, [OrgKind.Tutor]: 10 }[type as string];
+  const has = (service: ProductId) => running(world, subscriptionsTo(full, service)) !== undefined;
   const initials = org.name.slice(0, 2).toUpperCase();
   const terms = schoolTerms(new Date(world.now()));
   const hours: [string, string] = ['8:45', '15:15'];
   const full: Org = {
-    type: OrgKind.School,
+    type,
     type_of_school: OrgType.PRIMARY,
     timezone: 'Europe/London',
     country: 'United Kingdom',
@@ -51,10 +60,20 @@ export function addOrg(world: World, org: Pick<Org, 'id' | 'name'> & Partial<Org
     chart_settings: { showChart: 'yes', chartShowNames: 'vorl', gameNameFormat: 'vorl' },
     atmSwitchBack: false,
     trustId: null,
-    products: { qlvo: true, cogwick: org.id === demoOrg.school, mtc: org.id === demoOrg.school },
+    subscriptions: services.map((service) => ({ ...paid(), service, planId: planFor(type, service), seats })),
+    boltOns: type === OrgKind.School ? Object.values(BoltOnId).map((featureId) => ({ ...paid(), featureId })) : [],
     features: [],
     settings: {},
     ...org,
+    products: {
+      get qlvo() {
+        return has(ProductId.Qlvo);
+      },
+      get cogwick() {
+        return has(ProductId.Cogwick);
+      },
+      mtc: products.mtc,
+    },
   };
   world.orgs.set(full.id, full);
   return full;

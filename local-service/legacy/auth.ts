@@ -3,7 +3,7 @@ import { type Credentials, forgottenPassword, signInByName } from '#local/user/a
 import { userOfKey } from '#local/world/mail';
 import { signInFromOutside } from '#local/world/outside-sign-in';
 import { checkSecret, startSession } from '#local/world/sign-in';
-import { legacyLogin, orgRecord } from '#local/world/summary';
+import { legacyLogin } from '#local/world/summary';
 import { userByEmail } from '#local/world/find';
 
 export const legacyAuth: Calls = {
@@ -21,8 +21,8 @@ export const legacyAuth: Calls = {
   'Auth/switchOrg': async (call: Call<{ orgId: number }>) => {
     const { world, me, body, claims } = call;
     const org = Number(body.orgId) === me.orgId ? world.orgs.get(me.orgId)! : call.orgOf(body.orgId);
-    const organisation = orgRecord(org);
-    const login = { ...legacyLogin(world, me), organisation };
+    const login = legacyLogin(world, me, org);
+    const { organisation } = login;
     return new SignedIn({ organisation, login }, await call.token(me, { oid: org.id, did: claims.did }));
   },
   'Auth/forgottenPw': open(forgottenPassword),

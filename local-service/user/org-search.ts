@@ -62,6 +62,7 @@ export function schoolByUrn(world: World, urn: string | undefined) {
     postcode,
     urn,
     type_of_school,
+    typeOfSchool: type_of_school,
     country,
     region,
     address1: `1 ${name.split(' ')[0]} Road`,

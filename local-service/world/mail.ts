@@ -6,7 +6,9 @@ export interface Mail {
   readonly to: string;
   readonly subject: string;
   readonly text: string;
+  /** A bare path leads into the client. */
   readonly link?: string;
+  readonly linkText?: string;
 }
 
 const hour = 3_600_000;
@@ -24,12 +26,14 @@ export function sendMail({ world, origin }: Call, mail: Mail): void {
   console.log(`Mail for ${mail.to}: open ${origin}/mailbox`);
 }
 
+/** Where the client that makes this call is served. */
+export const clientAddress = ({ headers }: Call): string => headers['origin'] ?? 'http://localhost:4200';
+
 /** A link into the client that lets this person in once. */
 export function sendLink(call: Call, user: User, subject: string, text: string, path = '/auth/key/'): void {
   const key = randomBytes(16).toString('hex');
   call.world.keys.set(key, { userId: user.id, expires: call.world.now() + hour });
-  const client = call.headers['origin'] ?? 'http://localhost:4200';
-  sendMail(call, { to: user.email, subject, text, link: client + path + key });
+  sendMail(call, { to: user.email, subject, text, link: clientAddress(call) + path + key });
 }
 
 /** Whom a link lets in; nobody once it has been used up or is too old. */
@@ -38,11 +42,21 @@ export function userOfKey({ world }: Call, key: string | undefined): User | unde
   return entry && entry.expires > world.now() ? world.users.get(entry.userId) : undefined;
 }
 
-export function mailbox(mails: readonly Mail[]): string {
-  const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+export const escaped = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+/** @param address of the mailbox itself; the client is served on the port before it */
+export function mailbox(mails: readonly Mail[], address: string): string {
+  const client = new URL(address);
+  client.port = String(Number(client.port) - 1);
   const items = mails.toReversed().map(
-    ({ to, subject, text, link }) => `<article><h2>${escape(subject)}</h2><p>To ${escape(to)}</p><p>${escape(text)}</p>
-      ${link ? `<p><a href="${escape(link)}">Open the link</a></p>` : ''}</article>`,
+    ({
+      to,
+      subject,
+      text,
+      link,
+      linkText = 'Open the link',
+    }) => `<article><h2>${escaped(subject)}</h2><p>To ${escaped(to)}</p><p>${escaped(text)}</p>
+      ${link ? `<p><a href="${escaped(new URL(link, client).href)}">${escaped(linkText)}</a></p>` : ''}</article>`,
   );
   return page('Mailbox', items.join('') || '<p>No mail yet.</p>');
 }

@@ -1,5 +1,26 @@
 import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import type { ProductId } from '#app/core/state/constants';
 import type { PlayedGame, Skill } from '#local/play/games';
+
+/** A stretch of days for which an organisation has something. */
+export interface Period {
+  readonly id: number;
+  type: 'subscription' | 'trial' | 'gift';
+  /** first and last day, "YYYY-MM-DD" */
+  start: string;
+  expiry: string;
+}
+
+export interface Subscription extends Period {
+  service: ProductId;
+  planId: number;
+  /** of a family or a tutor */
+  seats?: number;
+}
+
+export interface BoltOn extends Period {
+  featureId: number;
+}
 
 export interface Org {
   readonly id: number;
@@ -33,7 +54,10 @@ export interface Org {
   tutorDetails?: { overFull: boolean };
   /** schools under a trust name it here */
   trustId: number | null;
-  products: { qlvo: boolean; cogwick: boolean; mtc: boolean };
+  subscriptions: Subscription[];
+  boltOns: BoltOn[];
+  /** what it uses today; the first two follow from its subscriptions */
+  products: { readonly qlvo: boolean; readonly cogwick: boolean; mtc: boolean };
   features: { key: string; isDisabled: boolean }[];
   /** everything else that screens save for the organisation, by key */
   settings: Record<string, unknown>;

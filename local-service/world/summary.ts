@@ -1,4 +1,6 @@
 import { RoleId } from '#app/core/state/codes';
+import { ProductId } from '#app/core/state/constants';
+import { holdingsOf, productSummary } from '#local/commerce/holdings';
 import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
 import { highestSpeed } from '#local/play/level-ups';
 import { type Band, type Org, type User } from '#local/world/records';
@@ -6,7 +8,6 @@ import { type World } from '#local/world/world';
 
 /** What the client builds a session from. */
 export function loginSummary(world: World, user: User, jwt: string, org = world.orgs.get(user.orgId)!) {
-  const { qlvo, cogwick, mtc } = org.products;
   return {
     jwt,
     user: {
@@ -38,8 +39,8 @@ export function loginSummary(world: World, user: User, jwt: string, org = world.
     },
     org: orgRecord(org),
     additionalOrgs: [],
-    qlvo: { active: qlvo, mtcOrg: mtc },
-    cogwick: { active: cogwick },
+    qlvo: { ...productSummary(world, org, ProductId.Qlvo), mtcOrg: org.products.mtc },
+    cogwick: productSummary(world, org, ProductId.Cogwick),
     classes: user.role === RoleId.Student ? [] : classList(world, user, org.id),
     features: org.features,
     featureToggles: { tableSettings2: true, paper2: true },
@@ -47,13 +48,13 @@ export function loginSummary(world: World, user: User, jwt: string, org = world.
 }
 
 /** An organisation as the client keeps it; what it subscribes to and its screens' settings have calls of their own. */
-export function orgRecord({ products: _products, settings: _settings, features: _features, ...org }: Org) {
+export function orgRecord({ products: _products, settings: _settings, features: _features, ...whole }: Org) {
+  const { subscriptions: _subscriptions, boltOns: _boltOns, ...org } = whole;
   return { ...org, tzLocation: org.timezone };
 }
 
 /** The legacy sign-in's answer: the same user and organisation under the older names. */
-export function legacyLogin(world: World, user: User) {
-  const org = world.orgs.get(user.orgId)!;
+export function legacyLogin(world: World, user: User, org = world.orgs.get(user.orgId)!) {
   return {
     user: {
       ...pupilRecord(world, user),
@@ -62,7 +63,11 @@ export function legacyLogin(world: World, user: User) {
       baseline: baselineState(user),
       needsPw: user.needsPw,
     },
-    organisation: orgRecord(org),
+    organisation: {
+      ...orgRecord(org),
+      ...holdingsOf(world, org),
+      subscription: productSummary(world, org, ProductId.Qlvo),
+    },
     config: { servers: { f: 'vaultline' } },
   };
 }

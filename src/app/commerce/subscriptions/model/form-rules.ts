@@ -1,11 +1,11 @@
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
-import { floatToFloat2dp } from './rounding';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import type {
   ProductSelection,
   SubscriptionFormState,
   SubscriptionSchool,
   SubscriptionTotal,
-} from './subscription-form';
+} from '#app/commerce/subscriptions/model/subscription-form';
 
 type Selection = ProductSelection | null | undefined;
 type Pricing = Pick<PurchaseCountry, 'currency' | 'currency_precision' | 'vat_percent'>;

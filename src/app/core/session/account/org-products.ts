@@ -96,10 +96,11 @@ const endOf = (day: string, format = dayFormat) => DateFactory.new(day, format).
 export function orgProductInfo(
   subscriptions: readonly OrgSubscriptionRow[] | null | undefined,
   upgrades: readonly BoltOnRow[] | null | undefined,
+  now = DateFactory.new(),
 ): OrgProductInfo {
   const products: OrgProductInfo['products'] = {};
   for (const slug of ['cogwick', 'qlvo'] as const) {
-    const info = productInfo(serviceIds[slug], subscriptions ?? [], upgrades ?? []);
+    const info = productInfo(serviceIds[slug], subscriptions ?? [], upgrades ?? [], now);
     if (info) products[slug] = info;
   }
   return { products };
@@ -123,8 +124,8 @@ function productInfo(
   service: ProductId,
   subscriptions: readonly OrgSubscriptionRow[],
   upgrades: readonly BoltOnRow[],
+  now: Dayjs,
 ): ProductSubscriptionInfo | undefined {
-  const now = DateFactory.new();
   const rows = subscriptions
     .filter((row) => Number(row.service) === service)
     .sort((a, b) => Number(b.expiry_date_ts) - Number(a.expiry_date_ts))

@@ -1,0 +1,205 @@
+import type { OrderSubmission } from '#app/commerce/subscriptions/api/order-submission';
+import type { SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
+import type { ProductSlug } from '#app/core/session/account/org-products';
+import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import type { Buyer } from '#local/commerce/catalogue';
+import { countryOf, countryTable, money } from '#local/commerce/countries';
+import { checkSchoolDiscount } from '#local/commerce/discounts';
+import { existingSchool, found, founderRoles } from '#local/commerce/founding';
+import { addBoltOn, addSubscription, productIds } from '#local/commerce/holdings';
+import { openPayment } from '#local/commerce/payments';
+import { type Quote, quote } from '#local/commerce/quote';
+import { type Call, Refusal } from '#local/http/calls';
+import { sendInvitation } from '#local/world/adults';
+import { userByEmail } from '#local/world/find';
+import { checkedAddress, clientAddress, sendLink, sendMail } from '#local/world/mail';
+import { addUser } from '#local/world/people';
+import type { Org } from '#local/world/records';
+
+type Order = Call<OrderSubmission>;
+
+/** A placed order, as the staff would look it up. */
+export interface PlacedOrder extends Quote {
+  readonly id: number;
+  readonly orgId: number;
+  readonly body: OrderSubmission;
+}
+
+/** The prefix of the fields that name a product's main teacher, and the role that it brings. */
+const leads = [
+  { slug: 'qlvo', prefix: 'user', role: RoleId.QlvoCbm },
+  { slug: 'cogwick', prefix: 'cogwick', role: RoleId.CwCbm },
+] as const;
+
+const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
+const field = ({ body }: Order, name: string) => String(body[name] ?? '').trim();
+
+/** Places an invoice, free or trial order at once; a card order takes effect when it has been paid. */
+export function order(call: Order): SubmitResult & { orgId?: number } {
+  const { buyer, priced } = check(call);
+  const { total: amount, currency } = priced.total;
+  if (call.body.purchaseType !== 'cc' || amount === 0) return { orgId: place(call).id };
+
+  const form =
+    clientAddress(call) + (signedInTo(call) ? '/school/teacher/manage/subscriptions' : '/public/subscription');
+  const { id, secret } = openPayment(call.world, {
+    ...{ amount, currency, description: linesOf(priced).join(', ') },
+    ...{ successUrl: `${form}/success`, cancelUrl: `${form}/cancelled` },
+    onPaid: () => void place(call),
+  });
+  if (buyer.country.ccProviderB2B === 'stripe') {
+    return { stripeCheckout: { url: `${call.origin}/account/checkout/${secret}` } };
+  }
+  const securePayload = btoa(JSON.stringify({ id }));
+  return {
+    fastSpringCheckout: {
+      ...{ reference: `Q-${id}`, currency, amount, storefront: 'local/popup', accessKey: 'local' },
+      payload: { securePayload, secureKey: secret },
+    },
+  };
+}
+
+/** The organisation of the session, if there is one. */
+function signedInTo(call: Call): Org | undefined {
+  try {
+    return call.me.role === RoleId.Student ? undefined : call.org;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Everything that can refuse an order, so that one is never placed by half. */
+function check(call: Order): { buyer: Buyer; priced: Quote } {
+  const { world, body } = call;
+  const org = world.orgs.get(Number(body['organisation_id']));
+  if (!org) checkNewSchool(call);
+  const chosenCountry = !org && countryTable(world).get(Number(body.payment_currency_id));
+  const country = chosenCountry || countryOf(world, org?.country);
+  const [code] = body.discounts;
+  const { discount } = checkSchoolDiscount(world, code);
+  if (code && !discount) throw refusal('invalidDiscount', `The discount ${code} can no longer be used.`);
+
+  const buyer = { country, org, discount, mcode: field(call, 'mcode') };
+  const priced = quote(world, buyer, body);
+  if (Object.values(priced.selection).some(({ paymentRequired }) => paymentRequired)) {
+    if (!country.purchaseAllowed) throw refusal('notAllowed', `We are not able to sell to ${country.name}.`, 403);
+    if (!org && country.requiresVatNumberB2B && !field(call, 'organisation_vatNo')) {
+      throw refusal('vatNumber', 'Please give the VAT number of your school.');
+    }
+  }
+  const providers: Record<string, unknown> = { cc: country.ccProviderB2B, invoice: country.invProviderB2B };
+  if (priced.total.total > 0 && !providers[body.purchaseType]) {
+    throw refusal('paymentMethod', `That way to pay is not open in ${country.name}.`);
+  }
+  for (const { email } of teachersOf(call, org)) {
+    const user = userByEmail(world, checkedAddress(email));
+    if (user && user.orgId !== org?.id) throw refusal('emailTaken', `There is an account for ${email} already.`, 409);
+  }
+  return { buyer, priced };
+}
+
+function checkNewSchool(call: Order): void {
+  const [name, urn, postcode] = ['name', 'URN', 'postcode'].map((key) => field(call, `organisation_${key}`));
+  if (!name || !teachersOf(call).length) throw refusal('invalidData', 'A school needs a name and a teacher.');
+  if (existingSchool(call.world, { name, urn, postcode }))
+    throw refusal('orgExists', `${name} is registered already.`, 409);
+}
+
+/** Only its own people name teachers for an organisation that exists. */
+function teachersOf(call: Order, org?: Org) {
+  if (org && signedInTo(call)?.id !== org.id) return [];
+  return leads
+    .map(({ prefix, ...lead }) => ({
+      ...lead,
+      email: field(call, `${prefix}_email`),
+      salutation: field(call, `${prefix}_salutation`),
+      firstName: field(call, `${prefix}_first_name`),
+      lastName: field(call, `${prefix}_last_name`),
+    }))
+    .filter(({ email }) => email);
+}
+
+function place(call: Order): Org {
+  const { world, body } = call;
+  const { buyer, priced } = check(call);
+  const org = buyer.org ?? foundSchool(call, buyer.country.name);
+  for (const [slug, entry] of Object.entries(priced.selection)) {
+    const service = productIds[slug as ProductSlug];
+    const { trial, subscriptions = [], boltOns = [], subscriptionExpiry } = entry;
+    const expiry = subscriptionExpiry!;
+    if (trial) addSubscription(world, org, { service, planId: trial.id!, type: 'trial' }, trial.expiryDate!);
+    for (const { id } of subscriptions) {
+      addSubscription(world, org, { service, planId: Number(id), type: 'subscription' }, expiry);
+    }
+    for (const { id } of boltOns) addBoltOn(world, org, Number(id), expiry);
+  }
+  if (buyer.discount) buyer.discount.usesLeft--;
+  const id = world.nextId();
+  world.table<PlacedOrder>('orders').set(id, { id, orgId: org.id, body, ...priced });
+  addTeachers(call, org, !buyer.org);
+  answerRequest(call, org);
+  if (priced.total.total > 0) sendBill(call, org, id, priced);
+  return org;
+}
+
+function foundSchool(call: Order, country: string): Org {
+  const own = (name: string) => field(call, `organisation_${name}`);
+  const type_of_school = Number(own('type_of_school') || OrgType.PRIMARY) as OrgType;
+  return found(
+    call.world,
+    { name: own('name'), type: OrgKind.School, type_of_school, country },
+    {
+      ...{ address1: own('address1'), address2: own('address2'), town: own('town'), region: own('region') },
+      ...{ postcode: own('postcode'), phone_number: own('phone'), urn: own('URN') },
+    },
+  );
+}
+
+/** Who has no password yet gets one link, also as the lead of both products. */
+function addTeachers(call: Order, org: Org, isNew: boolean): void {
+  const teachers = teachersOf(call, isNew ? undefined : org).map(({ slug, role, ...person }) => {
+    const known = userByEmail(call.world, person.email);
+    const user = known ?? addUser(call.world, { ...person, orgId: org.id, role: RoleId.Teacher, needsPw: true });
+    if (org.products[slug]) {
+      user.roles = [...new Set([...user.roles, ...(isNew ? founderRoles : []), role])];
+      user.access[slug] = true;
+    }
+    return user;
+  });
+  for (const user of new Set(teachers)) if (user.needsPw) sendInvitation(call, user);
+}
+
+/** Somebody outside has asked for a trial of a school that exists; only the school can let a stranger in. */
+function answerRequest(call: Order, org: Org): void {
+  const to = field(call, 'new_email');
+  if (!to) return;
+  const subject = `The trial of ${org.name} has begun`;
+  const user = userByEmail(call.world, to);
+  if (user?.orgId === org.id) return sendLink(call, user, subject, 'The link signs you in.');
+  sendMail(call, { to, subject, text: 'We have asked your school to invite you.' });
+  for (const { email } of call.world.usersOf(org.id).filter(({ roles }) => roles.includes(RoleId.Billing))) {
+    sendMail(call, { to: email, subject, text: `${to} asked for it, and waits for your invitation.` });
+  }
+}
+
+const linesOf = ({ selection, total }: Quote) =>
+  Object.values(selection).flatMap(({ name, subscriptions = [], boltOns = [] }) => [
+    ...subscriptions.map(({ days, cost }) => `${name} for ${days} days ${money(cost, total.currency)}`),
+    ...boltOns.map((boltOn) => `${boltOn.name} for ${boltOn.days} days ${money(boltOn.cost, total.currency)}`),
+  ]);
+
+function sendBill(call: Order, org: Org, id: number, priced: Quote): void {
+  const { total, vat, currency } = priced.total;
+  const purchaseOrder = field(call, 'invoice_purchase_order');
+  const lines = [
+    ...linesOf(priced),
+    ...(vat ? [`Tax ${money(vat, currency)}`] : []),
+    `Total ${money(total, currency)}`,
+    ...(purchaseOrder ? [`Purchase order ${purchaseOrder}`] : []),
+  ];
+  sendMail(call, {
+    to: field(call, 'billing_email') || field(call, 'active_user_email') || field(call, 'user_email'),
+    subject: `${call.body.purchaseType === 'cc' ? 'Receipt' : 'Invoice'} Q-${id} for ${org.name}`,
+    text: `${lines.join('. ')}.`,
+  });
+}

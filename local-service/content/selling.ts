@@ -1,0 +1,31 @@
+import { readFile } from 'node:fs/promises';
+import { popupScript } from '#local/commerce/popup-script';
+import { type Calls, FileReply, open } from '#local/http/calls';
+import { pdf } from '#local/http/documents';
+import { page } from '#local/world/mail';
+
+const terms = (law: string) =>
+  open(() => {
+    const lines = [
+      'These terms belong to the demo world and bind nobody.',
+      '1. A subscription covers all pupils and teachers of one school.',
+      '2. It ends on its expiry date and does not renew by itself.',
+      '3. An invoice is due within 30 days.',
+      `4. The law of ${law} applies.`,
+    ];
+    return new FileReply(pdf('Terms and conditions', lines), 'application/pdf');
+  });
+
+const site = (name: string) =>
+  open(() => new FileReply(page(name, '<p>Its own site tells all about it.</p>'), 'text/html; charset=utf-8'));
+
+const logo = new URL('../../public/assets/logo/cogwick-logo.svg', import.meta.url);
+
+export const sellingFiles: Calls = {
+  'GET fastspring-builder.js': open(({ origin }) => new FileReply(popupScript(origin), 'text/javascript')),
+  'GET terms-uk.pdf': terms('England and Wales'),
+  'GET terms-au.pdf': terms('Australia'),
+  'GET cogwick-logo.svg': open(async () => new FileReply(await readFile(logo, 'utf8'), 'image/svg+xml')),
+  'GET quilvo': site('Quilvo'),
+  'GET cogwick': site('Cogwick'),
+};

@@ -1,0 +1,113 @@
+import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import { ProductId } from '#app/core/state/constants';
+import { countries, type Country, countryOf, findCountry, money } from '#local/commerce/countries';
+import { checkDiscount } from '#local/commerce/discounts';
+import { found, founderRoles } from '#local/commerce/founding';
+import { holdingsOf, PlanId } from '#local/commerce/holdings';
+import { paymentTable } from '#local/commerce/payments';
+import { addSeatYear, seatPlans, type SeatPlanType, seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
+import { addBand } from '#local/demo/builders';
+import { adult, type Call, type Calls, open } from '#local/http/calls';
+import { userByEmail } from '#local/world/find';
+import { checkedAddress, sendMail } from '#local/world/mail';
+import { addUser } from '#local/world/people';
+
+interface PaidForm {
+  Purchase?: { plan?: { id?: number; tuteeCount?: number } };
+  /** The id of a card payment: "pi_" and its number. */
+  StripeTokenV2?: string;
+  Discount?: { code?: number | string };
+}
+
+interface Registration extends PaidForm {
+  Parent: Record<'title' | 'first_name' | 'last_name' | 'email_address' | 'password', string>;
+  OrgDetails: Partial<Record<string, string>>;
+}
+
+const unpaid = { errors: { payment: 'The plan has not been paid for.' } };
+const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || 3;
+
+/** Uses up the form's payment and discount if they cover the price, and sends the receipt. */
+function settle(call: Call<PaidForm>, type: SeatPlanType, country: Country, to: string): boolean {
+  const { world, body } = call;
+  const { discount } = checkDiscount(world, body.Discount?.code);
+  const price = seatPrice(type, seatsOf(body), country, discount);
+  const payment = paymentTable(world).get(Number(body.StripeTokenV2?.replace('pi_', '')));
+  // The client rounds once more, to what the provider can take.
+  const leeway = 10 ** -country.currencyPrecision;
+  const isCovered =
+    payment?.status === 'paid' && payment.currency === country.bestCurrency && payment.amount + leeway >= price;
+  if (price > 0 && !isCovered) return false;
+  if (payment) paymentTable(world).delete(payment.id);
+  if (discount) discount.usesLeft--;
+  const text = `${seatsOf(body)} seats for a year. Total ${money(price, country.bestCurrency)}.`;
+  sendMail(call, { to, subject: `Receipt for your ${seatPlans[type].name}`, text });
+  return true;
+}
+
+function subscribeFamily(call: Call<Registration>) {
+  const { world, body } = call;
+  const { Parent: parent, OrgDetails: details } = body;
+  const email = checkedAddress(parent.email_address);
+  if (userByEmail(world, email)) return { errors: { email: `There is an account for ${email} already.` } };
+  const country = findCountry(world, details['country']);
+  if (!country?.purchaseAllowed) return { errors: { country: 'We are not able to sell to that country.' } };
+  const isTutor = Number(body.Purchase?.plan?.id) === PlanId.Tutor;
+  if (!settle(call, isTutor ? 'tutor' : 'family', country, email)) return unpaid;
+
+  const kind = isTutor
+    ? { type: OrgKind.Tutor, type_of_school: OrgType.TUTOR }
+    : { type: OrgKind.Family, type_of_school: OrgType.FAMILY };
+  const org = found(
+    world,
+    { ...kind, name: details['org_name'] || `${parent.last_name} family`, country: country.name },
+    { ...details, address1: details['first_line'], address2: details['second_line'] },
+  );
+  addBand(world, org, `${parent.last_name} Band`, 'maths');
+  addUser(world, {
+    ...{ orgId: org.id, role: RoleId.Teacher, roles: [...founderRoles], email, password: parent.password },
+    ...{ salutation: parent.title, firstName: parent.first_name, lastName: parent.last_name },
+  });
+  addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));
+  return { org_id: org.id };
+}
+
+export const legacySubscription: Calls = {
+  'Subscription/subsAndUpgrades': adult(({ world, orgOf, body }: Call<{ orgId: number }>) =>
+    holdingsOf(world, orgOf(body.orgId)),
+  ),
+  'Subscription/currencies': open(({ world }) => {
+    const rows = countries(world).map(({ bestCurrency, exchangeRate, currencyPrecision }) => ({
+      best_currency: bestCurrency,
+      exchange_rate: exchangeRate,
+      currency_precision: currencyPrecision,
+    }));
+    return [...new Map(rows.map((row) => [row.best_currency, row])).values()];
+  }),
+  'Subscription/countries': open(({ world }) =>
+    Object.fromEntries(
+      countries(world).map(({ id, name, code, bestCurrency, vatPercentFamily }) => [
+        name,
+        { id, name, countryCode: code, currency: bestCurrency, vat: vatPercentFamily },
+      ]),
+    ),
+  ),
+  'Subscription/lastCurrency': adult(({ world, orgOf, body }: Call<{ orgId: number }>) => ({
+    currency: countryOf(world, orgOf(body.orgId).country).bestCurrency,
+  })),
+  'Subscription/plan': open(({ body }: Call<{ type: SeatPlanType }>) => seatPlans[body.type]),
+  'Subscription/discountCode': open(({ world, body }: Call<{ code: string; planId: number }>) => {
+    const { discount, error } = checkDiscount(world, body.code);
+    if (!discount) return { errorCode: error };
+    if (!Object.values(seatPlans).some(({ id }) => id === Number(body.planId))) return { errorCode: 'plan' };
+    return { id: discount.id, percent: discount.percent ?? 0, amount: discount.pounds ?? 0 };
+  }),
+  'Subscription/subscribeFamily': open(subscribeFamily),
+  'Subscription/extendFamily': adult((call: Call<PaidForm & { orgId: number }>) => {
+    const { world, me, orgOf, body } = call;
+    const org = orgOf(body.orgId);
+    if (!settle(call, seatPlanTypeOf(org), countryOf(world, org.country), me.email)) return unpaid;
+    addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));
+    return { success: true };
+  }),
+};

@@ -1,0 +1,61 @@
+import type { Dayjs } from '#app/core/display/date-factory';
+import type { OrgProductInfo, ProductSlug, ProductSubscriptionInfo } from '#app/core/session/account/org-products';
+
+/** What an organisation has and had, by product. */
+export type HeldProducts = OrgProductInfo['products'];
+type Held = ProductSubscriptionInfo | undefined;
+
+export interface ExpiryTarget {
+  /** Where the chosen plans end; none while the organisation has nothing running. */
+  date?: Dayjs;
+  /** The one chosen product would end before the other one does, so the buyer may have it either way. */
+  showToggle: boolean;
+}
+
+const later = (one: Dayjs, other: Dayjs) => (one.isAfter(other) ? one : other);
+const ifAhead = (date: Dayjs | undefined, now: Dayjs) => (date?.isAfter(now) ? date : undefined);
+
+/** The paid subscription, also where a trial follows it. */
+function paid(held: Held) {
+  const current = held?.current;
+  return held?.subscription ?? (current && 'is_trial' in current && current.is_trial === 'n' ? current : undefined);
+}
+
+export function holdsPaid(held: Held): boolean {
+  const current = held?.current;
+  return Boolean(held?.subscription?.active || (current && 'is_trial' in current && current.is_trial === 'n'));
+}
+
+/** Where a new period of the product starts: at the end of what runs, else today. */
+export const expiryOfExistingProduct = (held: Held, now: Dayjs): Dayjs =>
+  ifAhead((held?.subscription ?? held?.trial)?.expiryDate, now) ?? now.startOf('day');
+
+/** The last day of the bolt-on that the organisation has, else today. */
+export function getExistingBoltOnExpiry(held: Held, id: number | string, now: Dayjs): Dayjs {
+  const boltOn = held?.boltOns?.find((candidate) => Number(candidate.id) === Number(id));
+  return (ifAhead(boltOn?.expiryDate, now) ?? now).startOf('day');
+}
+
+/**
+ * @param chosen the products of which a plan is chosen
+ * @param match whether a single product is to end with the other one, where that is offered
+ * @param length days of a whole period
+ */
+export function getExpiryDate(
+  products: HeldProducts,
+  chosen: readonly ProductSlug[],
+  match: boolean,
+  length: number,
+  now: Dayjs,
+): ExpiryTarget {
+  const paidEnd = (slug: ProductSlug) => ifAhead(paid(products[slug])?.expiryDate, now);
+  const runsUntil = (slug: ProductSlug) => paidEnd(slug) ?? ifAhead(products[slug]?.trial?.expiryDate, now);
+  const start = (slug: ProductSlug) => runsUntil(slug) ?? now;
+  const end = (slug: ProductSlug) => start(slug).add(length, 'day');
+
+  if (!runsUntil('qlvo') && !runsUntil('cogwick')) return { showToggle: false };
+  if (chosen.length !== 1) return { date: later(end('qlvo'), end('cogwick')), showToggle: false };
+  const [slug] = chosen;
+  const otherEnd = ifAhead(paidEnd(slug === 'qlvo' ? 'cogwick' : 'qlvo'), start(slug));
+  return { date: otherEnd && match ? otherEnd : end(slug), showToggle: Boolean(otherEnd) };
+}
