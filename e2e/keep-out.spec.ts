@@ -24,6 +24,8 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/teacher/qlvo/resources/downloads': adults,
   '/school/student/mtc/play/mtc': ['pupil'],
   '/school/teacher/qlvo/dashboard': adults,
+  '/school/teacher/qlvo/online/tournaments': adults,
+  '/public/t/battles/groups': adults,
   '/school/teacher/game/home': adults,
   '/school/student/game/manage-baseline': [],
   '/school/student/game/home': ['pupil'],

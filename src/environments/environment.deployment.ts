@@ -29,6 +29,12 @@ export const environment: Environment = {
   cogwickPublicSite: 'https://cogwick.example',
   cookiePolicyUrl: 'https://dranvel.example/cookie-policy',
   videoHostFragment: 'video.quilvo',
+  tournamentsTourVideoUrl: 'https://video.quilvo.example/embed/tournaments',
+  tournamentHelp: {
+    battles: 'https://help.quilvo.example/battles',
+    topOfTheVorls: 'https://help.quilvo.example/tournaments',
+    trusts: 'https://help.quilvo.example/trust-tournaments',
+  },
   guideVideoUrl: 'https://video.quilvo.example/watch/',
   gameTypesVideoUrl: 'https://video.quilvo.example/embed/game-types',
   jwtAllowedDomains: ['*.quilvo.example'],

@@ -70,6 +70,10 @@ export interface Environment {
   videoHostFragment: string;
   /** The guide videos; the name of one follows at once. */
   guideVideoUrl: string;
+  /** Embeddable video that welcomes teachers to the tournaments page. */
+  tournamentsTourVideoUrl: string;
+  /** The articles behind that page's help button. */
+  tournamentHelp: { battles: string; topOfTheVorls: string; trusts: string };
   /**
    * Hosts whose requests carry the session token: a host name with an optional port,
    * or one that starts with "*." and stands for every sub-domain.

@@ -37,6 +37,12 @@ export const environment: Environment = {
   cogwickPublicSite: `${service}/content/cogwick`,
   cookiePolicyUrl: `${service}/content/cookie-policy`,
   videoHostFragment: '-video',
+  tournamentsTourVideoUrl: `${service}/content/tournaments-video`,
+  tournamentHelp: {
+    battles: `${service}/content/help/battles`,
+    topOfTheVorls: `${service}/content/help/tournaments`,
+    trusts: `${service}/content/help/trust-tournaments`,
+  },
   guideVideoUrl: `${service}/content/game-types-video?guide=`,
   gameTypesVideoUrl: `${service}/content/game-types-video`,
   jwtAllowedDomains: [host],

@@ -6,6 +6,7 @@ import {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
+import { migrateBandBattles } from '#local/play/band-battles';
 import * as series from '#local/play/battle-series';
 import * as world from '#local/play/battles';
 import type { Battle, PlayerGroup } from '#local/play/battles';
@@ -286,4 +287,7 @@ export const competitions: Calls = {
     ];
   }),
   'POST competitions/admin/rebuildCompetitionScores': staff(() => ({ ok: true })),
+  'POST migration/band-battles/migrate-organisation/:org': adult((call: Call) => ({
+    migrated: migrateBandBattles(call.world, call.orgOf(call.params['org']).id),
+  })),
 };

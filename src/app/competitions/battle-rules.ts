@@ -1,6 +1,21 @@
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import type { AppStore } from '#app/core/state/app.store';
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
+
+/** As the service cuts its pages. */
+export const battlesPageSize = 10;
+/** In the order in which a page looks for something to show. */
+export const listStatuses = [CompetitionStatus.Active, CompetitionStatus.Upcoming, CompetitionStatus.Past] as const;
+
+export const longestBattleName = 30;
+export const battleNamePattern = /^[^<>"'`;\\]*$/;
+
+/** On a phone or tablet, staff see battles as pupils do. */
+export const isStaffView = (store: AppStore): boolean => store.isManager && !store.isMobileBuild;
+
+/** The occurrences of a series may share their id. */
+export const panelKeyOf = ({ id, startTs, endTs }: Times & { id: number }): string => `${id}-${startTs}-${endTs}`;
 
 /** `now` is in milliseconds throughout. At the very instant of its start or end a battle is in none of the three states. */
 export const isFuture = ({ startTs }: Times, now: number): boolean => startTs > now;

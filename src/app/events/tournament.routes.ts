@@ -1,8 +1,14 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Router, type Routes } from '@angular/router';
+import { routePaths } from '#app/shell/routes/route-paths';
 import { CustomTotvResultsComponent } from './results/custom-totv-results.component';
 
-/** Below `/public/t`: no sign-in is asked for. */
+/** Below `/public/t`: no sign-in is asked for. All but the results is the teachers' page, behind its guards. */
 export const tournamentRoutes: Routes = [
   { path: 'p/:tournamentSlug', component: CustomTotvResultsComponent },
-  { path: '', pathMatch: 'full', redirectTo: '/' },
+  {
+    path: '**',
+    redirectTo: ({ queryParams }) =>
+      inject(Router).createUrlTree([routePaths.teacher.qlvo.onlineTournaments], { queryParams }),
+  },
 ];

@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
@@ -24,11 +24,7 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
             [(value)]="changeAll"
           />
         }
-        <dv-button
-          [text]="saveText() | translate"
-          [disabled]="disabled() || (recurring() && changeAll() === undefined)"
-          (onClick)="onSave.emit(recurring() ? changeAll() : undefined)"
-        />
+        <dv-button [text]="saveText() | translate" [disabled]="!canSave()" (onClick)="save()" />
       </div>
     </qlv-competitions-dialog>
   `,
@@ -58,4 +54,12 @@ export class CompetitionValueEditComponent {
   readonly onSave = output<boolean | undefined>();
 
   protected readonly changeAll = signal<boolean | undefined>(undefined);
+  protected readonly canSave = computed(
+    () => !this.disabled() && (!this.recurring() || this.changeAll() !== undefined),
+  );
+
+  /** As a press of the button; for Enter in a field. */
+  save(): void {
+    if (this.canSave()) this.onSave.emit(this.recurring() ? this.changeAll() : undefined);
+  }
 }

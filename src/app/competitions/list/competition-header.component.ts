@@ -1,6 +1,7 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { closedBy, hasHiddenResults, isActive, isFuture } from '#app/competitions/battle-rules';
+import { closedBy, hasHiddenResults, isActive, isFuture, isStaffView } from '#app/competitions/battle-rules';
 import { GroupFormatter } from '#app/competitions/group-formatter';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
@@ -11,12 +12,23 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { BattleClock } from './battle-clock';
+import { CompetitionStaffLineComponent } from './competition-staff-line.component';
 import { RelativeDatePipe } from './relative-date.pipe';
 
 /** What a battle's panel shows also while it is closed. A press anywhere on it opens or closes the panel. */
 @Component({
   selector: 'qlv-competition-header',
-  imports: [CoinsPipe, DatePipe, DvChipRowComponent, DvIconComponent, FromUnixPipe, RelativeDatePipe, TranslatePipe],
+  imports: [
+    CoinsPipe,
+    CompetitionStaffLineComponent,
+    DatePipe,
+    DvChipRowComponent,
+    DvIconComponent,
+    FromUnixPipe,
+    NgTemplateOutlet,
+    RelativeDatePipe,
+    TranslatePipe,
+  ],
   templateUrl: './competition-header.component.html',
   styleUrl: './competition-header.component.scss',
   host: { '[class.locked]': 'locked()', '(click)': 'locked() || toggled.emit()' },
@@ -31,13 +43,18 @@ export class CompetitionHeaderComponent {
   /** The panel can't be opened. */
   readonly locked = input(false);
   readonly toggled = output();
+  /** Name or icon have changed. */
+  readonly reloadSelectedBattles = output();
+  readonly duplicate = output();
+  readonly deleted = output();
 
   protected readonly svgIcon = svgBattleIcon;
   protected readonly pngIcon = pngBattleIcon;
+  protected readonly isStaff = computed(() => isStaffView(this.store));
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
   protected readonly closed = computed(() => (this.inPlay() ? closedBy(this.competition(), this.now()) : null));
-  protected readonly hidden = computed(() => hasHiddenResults(this.competition()));
+  protected readonly hidden = computed(() => !this.isStaff() && hasHiddenResults(this.competition()));
   protected readonly played = computed(() => {
     const seconds = Math.floor(this.competition().secondsPlayedToday ?? 0);
     return { minutes: Math.floor(seconds / 60), seconds: seconds % 60 };

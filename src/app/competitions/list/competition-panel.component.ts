@@ -1,20 +1,19 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
-import { hasHiddenResults, isActive, isCompleted, isFuture } from '#app/competitions/battle-rules';
+import { hasHiddenResults, isActive, isCompleted, isFuture, isStaffView } from '#app/competitions/battle-rules';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { AppStore } from '#app/core/state/app.store';
 import { BattleClock } from './battle-clock';
 import { CompetitionActiveInfoComponent } from './competition-active-info.component';
 import { CompetitionHeaderComponent } from './competition-header.component';
 import { CompetitionStudentInfoComponent } from './competition-student-info.component';
 
-const leaderboards = [
-  { type: 'band', label: 'competition.groupResults' },
-  { type: 'pupil', label: 'competition.playerResults' },
-] as const;
+type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
 
-/** One battle: its header and, once opened, its rules and leaderboards. */
+/** One battle: its header and, once opened, the tabs that the viewer gets in its present state. */
 @Component({
   selector: 'qlv-competition-panel',
   imports: [
@@ -25,36 +24,7 @@ const leaderboards = [
     MatTabsModule,
     TranslatePipe,
   ],
-  template: `
-    @let battle = competition();
-    <qlv-competition-header
-      [competition]="battle"
-      [open]="expanded()"
-      [locked]="hidden() && !expanded()"
-      (toggled)="openChange.emit(!expanded())"
-    />
-    @if (expanded()) {
-      @if (upcoming()) {
-        <qlv-competition-student-info [competition]="battle" />
-      } @else {
-        <!-- Who has scored already knows how it works. -->
-        <mat-tab-group animationDuration="0ms" disablePagination [selectedIndex]="inPlay() && battle.score ? 1 : 0">
-          @if (inPlay()) {
-            <mat-tab [label]="'COMMON.info' | translate">
-              <ng-template matTabContent><qlv-competition-active-info [competition]="battle" /></ng-template>
-            </mat-tab>
-          }
-          @for (board of leaderboards; track board.type) {
-            <mat-tab [label]="board.label | translate">
-              <ng-template matTabContent>
-                <qlv-competition-results2 [type]="board.type" [competition]="battle" [autoRefresh]="!completed()" />
-              </ng-template>
-            </mat-tab>
-          }
-        </mat-tab-group>
-      }
-    }
-  `,
+  templateUrl: './competition-panel.component.html',
   styles: `
     :host(.paper) {
       padding: 0;
@@ -74,17 +44,63 @@ const leaderboards = [
   host: { class: 'paper', role: 'group', '[attr.aria-label]': 'competition().name' },
 })
 export class CompetitionPanelComponent {
+  private readonly api = inject(CompetitionApi);
   private readonly now = inject(BattleClock).now;
+  private readonly store = inject(AppStore);
 
   readonly competition = input.required<Competition>();
   readonly open = input(false);
+  /** A link has led to this battle. */
+  readonly linked = input(false);
   readonly openChange = output<boolean>();
+  readonly reloadSelectedBattles = output();
+  readonly duplicate = output();
+  readonly deleted = output();
 
-  protected readonly leaderboards = leaderboards;
+  protected readonly isStaff = computed(() => isStaffView(this.store));
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
   protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
-  protected readonly hidden = computed(() => hasHiddenResults(this.competition()));
+  protected readonly hidden = computed(() => !this.isStaff() && hasHiddenResults(this.competition()));
   /** Of a battle with hidden results a link may open the announcement, and never more. */
   protected readonly expanded = computed(() => this.open() && (!this.hidden() || this.upcoming()));
+  /** The body stays when the panel closes, and with it what was typed there. */
+  protected readonly wasOpened = linkedSignal<boolean, boolean>({
+    source: this.expanded,
+    computation: (expanded, before) => expanded || !!before?.value,
+  });
+
+  protected readonly tabs = computed(() => {
+    const staff = this.isStaff();
+    const all: { id: TabId; label: string; shown: boolean }[] = [
+      { id: 'info', label: 'COMMON.info', shown: !staff && this.inPlay() },
+      { id: 'band', label: 'competition.groupResults', shown: !this.upcoming() },
+      { id: 'pupil', label: 'competition.playerResults', shown: !this.upcoming() },
+    ];
+    return all.filter(({ shown }) => shown);
+  });
+  /** Chosen anew with each opening. */
+  protected readonly selectedTabIndex = linkedSignal({
+    source: this.expanded,
+    computation: () =>
+      untracked(() =>
+        Math.max(
+          0,
+          this.tabs().findIndex(({ id }) => id === this.defaultTab()),
+        ),
+      ),
+  });
+
+  /** A list comes without the sides; they are fetched when staff open the panel, and kept on the record. */
+  protected readonly groups = resource({
+    params: () => (this.isStaff() && this.wasOpened() ? this.competition() : undefined),
+    loader: async ({ params: battle }) => (battle.groups ??= await this.api.getCompetitionGroups(battle.id)),
+  });
+
+  private defaultTab(): TabId {
+    // A pupil who has scored already knows how it works.
+    if (!this.isStaff()) return this.competition().score ? 'band' : 'info';
+    if (this.upcoming()) return this.linked() ? 'resources' : 'edit';
+    return this.completed() ? 'awards' : 'band';
+  }
 }

@@ -7,16 +7,22 @@ import {
   input,
   linkedSignal,
   model,
+  output,
   viewChildren,
 } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { isStaffView, panelKeyOf as keyOf } from '#app/competitions/battle-rules';
+import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
   type Competition,
   type CompetitionSearchFilter,
   CompetitionStatus,
 } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { action } from '#app/kit/state/action';
 import { BattleClock } from './battle-clock';
 import { CompetitionPanelComponent } from './competition-panel.component';
 
@@ -26,49 +32,40 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
   [CompetitionStatus.Past]: 'competition.noCompletedCompetitions',
 };
 
-/** The occurrences of a series may share their id. */
-const keyOf = ({ id, startTs, endTs }: Competition) => `${id}-${startTs}-${endTs}`;
-
 /** One page of battles as panels that open. The host filters and pages them. */
 @Component({
   selector: 'qlv-competitions',
-  imports: [CompetitionPanelComponent, LoadingComponent, TranslatePipe],
-  template: `
-    @if (loading() || !competitions()) {
-      <qlv-loading />
-    } @else {
-      @for (battle of competitions(); track keyOf(battle)) {
-        <qlv-competition-panel
-          #panel
-          [competition]="battle"
-          [open]="opened().includes(keyOf(battle))"
-          (openChange)="setOpen(battle, $event)"
-        />
-      } @empty {
-        @if (emptyText(); as text) {
-          <h2>{{ text | translate }}</h2>
-        }
-      }
-    }
-  `,
+  imports: [CompetitionPanelComponent, DvSnackbarComponent, LoadingComponent, TranslateHtmlPipe],
+  templateUrl: './competitions.component.html',
   styles: `
+    :host(:focus) {
+      outline: none;
+    }
+    dv-snackbar {
+      display: contents;
+    }
     h2 {
       padding-block: var(--space-7);
       text-align: center;
     }
   `,
   providers: [BattleClock],
-  host: { class: 'stack' },
+  host: { class: 'stack', tabindex: '-1' },
 })
 export class CompetitionsComponent {
+  protected readonly snackbar = inject(SnackbarService);
+  private readonly api = inject(CompetitionApi);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(AppStore);
 
-  /** A battle with `openResults` is open from the start. */
+  /** A battle with `openResults` is open from the start; the list keeps that flag true to its panels. */
   readonly competitions = input<readonly Competition[] | null>();
   readonly filter = input<CompetitionSearchFilter | null>();
   readonly loading = input(false);
   /** The battle to bring into view as soon as the list holds it; then it is cleared. */
   readonly autoScrollToId = model<number | null>(null);
+  /** A battle was changed, copied or deleted. */
+  readonly reloadSelectedBattles = output();
 
   protected readonly keyOf = keyOf;
   protected readonly opened = linkedSignal(() =>
@@ -76,7 +73,14 @@ export class CompetitionsComponent {
   );
   protected readonly emptyText = computed(() => {
     const status = this.filter()?.status;
+    if (status === CompetitionStatus.Upcoming && isStaffView(this.store)) return 'competition.getOneStarted';
     return status && emptyTexts[status];
+  });
+  protected readonly duplicate = action(async (battle: Competition) => {
+    this.keepFocus();
+    await this.api.duplicate(battle);
+    this.snackbar.showMessage('competition.battleCreated');
+    this.reloadSelectedBattles.emit();
   });
   private readonly panels = viewChildren<unknown, ElementRef<HTMLElement>>('panel', { read: ElementRef });
 
@@ -94,5 +98,17 @@ export class CompetitionsComponent {
     const key = keyOf(battle);
     const others = open && !this.store.isMobileBuild ? [] : this.opened().filter((other) => other !== key);
     this.opened.set(open ? [...others, key] : others);
+    for (const each of this.competitions() ?? []) each.openResults = this.opened().includes(keyOf(each));
+  }
+
+  protected afterDeletion(battle: Competition): void {
+    this.setOpen(battle, false);
+    this.keepFocus();
+    this.reloadSelectedBattles.emit();
+  }
+
+  /** The pressed button is about to go; the keyboard stays in the list. */
+  private keepFocus(): void {
+    this.host.focus({ preventScroll: true });
   }
 }

@@ -1,23 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import type { ParamMap } from '@angular/router';
+import { battlesPageSize } from '#app/competitions/battle-rules';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
+import { statusCodes, StatusFilterComponent, statusWordOf } from '#app/competitions/list/status-filter.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { StatusFilterComponent } from './status-filter.component';
 
-/** As the service cuts its pages. */
-const battlesPageSize = 10;
-
-const statusCodes = {
-  present: CompetitionStatus.Active,
-  future: CompetitionStatus.Upcoming,
-  past: CompetitionStatus.Past,
-} as const;
 /** In the order in which the page looks for something to show. */
 const statuses = ['present', 'future', 'past'] as const;
 
@@ -43,14 +36,16 @@ interface Choice {
           [competitions]="battles.data"
           [filter]="{ status: statusCodes[battles.status] }"
           [autoScrollToId]="choice().open?.id ?? null"
+          (reloadSelectedBattles)="reload()"
         />
       </ng-template>
     </qlv-loaded>
-    <ng-container *ngTemplateOutlet="battles.hasValue() ? pager : null" />
+    <ng-container *ngTemplateOutlet="battles.hasValue() ? pager : null; context: { below: true }" />
 
-    <ng-template #pager>
+    <ng-template #pager let-below="below">
       @if (pages() > 1) {
         <dv-pagination
+          [repeated]="!!below"
           [selectedIndex]="choice().page"
           [totalPages]="pages()"
           [visiblePageCount]="store.isPhoneView ? 0 : 1"
@@ -76,7 +71,7 @@ export class PupilBattlesComponent {
   protected readonly statusCodes = statusCodes;
   protected readonly choice = linkedSignal((): Choice => {
     const [code, id, startTs] = ['filter', 'open', 'openStartTs'].map((name) => Number(this.query().get(name)));
-    const status = statuses.find((word) => statusCodes[word] === code);
+    const status = statusWordOf(code);
     return status && id ? { status, page: 1, open: { id, startTs } } : { page: 1 };
   });
 
@@ -105,6 +100,10 @@ export class PupilBattlesComponent {
       return before && before.source.status === status ? before.value : 0;
     },
   });
+
+  protected reload(): void {
+    this.battles.reload();
+  }
 
   protected chooseStatus(status: ViruStatus): void {
     this.choice.set({ status, page: status === this.status() ? this.choice().page : 1 });

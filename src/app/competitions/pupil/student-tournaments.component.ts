@@ -4,6 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { StatusFilterComponent } from '#app/competitions/list/status-filter.component';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -16,7 +17,6 @@ import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { BandOfTheWeekPreviewComponent } from '#app/tournaments/pupil/band-of-the-week-preview.component';
 import { eventsIn, type PupilEvent, PupilEventsService } from '#app/tournaments/pupil/pupil-events.service';
 import { PupilBattlesComponent } from './pupil-battles.component';
-import { StatusFilterComponent } from './status-filter.component';
 
 const eventViews = {
   present: { view: 'active', empty: 'viru.noActiveCompetitions' },

@@ -46,12 +46,12 @@ export type ScoreRow = CompetitionGroupScore | CompetitionUserScore;
     </div>
   `,
   styleUrl: './competition-result-scores.component.scss',
-  host: { '[class.own]': 'own()' },
+  host: { '[class.own]': 'own() && !store.a11yTheme' },
 })
 export class CompetitionResultScoresComponent {
   private readonly groupFormatter = inject(GroupFormatter);
   private readonly names = inject(NameFormatterService);
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
   readonly result = input.required<ScoreRow>();

@@ -1,24 +1,36 @@
 import { Component, computed, DOCUMENT, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isCompleted, panelKeyOf } from '#app/competitions/battle-rules';
+import { BattleClock } from '#app/competitions/list/battle-clock';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type {
+  Competition,
+  CompetitionGroupScore,
+  CompetitionUserScore,
+} from '#app/core/net/endpoints/competition/competition-records';
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
+import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { CompetitionResultScoresComponent, type ScoreRow } from './competition-result-scores.component';
+import { HideResultsSwitchComponent } from './hide-results-switch.component';
+import { ResultsCsvService } from './results-csv.service';
 
-type Measure = 'userAvg' | 'total';
+interface Board {
+  type: 'band' | 'pupil';
+  measure: 'userAvg' | 'total';
+}
 
 const REFRESH_MS = 60_000;
 const MOST_ROWS = 300;
@@ -32,6 +44,7 @@ const MOST_ROWS = 300;
     DatePipe,
     DvIconComponent,
     DvProcessingPauseAlertComponent,
+    HideResultsSwitchComponent,
     Loaded,
     MatButton,
     ScrollAreaDirective,
@@ -46,35 +59,57 @@ export class CompetitionResults2Component {
   protected readonly fullscreen = inject(FullscreenService);
   protected readonly paused = inject(ProcessingPauseService).isActive;
   private readonly api = inject(CompetitionApi);
+  private readonly csv = inject(ResultsCsvService);
+  private readonly now = inject(BattleClock).now;
   private readonly nameDisplay = inject(NameDisplayService);
   private readonly time = inject(TimeService);
 
-  readonly type = input<'band' | 'pupil'>('band');
+  readonly type = input<Board['type']>('band');
   readonly competition = input.required<Competition>();
   /** Reloads a minute after each answer, without a sign of waiting. */
   readonly autoRefresh = input(false);
+  /** For a host without tabs: buttons that lead from one leaderboard to the other. */
+  readonly showPupilResultsBtn = input(false);
+  readonly showBandResultsBtn = input(false);
 
   protected readonly mostRows = MOST_ROWS;
   protected readonly canFillScreen = inject(DOCUMENT).fullscreenEnabled;
   protected readonly isFullScreen = signal(false);
   /** A new record with each press, so that each press loads. */
-  protected readonly chosen = signal<{ measure: Measure }>({ measure: 'userAvg' });
-  protected readonly display = computed(() => (this.type() === 'pupil' ? 'total' : this.chosen().measure));
+  protected readonly chosen = linkedSignal((): Board => ({
+    type: this.type(),
+    measure: this.type() === 'pupil' ? 'total' : 'userAvg',
+  }));
+  protected readonly shownType = computed(() => this.chosen().type);
+  protected readonly display = computed(() => this.chosen().measure);
+  protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
 
   /** What the school lets its pupils see; the game names until that is known, and when it can't be had. */
   private readonly statsName = resource({
-    params: () => (this.store.isStudent && this.type() === 'pupil') || undefined,
-    loader: () => this.nameDisplay.refresh().catch(() => NameDisplayFormat.Vorl),
+    params: () => (this.store.isStudent && this.shownType() === 'pupil') || undefined,
+    loader: () =>
+      this.nameDisplay.refresh().catch((failure) => {
+        console.warn('Error fetching org stats settings:', errorToText(failure));
+        return NameDisplayFormat.Vorl;
+      }),
     defaultValue: NameDisplayFormat.Vorl,
   });
   protected readonly awaitsNames = this.statsName.isLoading;
   protected readonly choosesNames = computed(() => !this.store.isStudent || this.statsName.value() === 'both');
   protected readonly showRealNames = linkedSignal(() => !this.store.isStudent || this.statsName.value() !== 'vorl');
 
+  /** A reloaded list brings the same battle in a new record. */
+  private readonly battleKey = computed(() => panelKeyOf(this.competition()));
   protected readonly board = resource({
-    params: () => [this.competition(), this.type(), this.chosen()],
+    params: () => [this.battleKey(), this.chosen()],
     loader: () => this.read(),
   });
+  protected readonly rows = computed(() => (this.board.hasValue() ? this.board.value().rows : []));
+  protected readonly downloadCsv = action(() =>
+    this.shownType() === 'pupil'
+      ? this.csv.downloadCsv(this.rows() as CompetitionUserScore[])
+      : this.csv.downloadClassCsv(this.rows() as CompetitionGroupScore[]),
+  );
 
   constructor() {
     effect((onCleanup) => {
@@ -97,7 +132,7 @@ export class CompetitionResults2Component {
   private async read() {
     const { id, startTs, endTs } = this.competition();
     const measure = this.display();
-    const { results } = await (this.type() === 'pupil'
+    const { results } = await (this.shownType() === 'pupil'
       ? this.api.getRecurringUserScores(id, startTs, endTs)
       : this.api.getRecurringGroupScores(id, startTs, endTs));
     const scoreOf = (row: ScoreRow) => Number(row[measure]) || 0;

@@ -34,6 +34,8 @@ export class DvPaginationComponent {
   readonly totalPages = input(1);
   /** Pages on each side of the current one. */
   readonly visiblePageCount = input(1);
+  /** Below a list that has a pager above it too: screen readers tell them apart by name. */
+  readonly repeated = input(false);
 
   readonly selectedIndexChange = output<number>();
 

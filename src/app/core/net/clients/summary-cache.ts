@@ -77,6 +77,10 @@ export class SummaryCache {
     return this.update(userId, (block) => ({ ...block, settings: { ...block.settings, ...settings } }));
   }
 
+  updatePromoSettings(userId: number, promoSettings: Record<string, unknown>): Promise<void> {
+    return this.update(userId, (block) => ({ ...block, promoSettings }));
+  }
+
   updateActiveTables(userId: number, tables: readonly number[]): Promise<void> {
     return this.update(userId, (block) => ({ ...block, activeTables: JSON.stringify(tables) }));
   }

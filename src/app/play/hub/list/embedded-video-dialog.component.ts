@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
-import { ToSafeUrlPipe } from './to-safe-url.pipe';
+import { ToSafeUrlPipe } from '#app/kit/pipes/to-safe-url.pipe';
 
 export interface EmbeddedVideoDialogData {
   /** From the deployment's settings only. */

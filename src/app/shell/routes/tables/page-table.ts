@@ -37,6 +37,7 @@ export type PageName =
   | 'SubscriptionDashboardComponent'
   | 'subscriptionRoutes'
   | 'TeacherHomeComponent'
+  | 'teacherTournamentRoutes'
   | 'TimeUpComponent'
   | 'tournamentRoutes'
   | 'TransferComponent'

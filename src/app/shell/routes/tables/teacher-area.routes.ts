@@ -8,6 +8,8 @@ import type { TableRoute } from './page-table';
 const pages: readonly TableRoute[] = [
   { path: 'qlvo/dashboard', page: 'TeacherHomeComponent' },
   { path: 'qlvo/mat/stats', page: 'TeacherHomeComponent', data: { isStandIn: true } },
+  { path: 'qlvo/online/tournaments', page: 'teacherTournamentRoutes' },
+  { path: 'qlvo/mat/tournaments', page: 'teacherTournamentRoutes' },
   { path: 'qlvo/resources/downloads', page: 'DownloadsListComponent' },
   { path: 'cogwick/dashboard', page: 'TeacherHomeComponent' },
 ];

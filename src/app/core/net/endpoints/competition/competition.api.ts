@@ -55,11 +55,11 @@ export class CompetitionApi {
 
   /** @param id of the recurring battle itself, for one that recurs */
   updateCompetitionInfo(id: Id, competition: Competition): Promise<unknown> {
-    return this.nest.patch(this.path('updateInfo', id), competition);
+    return this.nest.patch(this.path('updateInfo', id), sent(competition));
   }
 
   updateRecurringCompetitionInstanceInfo(id: Id, competition: Competition): Promise<unknown> {
-    return this.nest.patch(this.path('updateRecurringInstanceInfo', id), competition);
+    return this.nest.patch(this.path('updateRecurringInstanceInfo', id), sent(competition));
   }
 
   /**
@@ -184,7 +184,7 @@ export class CompetitionApi {
   }
 
   duplicate(competition: Competition): Promise<unknown> {
-    return this.nest.post(this.path('duplicate'), competition);
+    return this.nest.post(this.path('duplicate'), sent(competition));
   }
 
   stats(id: Id, startTs: number, endTs: number): Promise<CompetitionStats> {
@@ -203,6 +203,8 @@ export class CompetitionApi {
     return ['recurringCompetitions', this.store.org?.id, ...segments].join('/');
   }
 }
+
+const sent = ({ openResults: _open, ...competition }: Competition) => competition;
 
 /** `battleType` 0 is a type of its own; only a missing one asks for all. */
 function listQuery({ status, battleType }: CompetitionSearchFilter, page: number, fresh: boolean) {

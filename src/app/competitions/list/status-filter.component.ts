@@ -1,7 +1,17 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { DvUnderlinedSegmentedButtonComponent } from '#app/kit/dv/chips/dv-underlined-segmented-button.component';
+
+export const statusCodes = {
+  present: CompetitionStatus.Active,
+  future: CompetitionStatus.Upcoming,
+  past: CompetitionStatus.Past,
+} as const;
+
+export const statusWordOf = (code: number | undefined): ViruStatus | undefined =>
+  (Object.keys(statusCodes) as ViruStatus[]).find((word) => statusCodes[word] === code);
 
 /** In play, coming up or completed. */
 @Component({

@@ -1,0 +1,53 @@
+import { Component, computed, inject, injectAsync, input, output } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isCompleted, isFuture } from '#app/competitions/battle-rules';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { AppStore } from '#app/core/state/app.store';
+import { pngBattleIcon, svgBattleIcon } from '#app/kit/dv/icons/battle-icon';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
+import { action } from '#app/kit/state/action';
+import { BattleClock } from './battle-clock';
+
+/** A battle's header as staff see it: who made it, when it runs, and what they can do with it. */
+@Component({
+  selector: 'qlv-competition-staff-line',
+  imports: [DvIconComponent, FromUnixPipe, MatTooltip, TranslatePipe],
+  templateUrl: './competition-staff-line.component.html',
+  styleUrl: './competition-staff-line.component.scss',
+})
+export class CompetitionStaffLineComponent {
+  protected readonly store = inject(AppStore);
+  private readonly now = inject(BattleClock).now;
+  private readonly editing = injectAsync(() =>
+    import('./editing/battle-editing.service').then((module) => module.BattleEditingService),
+  );
+
+  readonly competition = input.required<Competition>();
+  /** Name and icon can be changed while the panel is open. */
+  readonly open = input(false);
+  readonly changed = output();
+  readonly duplicate = output();
+  readonly deleted = output();
+
+  protected readonly svgIcon = svgBattleIcon;
+  protected readonly pngIcon = pngBattleIcon;
+  protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
+  protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
+  protected readonly isSameDay = computed(() => {
+    const { startTs, endTs } = this.competition();
+    return new Date(startTs).toDateString() === new Date(endTs).toDateString();
+  });
+  protected readonly owner = computed(() => {
+    const { ownerUserSalutation, ownerUserLastname } = this.competition();
+    return ownerUserSalutation && ownerUserLastname ? `${ownerUserSalutation} ${ownerUserLastname}` : null;
+  });
+
+  protected readonly edit = action(async (what: 'editName' | 'editIcon') =>
+    (await this.editing())[what](this.competition(), () => this.changed.emit()),
+  );
+  protected readonly deleteBattle = action(async () => {
+    if (await (await this.editing()).deleteBattle(this.competition())) this.deleted.emit();
+  });
+}

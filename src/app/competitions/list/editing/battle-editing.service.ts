@@ -1,0 +1,61 @@
+import { inject, Service } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { SnackbarService } from '#app/competitions/writing/snackbar.service';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { CompetitionDeleteDialogComponent } from './competition-delete-dialog.component';
+import { CompetitionDeleteRecurringDialogComponent } from './competition-delete-recurring-dialog.component';
+import { CompetitionIconEditComponent, type IconEditData } from './competition-icon-edit.component';
+import { CompetitionNameEditComponent, type NameEditData } from './competition-name-edit.component';
+
+const frame = { width: '560px', maxWidth: '100vw', panelClass: 'surface-rounded-t-md' };
+
+/** Renames a battle, changes its icon or deletes it, each through its dialog. The record itself is left as it is. */
+@Service()
+export class BattleEditingService {
+  private readonly api = inject(CompetitionApi);
+  private readonly dialog = inject(MatDialog);
+  private readonly snackbarService = inject(SnackbarService);
+
+  /** @param saved is called also when the dialog was closed meanwhile */
+  editName(battle: Competition, saved: () => void): void {
+    const data: NameEditData = {
+      name: battle.name,
+      recurring: !!battle.recurringPeriod,
+      save: ({ changeAll, name }) => this.confirmUpdate({ ...battle, name }, changeAll).then(saved),
+    };
+    this.dialog.open(CompetitionNameEditComponent, { ...frame, data, autoFocus: 'input' });
+  }
+
+  editIcon(battle: Competition, saved: () => void): void {
+    const data: IconEditData = {
+      iconName: battle.settings.iconName,
+      recurring: !!battle.recurringPeriod,
+      save: ({ changeAll, iconName }) =>
+        this.confirmUpdate({ ...battle, settings: { ...battle.settings, iconName } }, changeAll).then(saved),
+    };
+    this.dialog.open(CompetitionIconEditComponent, { ...frame, width: '720px', data });
+  }
+
+  /** Whether anything was deleted. */
+  async deleteBattle(battle: Competition): Promise<boolean> {
+    const config = { ...frame, data: battle };
+    const dialog = battle.recurringPeriod
+      ? this.dialog.open(CompetitionDeleteRecurringDialogComponent, config)
+      : this.dialog.open(CompetitionDeleteDialogComponent, config);
+    const result: { count: number } | true | undefined = await firstValueFrom(dialog.afterClosed());
+    const count = result === true ? 1 : result?.count;
+    if (!count) return false;
+    this.snackbarService.showMessage(count === 1 ? 'competition.battleDeleted' : 'competition.battlesDeleted', {
+      count,
+    });
+    return true;
+  }
+
+  private async confirmUpdate(battle: Competition, changeAll?: boolean): Promise<void> {
+    if (battle.recurringPeriod && !changeAll) await this.api.updateRecurringCompetitionInstanceInfo(battle.id, battle);
+    else await this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, battle);
+    this.snackbarService.showMessage('competition.changesSaved');
+  }
+}

@@ -1,0 +1,96 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { action } from '#app/kit/state/action';
+import { InPlayWarningComponent } from './in-play-warning.component';
+import { type DeleteScope, type SeriesDeletion, seriesDeletions } from './series-deletion';
+import { untilAnswered } from './until-answered';
+
+const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndUpcoming', all: 'deleteAll' } as const;
+
+/** Deletes battles of a series; closes with their number when they are gone. */
+@Component({
+  selector: 'qlv-competition-delete-recurring-dialog',
+  imports: [
+    CompetitionsDialogComponent,
+    DvButtonComponent,
+    DvRadioGroupComponent,
+    InPlayWarningComponent,
+    TranslateHtmlPipe,
+    TranslatePipe,
+  ],
+  template: `
+    @let choice = chosen();
+    <qlv-competitions-dialog
+      [title]="'competition.deleteRecurringBattle' | translate"
+      [actions]="true"
+      [hideCloseBtn]="confirm.busy()"
+    >
+      @let question = 'competition.deleteRecurring' | translate;
+      <div class="stack">
+        <h3>{{ question }}</h3>
+        <dv-radio-group direction="column" [ariaLabel]="question" [options]="options" [(value)]="scope" />
+        <div class="stack" aria-live="polite">
+          @if (choice) {
+            @if (choice.warning) {
+              <qlv-in-play-warning>{{ choice.warning | translate }}</qlv-in-play-warning>
+            }
+            @let consequence = choice.scope === 'current' ? 'competition.deleteSingleBold' : 'competition.deleteAll';
+            <p [innerHTML]="consequence | translateHtml: { count: choice.count }"></p>
+          }
+        </div>
+      </div>
+      @if (choice) {
+        <b actions>{{ 'deleteRecurringBattle.battlesWillBeDeleted' | translate: { count: choice.count } }}</b>
+      }
+      <div actions class="cluster">
+        <dv-button
+          variant="secondary"
+          [text]="'competition.noCancel' | translate"
+          [disabled]="confirm.busy()"
+          (onClick)="dialog.close()"
+        />
+        <dv-button
+          [text]="'competition.yesDelete' | translate"
+          [disabled]="!choice"
+          [loading]="confirm.busy()"
+          (onClick)="choice && confirm(choice)"
+        />
+      </div>
+    </qlv-competitions-dialog>
+  `,
+  styles: `
+    h3 {
+      font: 700 var(--text-md) / 1.4 var(--font-text);
+    }
+    b[actions] {
+      margin-inline-end: auto;
+    }
+  `,
+})
+export class CompetitionDeleteRecurringDialogComponent {
+  protected readonly dialog =
+    inject<MatDialogRef<CompetitionDeleteRecurringDialogComponent, { count: number }>>(MatDialogRef);
+  private readonly battle = inject<Competition>(MAT_DIALOG_DATA);
+  private readonly competitionService = inject(CompetitionService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly choices = seriesDeletions(this.battle, Date.now());
+  protected readonly options = this.choices.map(({ scope, label }) => ({
+    value: scope,
+    label: this.translate.instant(label) as string,
+  }));
+  protected readonly scope = signal<DeleteScope | undefined>(undefined);
+  protected readonly chosen = computed(() => this.choices.find(({ scope }) => scope === this.scope()));
+
+  protected readonly confirm = action(async ({ scope, count }: SeriesDeletion) => {
+    await untilAnswered(this.dialog, this.competitionService[calls[scope]](this.battle.id, this.battle));
+    this.dialog.close({ count });
+  });
+}

@@ -1,0 +1,86 @@
+import { Component, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
+import { ToSafeUrlPipe } from '#app/kit/pipes/to-safe-url.pipe';
+
+/** The texts are translated. */
+export interface PromoDialogData {
+  title?: string;
+  heading?: string;
+  intro?: string;
+  /** From the deployment's settings only. */
+  videoUrl: string;
+  videoTitle?: string;
+  /** Of the video, in px or as a percentage. */
+  width?: string;
+  height?: string;
+  canDismiss?: boolean;
+}
+
+/** A video about a feature. Only its button closes it with an answer: whether the user is done with it. */
+@Component({
+  selector: 'qlv-promo-dialog',
+  imports: [CompetitionsDialogComponent, DvButtonComponent, DvCheckboxComponent, ToSafeUrlPipe, TranslatePipe],
+  template: `
+    @if (content; as content) {
+      <qlv-competitions-dialog [title]="content.title" [actions]="true">
+        <div class="stack text-center">
+          @if (content.heading) {
+            <h2>{{ content.heading }}</h2>
+          }
+          @if (content.intro) {
+            <p>{{ content.intro }}</p>
+          }
+          <iframe
+            allow="accelerometer; autoplay; clipboard-write; encrypted-media; gyroscope; picture-in-picture; web-share"
+            allowfullscreen
+            referrerpolicy="strict-origin-when-cross-origin"
+            [title]="content.videoTitle ?? ''"
+            [src]="content.videoUrl | toSafeUrl"
+            [style.width]="content.width ?? '100%'"
+            [style.height]="content.height ?? '250px'"
+          ></iframe>
+        </div>
+        @if (canDismiss) {
+          <dv-checkbox actions [label]="'promoDialog.doNotShowAgain2' | translate" [(checked)]="dismissed" />
+        }
+        <dv-button
+          actions
+          [text]="(canDismiss ? 'promoDialog.continueBtn' : 'COMMON.close') | translate"
+          (onClick)="dialog.close(dismissed())"
+        />
+      </qlv-competitions-dialog>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      max-block-size: inherit;
+    }
+    iframe {
+      justify-self: center;
+      max-inline-size: 100%;
+      max-block-size: 56vw;
+      border: 0;
+      background: var(--surface-soft);
+      border-radius: var(--radius-md);
+    }
+    dv-checkbox {
+      margin-inline-end: auto;
+    }
+  `,
+})
+export class PromoDialogComponent {
+  protected readonly content = inject<PromoDialogData | null>(MAT_DIALOG_DATA);
+  protected readonly dialog = inject<MatDialogRef<PromoDialogComponent, boolean>>(MatDialogRef);
+
+  protected readonly canDismiss = this.content?.canDismiss ?? true;
+  protected readonly dismissed = signal(false);
+
+  constructor() {
+    if (!this.content) this.dialog.close(false);
+  }
+}

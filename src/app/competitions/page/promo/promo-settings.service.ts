@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { AppStore } from '#app/core/state/app.store';
+
+export type PromoSettings = {
+  /** In the order of their dismissal. */
+  DismissedFeaturedPromos: string[];
+};
+
+/** The promos that the user has asked not to see again. A change holds for this sign-in also when its save fails. */
+@Service()
+export class PromoSettingsService {
+  private readonly store = inject(AppStore);
+  private readonly summaryCache = inject(SummaryCache);
+  private readonly userApi = inject(UserApi);
+
+  getPromoSettings(): PromoSettings {
+    const stored = this.store.user?.settings?.promoSettings as Partial<PromoSettings> | undefined;
+    return { ...stored, DismissedFeaturedPromos: stored?.DismissedFeaturedPromos ?? [] };
+  }
+
+  isPromoDismissed(key: string): boolean {
+    return this.dismissed.includes(key);
+  }
+
+  async dismissPromo(key: string): Promise<void> {
+    if (!this.isPromoDismissed(key)) await this.change([...this.dismissed, key]);
+  }
+
+  undismissPromo(key: string): Promise<void> {
+    return this.change(this.dismissed.filter((other) => other !== key));
+  }
+
+  resetPromoSettings(): Promise<void> {
+    return this.change([]);
+  }
+
+  savePromoSettings(settings: PromoSettings): Promise<unknown> {
+    return this.userApi.savePromoSettings(settings);
+  }
+
+  private get dismissed(): string[] {
+    return this.getPromoSettings().DismissedFeaturedPromos;
+  }
+
+  private async change(DismissedFeaturedPromos: string[]): Promise<void> {
+    const { user } = this.store;
+    if (!user) return;
+    const promoSettings = { ...this.getPromoSettings(), DismissedFeaturedPromos };
+    this.store.user = { ...user, settings: { ...user.settings, promoSettings } };
+    await Promise.all([
+      this.summaryCache.updatePromoSettings(user.id, promoSettings),
+      this.savePromoSettings(promoSettings),
+    ]);
+  }
+}

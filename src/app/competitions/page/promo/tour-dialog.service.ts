@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AppStore } from '#app/core/state/app.store';
+import { PromoDialogComponent, type PromoDialogData } from './promo-dialog.component';
+import { PromoSettingsService } from './promo-settings.service';
+
+/** Introduces a feature each time the user reaches it, until they ask not to see it again. */
+@Service()
+export class TourDialogService {
+  private readonly dialog = inject(MatDialog);
+  private readonly promoSettingsService = inject(PromoSettingsService);
+  private readonly store = inject(AppStore);
+
+  /** Ends when the dialog has closed; the user's choice is saved after that. */
+  async showDialog(
+    promoKey: string,
+    { canDismiss = true, ...rest }: PromoDialogData,
+    settingsKey?: string,
+  ): Promise<void> {
+    if (canDismiss && this.isPromoDismissed(promoKey, settingsKey)) return;
+    const dialog = this.dialog.open<PromoDialogComponent, PromoDialogData, boolean>(PromoDialogComponent, {
+      data: { ...rest, canDismiss },
+      panelClass: 'surface-rounded',
+      maxWidth: 'min(640px, 100vw)',
+    });
+    const dismissed = await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+    this.store.settings = { ...this.store.settings, [promoKey]: 1 };
+    const promos = this.promoSettingsService;
+    (dismissed ? promos.dismissPromo(promoKey) : promos.undismissPromo(promoKey)).catch((failure) =>
+      console.warn('The promo settings were not saved:', errorToText(failure)),
+    );
+  }
+
+  /** @param settingsKey a setting of the user that stands for the dismissal too */
+  isPromoDismissed(promoKey: string, settingsKey?: string): boolean {
+    const isSet = !!settingsKey && !!Reflect.get(this.store.settings, settingsKey);
+    return isSet || this.promoSettingsService.isPromoDismissed(promoKey);
+  }
+}

@@ -1,0 +1,43 @@
+import type { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
+import { PermissionId } from '#app/core/state/permission-id';
+import { environment } from '#env';
+
+/** What the address calls the fixed tabs, in every language. */
+export const TabSlugs = {
+  battles: 'vivovo-vo-vuz-udore',
+  vorlSlams: 'vorl-slams',
+  topOfTheVorls: 'rad-ad-ida-vezaz',
+} as const;
+
+interface FixedTab {
+  slug: string;
+  /** A key. */
+  label: string;
+  permission: PermissionId;
+  forTrusts?: boolean;
+}
+
+const fixedTabs: readonly FixedTab[] = [
+  {
+    slug: TabSlugs.battles,
+    label: 'manageQlvoOnlineTournaments.battleOfTheBands',
+    permission: PermissionId.BattleOfTheBands,
+  },
+];
+
+export const isTrust = (store: AppStore): boolean => store.org?.type === OrgKind.Trust;
+
+export const fixedTabsOf = (store: AppStore): FixedTab[] =>
+  fixedTabs.filter(({ permission, forTrusts }) => store.hasPermission(permission) && (forTrusts || !isTrust(store)));
+
+export const hasEventTabs = (store: AppStore): boolean =>
+  store.hasPermission(PermissionId.CustomCompetitions) && !isTrust(store);
+
+/** Empty for a tab without an article. */
+export function helpUrlOf(store: AppStore, slug: string | undefined): string {
+  const { trusts, battles, topOfTheVorls } = environment.tournamentHelp;
+  if (isTrust(store)) return trusts;
+  if (slug === TabSlugs.battles) return battles;
+  return slug === TabSlugs.topOfTheVorls ? topOfTheVorls : '';
+}

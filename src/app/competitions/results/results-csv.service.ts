@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { GroupFormatter } from '#app/competitions/group-formatter';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import type {
+  CompetitionGroupScore,
+  CompetitionUserScore,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { CsvExport } from '#app/core/platform/csv-export';
+
+/** The field of each column, and the key of its header. */
+const playerColumns = {
+  firstName: 'csv.firstName',
+  lastName: 'csv.lastName',
+  vorlname: 'csv.vorlname',
+  yeargroup: 'csv.yearGroup',
+  side: 'csv.battleGroup',
+  total: 'csv.score',
+};
+const groupColumns = {
+  side: 'csv.name',
+  position: 'csv.position',
+  userAvg: 'csv.classAverageCorrect',
+  total: 'csv.classTotal',
+  userCount: 'csv.usersCount',
+};
+
+/** A battle's leaderboards as spreadsheets. */
+@Service()
+export class ResultsCsvService {
+  private readonly csv = inject(CsvExport);
+  private readonly groupFormatter = inject(GroupFormatter);
+  private readonly log = inject(LogApi);
+  private readonly translate = inject(TranslateService);
+
+  /** In the order given. The download of pupils' names is put on record. */
+  async downloadCsv(players: readonly CompetitionUserScore[]): Promise<void> {
+    await this.save(
+      players.map((row) => ({ ...row, side: this.groupFormatter.getUserScoreGroupName(row) })),
+      playerColumns,
+    );
+    const userIds = players.map(({ userId }) => userId);
+    this.log
+      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.BattlesPlayerResults, userIds)
+      .subscribe({ error: (failure) => console.warn('The download was not recorded:', errorToText(failure)) });
+  }
+
+  /** By their totals, whatever the screen shows. */
+  downloadClassCsv(groups: readonly CompetitionGroupScore[]): Promise<void> {
+    const lines = groups
+      .toSorted((one, other) => other.total - one.total)
+      .map((row, index) => ({ ...row, side: this.groupFormatter.getGroupDisplayName(row), position: index + 1 }));
+    return this.save(lines, groupColumns);
+  }
+
+  private save(lines: object[], columns: Record<string, string>): Promise<void> {
+    const headers = Object.values(columns).map((key): string => this.translate.instant(key));
+    return this.csv.downloadCsv(
+      lines,
+      this.translate.instant('competition.battleResults'),
+      Object.keys(columns),
+      headers,
+    );
+  }
+}
