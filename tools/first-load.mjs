@@ -1,6 +1,6 @@
 /**
  * Adds up what the build makes a browser fetch, compressed as a web server sends it: the script of the signed-out start
- * page, and for each further part of the client what comes on top when it is opened from there.
+ * page, and for each further part of the client its own code and all that comes on top when it is opened from there.
  */
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -8,13 +8,24 @@ import { brotliCompressSync } from 'node:zlib';
 import { root } from './install.mjs';
 
 const limit = 250_000;
+/** For a part's own code; the library's controls, which all parts share and a browser fetches once, come on top. */
 const partLimit = 100_000;
+/** On a pupil's way from the sign-in to a game the controls count too. */
+const pupilsWay = /^src\/app\/(auth|play|game)\//;
 /** Parts that are opened from others: what those have fetched is there. */
 const openedFrom = [
   // the sign-in page is fetched as soon as the start page stands
   ['src/app/auth/details-request/', 'src/app/auth/login/login.component'],
+  ['src/app/stats/certificates/', 'src/app/stats/user/user-stats.component'],
+  ['src/app/stats/user/game-log/', 'src/app/stats/user/user-stats.component'],
   ['src/app/play/modes/', 'src/app/play/hub/', 'src/app/game/engine/play.service'],
   ['src/app/play/hub/info/', 'src/app/play/hub/play2.page', 'src/app/game/engine/play.service'],
+  [
+    'src/app/play/hub/preview/',
+    'src/app/play/hub/play2.page',
+    'src/app/play/hub/info/',
+    'src/app/game/engine/play.service',
+  ],
 ];
 /** Loaded behind the screen, or heavy by what they are: reports, grids, charts, writers of documents and what shows them all. */
 const exempt = /reporting-client|showcase|chart|grid|jspdf|pptxgen/;
@@ -29,7 +40,15 @@ function sizeOf(file) {
   if (!sizes.has(file)) sizes.set(file, existsSync(path) ? brotliCompressSync(readFileSync(path)).length : 0);
   return sizes.get(file);
 }
-const sum = (files) => [...files].reduce((total, file) => total + (file.endsWith('.js') ? sizeOf(file) : 0), 0);
+const sum = (files, size = sizeOf) =>
+  [...files].reduce((total, file) => total + (file.endsWith('.js') ? size(file) : 0), 0);
+
+/** The share of a file that comes from this project's sources. */
+function ownSizeOf(file) {
+  const inputs = Object.entries(outputs[file]?.inputs ?? {});
+  const bytes = (some) => some.reduce((total, [, { bytesInOutput }]) => total + bytesInOutput, 0);
+  return (sizeOf(file) * bytes(inputs.filter(([path]) => path.startsWith('src/')))) / (bytes(inputs) || 1);
+}
 
 /** The file with everything that it can't run without. */
 function withImports(file, found = new Set()) {
@@ -63,10 +82,14 @@ const parts = entries
   .filter(([, { entryPoint }]) => entryPoint.startsWith('src/') && !exempt.test(entryPoint))
   .map(([file, { entryPoint }]) => {
     const before = fetchedBefore(entryPoint);
-    return { entryPoint, size: sum([...withImports(file)].filter((one) => !before.has(one))) };
+    const files = [...withImports(file)].filter((one) => !before.has(one));
+    const [own, whole] = [sum(files, ownSizeOf), sum(files)];
+    return { entryPoint, own, whole, counted: pupilsWay.test(entryPoint) ? whole : own };
   })
-  .sort((a, b) => b.size - a.size);
-const heavy = parts.filter(({ size }) => size > partLimit);
-for (const { entryPoint, size } of heavy.length ? heavy : parts.slice(0, 3)) console.log(`  ${kB(size)} ${entryPoint}`);
+  .sort((a, b) => b.counted - a.counted);
+const heavy = parts.filter(({ counted }) => counted > partLimit);
+for (const { entryPoint, own, whole } of heavy.length ? heavy : parts.slice(0, 5)) {
+  console.log(`  ${kB(own)} of its own, ${kB(whole)} with the controls: ${entryPoint}`);
+}
 if (heavy.length) console.log(`These load more than ${kB(partLimit)} when they are opened`);
 if (total > limit || heavy.length) process.exitCode = 1;

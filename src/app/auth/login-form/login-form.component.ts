@@ -6,6 +6,7 @@ import {
   computed,
   type ElementRef,
   inject,
+  injectAsync,
   Injector,
   input,
   type OnInit,
@@ -21,7 +22,6 @@ import { MatDialog } from '@angular/material/dialog';
 import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatIcon } from '@angular/material/icon';
 import { MatInput } from '@angular/material/input';
-import { MatSnackBar } from '@angular/material/snack-bar';
 import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -100,7 +100,9 @@ export class LoginFormComponent implements OnInit {
   private readonly errorTexts = inject(LoginErrorTextsService);
   private readonly translate = inject(TranslateService);
   private readonly dialog = inject(MatDialog);
-  private readonly snackBar = inject(MatSnackBar);
+  private readonly snackBar = injectAsync(() =>
+    import('@angular/material/snack-bar').then((module) => module.MatSnackBar),
+  );
   private readonly location = inject(Location);
   private readonly injector = inject(Injector);
 
@@ -316,7 +318,8 @@ export class LoginFormComponent implements OnInit {
     );
     const text: string = this.translate.instant('LOGIN.accountConnected', { service: service.name ?? service.id });
     const action: string = this.translate.instant('LOGIN.accountConnectedTitle');
-    this.snackBar.open(text, action, { duration: CONNECTED_MS });
+    // The user is signed in, whether or not the note can be shown.
+    this.snackBar().then((bar) => bar.open(text, action, { duration: CONNECTED_MS }), console.warn);
   }
 
   private async showFailure(failure: LoginFailure): Promise<void> {

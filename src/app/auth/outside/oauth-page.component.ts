@@ -1,7 +1,6 @@
 import { Location } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, injectAsync, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatSnackBar } from '@angular/material/snack-bar';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { lastValueFrom } from 'rxjs';
@@ -71,7 +70,9 @@ export class OAuthPageComponent {
   private readonly classLink = inject(ClassLinkSSOApi);
   private readonly reports = inject(ErrorReportService);
   private readonly translate = inject(TranslateService);
-  private readonly snackBar = inject(MatSnackBar);
+  private readonly snackBar = injectAsync(() =>
+    import('@angular/material/snack-bar').then((module) => module.MatSnackBar),
+  );
   private readonly location = inject(Location);
 
   private readonly provider = inject(ActivatedRoute).snapshot.paramMap.get('service') ?? '';
@@ -125,7 +126,8 @@ export class OAuthPageComponent {
       return;
     }
     const text: string = this.translate.instant('LOGIN.connect.created', { service: service.name ?? service.id });
-    this.snackBar.open(text, this.translate.instant('LOGIN.connect.createdTitle'), { duration: LINKED_MS });
+    const title: string = this.translate.instant('LOGIN.connect.createdTitle');
+    this.snackBar().then((bar) => bar.open(text, title, { duration: LINKED_MS }), console.warn);
   }
 
   private async init(code: string | null, state: string | null): Promise<void> {

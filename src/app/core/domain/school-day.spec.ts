@@ -144,6 +144,7 @@ describe('a school and its service', () => {
       startTs,
       endTs: startTs + 2 * day,
       recurringPeriod: RecurringPeriod.Week,
+      recurringUntilTs: startTs + 22 * day,
       groups: bands.map(({ bandId }) => ({ bandId })),
     });
     const named = async (status: CompetitionStatus) =>

@@ -192,7 +192,7 @@ describe('the answer unit', () => {
     expect(press('3').defaultPrevented).toBe(true);
     await pass(2000);
     expect(answerBox()).toBe('');
-    const counts = () => [...element.querySelectorAll('.counts text')].map((count) => count.textContent);
+    const counts = () => [...element.querySelectorAll('.counts text')].map((count) => count.textContent.trim());
     await vi.waitFor(() => expect(counts()).toEqual(['0', '1']));
   });
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, type Observable, of, throwError } from 'rxjs';
+import { type Observable, of, Subject, throwError } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { NoticesService } from '#app/core/display/notices.service';
@@ -46,7 +46,9 @@ describe('ResourceCardComponent', () => {
   it.each([{ link: '/a.pdf' }, { link: video }, { link: '/a.doc', targetBlank: true }])(
     'opens %j in a new window without waiting for the log',
     (resource) => {
-      file.mockReturnValue(NEVER);
+      const log = new Subject<never>();
+      onTestFinished(() => log.complete());
+      file.mockReturnValue(log);
       press({ ...resource, title: 'x'.repeat(120) });
       expect(open).toHaveBeenCalledExactlyOnceWith(resource.link, '_blank', 'noopener');
       expect(file).toHaveBeenCalledExactlyOnceWith('x'.repeat(100), resource.link, '2');
