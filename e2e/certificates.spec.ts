@@ -19,7 +19,7 @@ test('a pupil downloads the certificate of this week, then all since the start',
   const ask = page.getByRole('button', { name: 'Download certificate' });
 
   // A picture that doesn't come is told, and leaves no bar behind.
-  await page.route('**/certificates/**/*.png', (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await page.route(/\/certificates\/.*(?<!preview)\.jpg$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
   await ask.click();
   await expectNoBarriers(page);
   await page.getByRole('button', { name: 'Download 1 certificate' }).click();

@@ -26,6 +26,8 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.example',
   cogwickPlaySite: 'https://play.cogwick.example',
   cogwickStagingPlaySite: 'https://play.staging.cogwick.example',
+  competitionIntroVideoUrl: 'https://video.quilvo.example/watch/battles',
+  competitionIntroVideoThumbnailUrl: 'https://content.quilvo.example/battle-video-tile.jpg',
   cogwickPublicSite: 'https://cogwick.example',
   cookiePolicyUrl: 'https://dranvel.example/cookie-policy',
   videoHostFragment: 'video.quilvo',

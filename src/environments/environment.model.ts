@@ -63,6 +63,10 @@ export interface Environment {
   cogwickStagingPlaySite: string;
   /** Public pages of the sibling product, and the maker's cookie policy. */
   cogwickPublicSite: string;
+  /** The video that introduces battles to a class. */
+  competitionIntroVideoUrl: string;
+  /** The picture of its tile, 214 by 325 pixels or a multiple. */
+  competitionIntroVideoThumbnailUrl: string;
   cookiePolicyUrl: string;
   /** Embeddable video that explains the game types to staff; empty: none. */
   gameTypesVideoUrl: string;

@@ -34,6 +34,8 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.localhost',
   cogwickPlaySite: `${service}/cogwick/play`,
   cogwickStagingPlaySite: `${service}/cogwick/play`,
+  competitionIntroVideoUrl: `${service}/content/battle-video`,
+  competitionIntroVideoThumbnailUrl: `${service}/content/battle-video-tile.jpg`,
   cogwickPublicSite: `${service}/content/cogwick`,
   cookiePolicyUrl: `${service}/content/cookie-policy`,
   videoHostFragment: '-video',

@@ -14,6 +14,8 @@ const scripts = [
   'slideshow',
   'privacy-notices',
   'certificates',
+  'podium-certificates',
+  'battle-papers',
   'practice-goal',
   'sibling',
   'sounds',

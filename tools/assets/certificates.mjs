@@ -2,12 +2,12 @@
 // A unit is a tenth of a millimetre on A4. `CertService` writes name, speed and date into the places left empty here.
 import { withPainter } from './bitmaps.mjs';
 import { figure } from './characters.mjs';
-import { colour, dice, lettering, star, svg, textWidth } from './elements.mjs';
-import { crowd } from './stage.mjs';
+import { colour, dice, star, svg, textWidth } from './elements.mjs';
+import { a4Pixels, audience, box, mix, rule, stars, sunburst, text, wordmark } from './sheets.mjs';
 
 const [width, height] = [2100, 2970];
 const middle = width / 2;
-const { ink, white, lime, yellow, amber, purple } = colour;
+const { ink, white, lime, yellow, amber } = colour;
 
 /** The best first: file, title, who of the band congratulates, the ground's colour and the ribbon's. */
 const statuses = [
@@ -24,49 +24,14 @@ const statuses = [
   ['wannabe', 'Wannabe', 'Pop', '#c2185b', '#6fe0d6'],
 ];
 
-const text = (words, x, y, size, fill, weight = 900, anchor) => lettering(words, { x, y, size, fill, weight, anchor });
-const box = (x, y, w, h, radius, paint) =>
-  `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${radius}" ${paint}/>`;
-const mix = (one, other, share) => `color-mix(in srgb, ${one} ${share}%, ${other})`;
-
-/** Flat colours throughout: they print evenly, and keep the files small. */
-function stage(tone) {
-  const rays = Array.from(
-    { length: 12 },
-    (_, i) => `<path transform="translate(${middle} 1250) rotate(${i * 30 + 15})" d="M0 0-330-2500h660z"/>`,
-  );
-  return `${box(0, 0, width, height, 0, `fill="${tone}"`)}<g fill="#fff" opacity=".09">${rays.join('')}</g>`;
-}
-
 /** On both sides of the heading. */
-function sparkles(tones, seed) {
-  const roll = dice(seed);
-  const spots = [
-    [190, 200, 46],
-    [420, 160, 28],
-    [610, 240, 36],
-    [150, 450, 30],
-    [270, 590, 22],
-  ];
-  return [...spots, ...spots.map(([x, y, r]) => [width - x, y, r])]
-    .map(
-      ([x, y, r], i) =>
-        `<g transform="rotate(${roll(-25, 25)} ${x} ${y})">${star(x, y, r, tones[i % tones.length])}</g>`,
-    )
-    .join('');
-}
-
-function wordmark(fill, accent) {
-  const size = 150;
-  let x = middle - textWidth('quilvo', size) / 2;
-  return ['quil', 'v', 'o']
-    .map((part) => {
-      const drawn = text(part, x, 270, size, part === 'v' ? accent : fill, 900, 'start');
-      x += textWidth(part, size);
-      return drawn;
-    })
-    .join('');
-}
+const sparkles = [
+  [190, 200, 46],
+  [420, 160, 28],
+  [610, 240, 36],
+  [150, 450, 30],
+  [270, 590, 22],
+];
 
 function ribbon(title, y, { tone, accent, full }) {
   const words = title.toUpperCase();
@@ -82,21 +47,19 @@ const field = (label, x, y, w, { tone, full }) =>
   box(x, y - 90, w, 180, 36, `fill="${full ? mix(tone, white, 8) : white}" stroke="${tone}" stroke-width="6"`) +
   text(label, x + 40, y - 120, 44, tone, 800, 'start');
 
-const rule = (x, y, w, tone) => box(x, y, w, 6, 3, `fill="${tone}"`);
-
 /** What all certificates share, around their `content`. Reduced colour leaves the paper white, to spare ink. */
 function sheet(content, { tone, accent, full, character, heading = 'CERTIFICATE' }) {
   const ground = full
-    ? stage(tone) +
-      crowd(width, height, { size: 190, rows: 2, lamps: 0, tones: [mix(tone, '#000', 62), mix(tone, '#000', 36)] }) +
+    ? sunburst(width, height, tone, 1250) +
+      audience(width, height, 190, tone) +
       box(150, 700, 1800, 1900, 70, `fill="${white}"`)
     : box(0, 0, width, height, 0, `fill="${white}"`) +
       box(90, 90, width - 180, height - 180, 70, `fill="none" stroke="${tone}" stroke-width="14"`) +
       box(122, 122, width - 244, height - 244, 44, `fill="none" stroke="${accent}" stroke-width="7"`);
   const head =
     `<g transform="${full ? '' : 'translate(105 90) scale(.9)'}">` +
-    sparkles(full ? [accent, white, yellow] : [accent, tone], tone.length + heading.length) +
-    (full ? wordmark(white, lime) : wordmark(purple, colour.limeShade)) +
+    stars(width, sparkles, full ? [accent, white, yellow] : [accent, tone]) +
+    (full ? wordmark(middle, 270, 150) : wordmark(middle, 270, 150, true)) +
     (full ? text(heading, middle, 514, 196, mix(tone, '#000', 50)) : '') +
     text(heading, middle, 500, 196, full ? white : tone) +
     text('FOR TIMES TABLES', middle, 610, 60, full ? accent : ink, 800) +
@@ -113,14 +76,14 @@ const awarded = (y, tone) =>
 function statusSheet(rank, full) {
   const [, title, character, tone, accent] = statuses[rank];
   const look = { tone, accent, full, character };
-  const stars = statuses.map((_, i) =>
+  const rating = statuses.map((_, i) =>
     star(middle + (i - 5) * 125, 1725, 54, i < statuses.length - rank ? amber : '#e4e1ec', 5, 0.5),
   );
   const content =
     awarded(1000, tone) +
     text('for reaching the Vorl Status of', middle, 1170, 62, ink, 600) +
     ribbon(title, 1250, look) +
-    stars.join('') +
+    rating.join('') +
     field('STUDIO SPEED', 260, 2050, 510, look) +
     field('DATE', 810, 2050, 530, look);
   return sheet(content, look);
@@ -152,16 +115,13 @@ const preview = (full) =>
     `${text('Sam Example', middle, 1000, 99, ink, 700)}${text('3.46 s/q', 300, 2085, 95, ink, 700, 'start')}${text('7 Mar 2024', 850, 2075, 74, ink, 700, 'start')}</svg>`,
   );
 
-/** 150 dots to the inch. */
-const pixels = [1240, 1754];
-
 await withPainter(async ({ save }) => {
   for (const full of [true, false]) {
     const folder = full ? 'full-colour' : 'reduced-colour';
     for (const [rank, [file]] of statuses.entries()) {
-      await save(`certificates/vorlstatus/${folder}/${file}.png`, statusSheet(rank, full), ...pixels, { flat: true });
+      await save(`certificates/vorlstatus/${folder}/${file}.jpg`, statusSheet(rank, full), ...a4Pixels, { quality: 62 });
     }
     await save(`certificates/vorlstatus/${folder}/vorlstatus-preview.jpg`, preview(full), 420, 594, { quality: 80 });
-    await save(`certificates/gone-green/${folder}/gone-green-certificate.jpg`, goneGreenSheet(full), ...pixels);
+    await save(`certificates/gone-green/${folder}/gone-green-certificate.jpg`, goneGreenSheet(full), ...a4Pixels);
   }
 });

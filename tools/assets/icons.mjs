@@ -518,8 +518,7 @@ const drawings = {
         .join(''),
   ),
   ...battleBadges,
-  // Faces among the icons stand on pennants only; their crests are pictures.
-  ...Object.fromEntries(Object.entries(faceBadges).filter(([name]) => name.endsWith('Narrow'))),
+  ...faceBadges,
 };
 
 const languages = {

@@ -1,12 +1,17 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { NameDisplayService } from '#app/core/domain/names/name-display.service';
+import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import type { CompetitionGroup, CompetitionUserScore } from '#app/core/net/endpoints/competition/competition-records';
+import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { RoleId } from '#app/core/state/codes';
 
-/** Names the sides of a battle. */
+/** Names the sides and the players of a battle. */
 @Service()
 export class GroupFormatter {
   private readonly translate = inject(TranslateService);
+  private readonly nameDisplay = inject(NameDisplayService);
+  private readonly names = inject(NameFormatterService);
 
   getGroupDisplayName(group: CompetitionGroup): string {
     const { bandId, yeargroup, roleId, gender, customGroupId, customGroupName, name } = group;
@@ -23,6 +28,15 @@ export class GroupFormatter {
   /** The side that a player scores for. The row's own `name` may be the player's, and is never read. */
   getUserScoreGroupName(row: CompetitionUserScore): string {
     return this.getGroupDisplayName({ ...row, name: row.groupName });
+  }
+
+  /** As the school lets its pupils see each other. */
+  getPlayerName({ anonymise, vorlname, firstName = '', lastName }: CompetitionUserScore): string {
+    if (anonymise) return this.translate.instant('competition.pupilIsHidden');
+    const format = this.nameDisplay.current();
+    if (format === NameDisplayFormat.Vorl) return vorlname ?? '';
+    const last = format === NameDisplayFormat.Initial ? this.names.initialiseLastName(lastName) : lastName;
+    return [firstName, last].filter(Boolean).join(' ');
   }
 
   getGender({ gender }: Pick<CompetitionGroup, 'gender'>): string {

@@ -21,6 +21,8 @@ export interface PdfText {
   fit?: number;
   /** Lines break at this width. */
   wrap?: number;
+  /** With `wrap`: the size is lowered further, down to 8, until the text takes no more lines than this. */
+  maxLines?: number;
 }
 
 /** Emoji, invisible marks and the vowel signs and stretching strokes of Arabic, which the writer can't place. */
@@ -63,11 +65,12 @@ export class PdfDocument {
    */
   async text(
     text: string,
-    { x, y, size, align = 'left', color = '#000000', font, fit, wrap }: PdfText,
+    { x, y, size, align = 'left', color = '#000000', font, fit, wrap, maxLines }: PdfText,
   ): Promise<number> {
     const whole = printable(text);
     const metrics = await this.metricsFor(whole, font);
     PdfTextHelpers.setTextFontSize(metrics, whole, size, fit ?? Infinity);
+    if (wrap && maxLines) PdfTextHelpers.setTextFontSizeMultiline(metrics, whole, metrics.getFontSize(), wrap, maxLines);
     const lines = wrap ? metrics.splitTextToSize(whole, wrap) : whole.split('\n');
     const step = (metrics.getFontSize() * this.pdf.getLineHeightFactor()) / this.pdf.internal.scaleFactor;
     for (const [index, line] of lines.entries()) {

@@ -89,7 +89,7 @@ describe('certificates', () => {
     const usersWithCerts = certs().getUsersWithCertificate([pupil([3, at(7)], [2, at(8)])], null, 28, Status, 'all');
     await certs().downloadCertificates({ usersWithCerts, fileType: 'single', colorType: 'reduced', nameType: 'real' });
 
-    expect(pdf.picture).toHaveBeenCalledWith('assets/certificates/vorlstatus/reduced-colour/headliner.png');
+    expect(pdf.picture).toHaveBeenCalledWith('assets/certificates/vorlstatus/reduced-colour/headliner.jpg');
     expect(pdf.text.mock.calls.slice(0, 3).map(([text]) => text)).toEqual(['Mila Tarn', '3.50 s/q', '7 Mar 2024']);
     expect(pdf.addPage).toHaveBeenCalledOnce();
     expect(progress).toEqual([50, 99, 100]);

@@ -13,7 +13,7 @@ const writeName = (pdf: PdfDocument, name: string, y: number, shareOfWidth: numb
 export const certificatePages: Record<CertificateKind, DrawCertificate> = {
   async [CertificateKind.Status](pdf, record, name, colour) {
     const file = certifiedStatuses[record.this_status ?? '']?.file;
-    await pdf.picture(`assets/certificates/vorlstatus/${colour}-colour/${file}.png`);
+    await pdf.picture(`assets/certificates/vorlstatus/${colour}-colour/${file}.jpg`);
     const size = await writeName(pdf, name, 100, 0.7);
     const seconds = Number(record.levelup_speed) / 1000 || Number(record.best_average_time);
     if (seconds) await pdf.text(`${seconds.toFixed(2)} s/q`, { x: 30, y: pdf.height - 88, size, fit: 44 });

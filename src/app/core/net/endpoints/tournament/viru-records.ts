@@ -19,6 +19,18 @@ export type CertificateColour = (typeof CertificateColour)[keyof typeof Certific
 export const CertificateFileType = { Single: 'single', Multiple: 'multiple' } as const;
 export type CertificateFileType = (typeof CertificateFileType)[keyof typeof CertificateFileType];
 
+/** One certificate of a finished event. */
+export interface TotvCertificateRow {
+  /** Of the pupil, class or school. */
+  name: string;
+  /** From 1. */
+  position: number;
+  /** The class that the certificate belongs to, if any. */
+  band?: string | null;
+  /** The dates are Unix seconds. */
+  viruData: { name: string; dateStart: number; dateEnd: number };
+}
+
 export type ViruStatus = 'future' | 'present' | 'past';
 
 /** An event's colours; an empty one leaves the page's own. */

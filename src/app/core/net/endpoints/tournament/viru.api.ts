@@ -11,6 +11,7 @@ import {
   type LeaderboardRow,
   type PupilScope,
   type SchoolFilter,
+  type TotvCertificateRow,
   type ViruEvent,
   type ViruGroup,
   type ViruListEntry,
@@ -361,7 +362,7 @@ export class ViruApi {
     return this.page(path, (rows) => cleaning.convertNestUserData(rows, userId));
   }
 
-  getCertificateData(viruId: number, body: object): Promise<Raw> {
+  getCertificateData(viruId: number, body: object): Promise<TotvCertificateRow[] | null> {
     return this.nest.post(`totv/${viruId}/certificates-generic`, body);
   }
 

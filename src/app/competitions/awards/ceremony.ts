@@ -1,0 +1,69 @@
+import type { TextElement } from '#app/competitions/slides/slide-deck';
+
+export interface PodiumPlace {
+  /** 0 is the first place. */
+  position: number;
+  name: string;
+}
+
+export interface Podiums {
+  podiumGroups: PodiumPlace[];
+  podiumUsers: PodiumPlace[];
+}
+
+/** One step of the ceremony on the screen. */
+export interface CeremonySlide {
+  background: string;
+  podium?: 'groups' | 'players';
+  /** The names revealed so far, each in its box above its step. */
+  revealed?: (PodiumPlace & { box: TextElement })[];
+}
+
+/** Left and top of each name in per cent of the slide; `tools/assets/battle-papers.mjs` draws the steps below them. */
+const twoPlaces = [[52, 41], [25, 51]];
+const threePlaces = [[39, 40], [11.5, 45], [65.5, 50]];
+const longestShortName = 20;
+
+/** The three highest values take the places; rows with equal values share one. */
+export function getPodiumResults<Row extends { displayName?: string }>(rows: readonly Row[], key: keyof Row): PodiumPlace[] {
+  const valueOf = (row: Row) => Number(row[key]);
+  return [...new Set(rows.map(valueOf))]
+    .sort((one, other) => other - one)
+    .slice(0, 3)
+    .map((value, position) => ({
+      position,
+      name: rows.filter((row) => valueOf(row) === value).map((row) => row.displayName ?? '').join(' & '),
+    }));
+}
+
+export function getPodiumElements(places: readonly PodiumPlace[], layoutSize = 3): TextElement[] {
+  return places.map(({ position, name }) => {
+    const [x, y] = (layoutSize === 2 ? twoPlaces : threePlaces)[position];
+    const lettering = { type: 'text', text: name, textAlign: 'center', fontFace: 'Boogaloo', color: '#FFFFFF' } as const;
+    return name.length > longestShortName
+      ? { ...lettering, fontSize: 50, x: `${x}%`, y: `${y - 4}%`, w: '24%', h: '24%' }
+      : { ...lettering, fontSize: 60, x: `${x}%`, y: `${y}%`, w: '24%', h: '20%' };
+  });
+}
+
+/** Welcome, drum roll, the groups' podium, the players' podium, farewell. */
+export function awardBackgrounds(podiumGroups: readonly PodiumPlace[]): string[] {
+  return ['1', '2', podiumGroups.length === 2 ? '3-1' : '3-2', '4', '5'].map((name) => `assets/images/ruza/awards${name}.jpg`);
+}
+
+/** Each podium shows empty first, then gains its places from the last to the first. */
+export function ceremonySlides({ podiumGroups, podiumUsers }: Podiums): CeremonySlide[] {
+  const [intro, intro2, groups, players, outro] = awardBackgrounds(podiumGroups).map((background) => ({ background }));
+  const reveal = (slide: CeremonySlide, places: PodiumPlace[], layoutSize?: number) => {
+    const boxes = getPodiumElements(places, layoutSize);
+    const lastFirst = places.map((place, index) => ({ ...place, box: boxes[index] })).reverse();
+    return Array.from({ length: places.length + 1 }, (_, count) => ({ ...slide, revealed: lastFirst.slice(0, count) }));
+  };
+  return [
+    intro,
+    intro2,
+    ...reveal({ ...groups, podium: 'groups' }, podiumGroups, podiumGroups.length),
+    ...reveal({ ...players, podium: 'players' }, podiumUsers),
+    outro,
+  ];
+}

@@ -1,0 +1,31 @@
+import { Component, inject } from '@angular/core';
+import { MAT_DIALOG_DATA, type MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionCertificatesComponent } from './competition-certificates.component';
+
+export interface CertificatesDialogData {
+  competition: Competition;
+  hasScores: boolean;
+  /** The leaderboard that it is opened from; none from the awards. */
+  type?: 'pupil' | 'band';
+}
+
+/** Stays open after a download, for the next. */
+@Component({
+  selector: 'qlv-competition-certificates-dialog',
+  imports: [CompetitionCertificatesComponent, CompetitionsDialogComponent, TranslatePipe],
+  template: `
+    <qlv-competitions-dialog [title]="'COMMON.downloadCertificates' | translate">
+      <qlv-competition-certificates [competition]="data.competition" [hasScores]="data.hasScores" [leaderboardType]="data.type" />
+    </qlv-competitions-dialog>
+  `,
+})
+export class CompetitionCertificatesDialogComponent {
+  protected readonly data = inject<CertificatesDialogData>(MAT_DIALOG_DATA);
+}
+
+export function openCertificatesDialog(dialog: MatDialog, data: CertificatesDialogData): void {
+  dialog.open(CompetitionCertificatesDialogComponent, { data, width: '860px', maxWidth: '96vw', panelClass: 'surface-rounded-t-md' });
+}

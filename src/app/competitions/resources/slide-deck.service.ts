@@ -1,0 +1,56 @@
+import { inject, Service } from '@angular/core';
+import { PowerPointService } from '#app/competitions/slides/power-point.service';
+import { battleIconPath, battleNameStyle, type SlideDeck, type SlideElement, type TextRun } from '#app/competitions/slides/slide-deck';
+import { DateFactory } from '#app/core/display/date-factory';
+import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { environment } from '#env';
+
+export const introBackgrounds = [1, 2, 3, 4, 5].map((slide) => `assets/images/ruza/ruza-slide-0${slide}.jpg`);
+export const videoThumbnail = 'assets/images/ruza/video_thumb.jpg';
+
+export const slideDate = (ms: number): string => DateFactory.new(ms).format('DD/MM/YY');
+export const timeOfDay = (ms: number | null | undefined): string => DateFactory.new(ms).format('HH:mm');
+
+const plain = (text: string): TextRun => ({ text, bold: false });
+const bold = (text: string): TextRun => ({ text, bold: true });
+
+/** The deck that introduces a battle to a class. Its words are English, like those in its pictures. */
+@Service()
+export class SlideDeckService {
+  private readonly powerPointService = inject(PowerPointService);
+
+  generatePowerPoint(competition: Competition): Promise<void> {
+    return this.powerPointService.generatePowerPoint(this.createBattlePresentation(competition));
+  }
+
+  createBattlePresentation(competition: Competition): SlideDeck {
+    const hyperlink = { url: environment.competitionIntroVideoUrl };
+    const elements: SlideElement[][] = [
+      [{ type: 'img', path: videoThumbnail, x: '20%', y: '30%', w: '60%', h: '60%', hyperlink }],
+      [
+        { type: 'svgImg', path: battleIconPath(competition), x: '11%', y: '30%', w: '5.6%', h: '10%' },
+        { ...battleNameStyle, text: competition.name, x: '18%', y: '30%', w: '42%', h: '10%' },
+        ...rulesOf(competition),
+      ],
+    ];
+    const slides = introBackgrounds.map((background, index) => ({ background, elements: elements[index] ?? [] }));
+    return { name: `${competition.name} Introduction`, slides };
+  }
+}
+
+function rulesOf(battle: Competition): SlideElement[] {
+  const moment = (label: string, ms: number) => [plain(label), bold(slideDate(ms)), plain(' at '), bold(timeOfDay(ms))];
+  const lines: { parts: TextRun[]; w: `${number}%`; width: number }[] = [
+    { parts: moment('STARTS: ', battle.startTs), w: '42%', width: 420 },
+    { parts: moment('ENDS: ', battle.endTs), w: '42%', width: 420 },
+  ];
+  if (battle.restrictedTimes) {
+    const times = [timeOfDay(battle.restrictedStartTs), ' - ', timeOfDay(battle.restrictedEndTs)].map(bold);
+    lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], w: '45%', width: 480 });
+  }
+  if (battle.dailyLimitEnabled) {
+    lines.push({ parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))], w: '42%', width: 480 });
+  }
+  const lettering = { type: 'styledText', fontFace: 'Boogaloo', fontSize: 24, color: '#591085' } as const;
+  return lines.map((line, index) => ({ ...lettering, ...line, x: '11%', y: `${40 + 5 * index}%`, h: '10%' }));
+}

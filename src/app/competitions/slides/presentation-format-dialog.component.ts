@@ -1,0 +1,29 @@
+import { Component, inject } from '@angular/core';
+import { type MatDialog, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+
+export type PresentationFormat = 'powerpoint' | 'web';
+
+/** Asks whether the introduction or the ceremony is wanted as a file or on the screen. */
+@Component({
+  selector: 'qlv-presentation-format-dialog',
+  imports: [CompetitionsDialogComponent, DvButtonComponent, TranslatePipe],
+  template: `
+    <qlv-competitions-dialog [title]="'competition.selectOption' | translate">
+      <div class="stack">
+        <dv-button fullWidth [text]="'competition.powerpoint' | translate" (onClick)="dialog.close('powerpoint')" />
+        <dv-button fullWidth [text]="'competition.online' | translate" (onClick)="dialog.close('web')" />
+      </div>
+    </qlv-competitions-dialog>
+  `,
+})
+export class PresentationFormatDialogComponent {
+  protected readonly dialog = inject<MatDialogRef<unknown, PresentationFormat>>(MatDialogRef);
+}
+
+export function askPresentationFormat(dialog: MatDialog): Promise<PresentationFormat | undefined> {
+  return firstValueFrom(dialog.open(PresentationFormatDialogComponent, { width: '420px', maxWidth: '96vw' }).afterClosed());
+}

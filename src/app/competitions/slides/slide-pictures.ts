@@ -1,0 +1,85 @@
+import type { StyledTextElement, TextElement } from './slide-deck';
+
+/** Pixels of a picture for each pixel that sizes are given in: sharp on a classroom board. */
+const density = 2;
+const slideShape = 9 / 16;
+const lineStep = 0.9;
+const smallestFont = 12;
+const iconSize = 256;
+
+/** Lines narrower than `limit`; a word that is wider stays whole. */
+export function wrapText(text: string, limit: number, widthOf: (text: string) => number): string[] {
+  const lines: string[] = [];
+  for (const word of text.split(' ')) {
+    const longer = `${lines.at(-1)} ${word}`;
+    if (lines.length && widthOf(longer) < limit) lines[lines.length - 1] = longer;
+    else lines.push(word);
+  }
+  return lines;
+}
+
+/** A text that its box would cut is set smaller. */
+export function createTextAsImage(element: TextElement): Promise<Blob> {
+  const { pen, width, height } = surfaceFor(element);
+  const widthOf = (text: string) => pen.measureText(text).width;
+  let size = element.fontSize + 1;
+  let lines: string[];
+  do {
+    pen.font = fontOf(element, --size);
+    lines = wrapText(element.text, width - 20, widthOf);
+    // A quarter of the size is for accents and the tails of letters.
+  } while (size > smallestFont && ((lines.length * lineStep + 0.25) * size > height || lines.some((line) => widthOf(line) > width)));
+
+  pen.fillStyle = element.color;
+  pen.textAlign = element.textAlign ?? 'left';
+  const x = element.textAlign === 'center' ? width / 2 : 0;
+  lines.forEach((line, index) => pen.fillText(line, x, height / 2 + (index - (lines.length - 1) / 2) * lineStep * size));
+  return pngOf(pen.canvas);
+}
+
+export function createStyledTextAsImage(element: StyledTextElement): Promise<Blob> {
+  const { pen, height } = surfaceFor(element, element.width);
+  const size = element.fontSize;
+  let x = 0;
+  for (const { text, bold, italic, underline, color } of element.parts) {
+    pen.font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${fontOf(element, size)}`;
+    pen.fillStyle = color ?? element.color;
+    pen.fillText(text, x, height / 2);
+    const { width } = pen.measureText(text);
+    if (underline) pen.fillRect(x, (height + size) / 2 - size / 40, width, size / 20);
+    x += width;
+  }
+  return pngOf(pen.canvas);
+}
+
+/** Square, on a clear ground. */
+export async function svgAsPng(svg: Blob): Promise<Blob> {
+  const image = Object.assign(new Image(), { src: URL.createObjectURL(svg) });
+  try {
+    await image.decode();
+    const pen = penOf(iconSize, iconSize);
+    pen.drawImage(image, 0, 0, iconSize, iconSize);
+    return await pngOf(pen.canvas);
+  } finally {
+    URL.revokeObjectURL(image.src);
+  }
+}
+
+/** It has the shape of the element's box, so that the slide doesn't stretch the letters. */
+function surfaceFor({ w, h }: TextElement | StyledTextElement, width = 9.6 * parseInt(w)) {
+  const height = (width * parseFloat(h) * slideShape) / parseFloat(w);
+  const pen = penOf(width * density, height * density);
+  pen.scale(density, density);
+  pen.textBaseline = 'middle';
+  return { pen, width, height };
+}
+
+const penOf = (width: number, height: number) => Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!;
+
+const fontOf = ({ fontFace }: { fontFace: string }, size: number) => `${size}px "${fontFace}", sans-serif`;
+
+function pngOf(canvas: HTMLCanvasElement): Promise<Blob> {
+  return new Promise((resolve, reject) =>
+    canvas.toBlob((png) => (png ? resolve(png) : reject(new Error('The picture could not be encoded')))),
+  );
+}

@@ -1,0 +1,99 @@
+import { inject, Service } from '@angular/core';
+import { type PodiumCertificate, type PodiumLayout, PodiumPrinter } from '#app/competitions/certificates/podium-printer.service';
+import { DateFactory } from '#app/core/display/date-factory';
+import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories';
+import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import {
+  CertificateColour,
+  CertificateFileType,
+  CertificateGrouping,
+  type CertificateNameType,
+  LeaderboardLevel,
+  type TotvCertificateRow,
+  type ViruListEntry,
+} from '#app/core/net/endpoints/tournament/viru-records';
+import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { AppStore } from '#app/core/state/app.store';
+
+export interface TotvCertificateOptions {
+  leaderboardType: LeaderboardLevel;
+  grouping: CertificateGrouping;
+  nameType: CertificateNameType;
+  colorType: CertificateColour;
+  fileType: CertificateFileType;
+}
+
+type Announced = Pick<ViruListEntry, 'name' | 'start' | 'end' | 'restrictedTimes' | 'startTime' | 'endTime'>;
+
+const typeToAssetKey: Partial<Record<LeaderboardLevel, string>> = { pupil: 'student', class: 'class' };
+const layout: PodiumLayout = { occasionWidth: 126, occasionBaseline: 254, datesLike: 'occasion' };
+
+/** Prints the certificates and the poster of a tournament between schools. A failure rejects, and nothing is saved. */
+@Service()
+export class TotvCertificateService {
+  private readonly api = inject(ViruApi);
+  private readonly store = inject(AppStore);
+  private readonly printer = inject(PodiumPrinter);
+  private readonly files = inject(FileSaverService);
+  private readonly actionsLog = inject(TeacherActionsLogService);
+
+  /** Without winners there is no file. */
+  async downloadCertificates(viruId: number, options: TotvCertificateOptions): Promise<void> {
+    const rows = await this.api.getCertificateData(viruId, options);
+    if (!rows?.length) return;
+    const { fileType, colorType, nameType, leaderboardType, grouping } = options;
+    const singleFile = fileType === CertificateFileType.Single;
+    const certificates = rows.map((row) => this.certificateOf(row, options));
+    await this.printer.save(singleFile ? certificates : byFolder(certificates), {
+      name: 'totv-certificates',
+      layout,
+      reduced: colorType === CertificateColour.Reduced,
+      singleFile,
+    });
+    const data = { fileType, colorType, nameType, leaderboardType, grouping, certCount: rows.length };
+    void this.actionsLog.logCertificateDownload(CertificateCategory.TopOfTheVorls, data);
+  }
+
+  async downloadPoster({ name, start, end, restrictedTimes, startTime, endTime }: Announced): Promise<void> {
+    const pdf = await this.printer.createDoc();
+    await pdf.picture('assets/images/totv-poster.jpg');
+    await pdf.text(name.toUpperCase(), { x: 105, y: 177, size: 48, align: 'center', fit: 178.5, wrap: 178.5 });
+    await pdf.text(getDisplayDate(start, end), { x: 15, y: 209, size: 24 });
+    // Times are stored also when play counts all day.
+    if (restrictedTimes) await pdf.text(`${startTime} - ${endTime}`, { x: 176, y: 209, size: 24, align: 'right' });
+    await this.files.save(pdf.toBlob(), `${name}.pdf`);
+  }
+
+  private certificateOf(row: TotvCertificateRow, { leaderboardType, grouping, colorType }: TotvCertificateOptions): PodiumCertificate {
+    const { name: event, dateStart, dateEnd } = row.viruData;
+    const overall = grouping === CertificateGrouping.Competition;
+    const reduced = colorType === CertificateColour.Reduced;
+    const place = [1, 2, 3].includes(row.position) ? row.position : 1;
+    const sheet = `${overall ? 'overall' : 'my_school'}${reduced ? '_bw' : ''}_${place}.jpg`;
+    return {
+      background: `assets/certificates/viru/${typeToAssetKey[leaderboardType] ?? 'school'}/${sheet}`,
+      recipient: row.name,
+      occasion: overall ? event : `${event} in ${this.store.org?.name ?? ''}`,
+      twoLines: !overall && (reduced || leaderboardType !== LeaderboardLevel.Class),
+      dates: getDisplayDate(dateStart, dateEnd),
+      fileName: generateFileName(row),
+      folder: row.band || 'Ungrouped',
+    };
+  }
+}
+
+/** Folders in the order of their first certificates. */
+function byFolder(certificates: PodiumCertificate[]): PodiumCertificate[] {
+  const folders = new Set(certificates.map(({ folder }) => folder));
+  return [...folders].flatMap((name) => certificates.filter(({ folder }) => folder === name));
+}
+
+function generateFileName({ name, position }: TotvCertificateRow): string {
+  return `${name.replace(/[^\w.]/g, '_')} - ${['1st', '2nd'][position - 1] ?? '3rd'} place.pdf`;
+}
+
+/** Of Unix seconds; a single day is named once. */
+function getDisplayDate(start: number, end: number): string {
+  return [...new Set([start, end].map((seconds) => DateFactory.unix(seconds).format('DD.MM.YYYY')))].join(' - ');
+}
