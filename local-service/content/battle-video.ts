@@ -5,7 +5,11 @@ import { page } from '#local/world/mail';
 
 export const battleVideo: Calls = {
   'GET battle-video': open(
-    () => new FileReply(page('Ready to battle?', "<p>The video is on the service's own site.</p>"), 'text/html; charset=utf-8'),
+    () =>
+      new FileReply(
+        page('Ready to battle?', "<p>The video is on the service's own site.</p>"),
+        'text/html; charset=utf-8',
+      ),
   ),
   /** `tools/assets/battle-papers.mjs` draws it. */
   'GET battle-video-tile.jpg': open(

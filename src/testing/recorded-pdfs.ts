@@ -19,6 +19,7 @@ export function recordedPdfs() {
     { provide: FileSaverService, useValue: { save } },
     { provide: TeacherActionsLogService, useValue: { logCertificateDownload: log } },
   ];
-  const savedEntries = async () => (await readZip(save.mock.calls[0][0])).map(({ folders, name }) => [...folders, name].join('/'));
+  const savedEntries = async () =>
+    (await readZip(save.mock.calls[0][0])).map(({ folders, name }) => [...folders, name].join('/'));
   return { providers, pages, text, picture, create, save, log, savedEntries };
 }

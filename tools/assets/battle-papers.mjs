@@ -2,7 +2,23 @@
 // Run: node tools/assets/battle-papers.mjs. The client writes names and dates into the places left empty here.
 import { withPainter } from './bitmaps.mjs';
 import { colour, glyph, svg } from './elements.mjs';
-import { a4Pixels, at, audience, box, headline, marquee, mix, places, player, rule, stars, sunburst, text, trophy, wordmark } from './sheets.mjs';
+import {
+  a4Pixels,
+  at,
+  audience,
+  box,
+  headline,
+  marquee,
+  mix,
+  places,
+  player,
+  rule,
+  stars,
+  sunburst,
+  text,
+  trophy,
+  wordmark,
+} from './sheets.mjs';
 import { confetti, place } from './stage.mjs';
 
 const { ink, white, lime, pink, purple, ground } = colour;
@@ -104,7 +120,12 @@ function cards(steps) {
 }
 
 const play = (x, y, r) =>
-  at(x, y, r / 50, `<circle r="50" fill="${pink}" stroke="${white}" stroke-width="5"/><path fill="${white}" d="M-15-25 27 0-15 25z"/>`);
+  at(
+    x,
+    y,
+    r / 50,
+    `<circle r="50" fill="${pink}" stroke="${white}" stroke-width="5"/><path fill="${white}" d="M-15-25 27 0-15 25z"/>`,
+  );
 
 const videoThumb = slide(
   shadowed('READY TO BATTLE?', 800, 220, 170) +
@@ -136,7 +157,12 @@ const introSlides = [
         ['trophy', 'WIN', 'The group with the', 'most points per', 'player wins.'],
       ]),
   ),
-  slide(shadowed('GOOD LUCK!', 800, 270, 240, lime) + shadowed('LET THE BATTLE BEGIN', 800, 400, 96) + stageFloor + lineUp()),
+  slide(
+    shadowed('GOOD LUCK!', 800, 270, 240, lime) +
+      shadowed('LET THE BATTLE BEGIN', 800, 400, 96) +
+      stageFloor +
+      lineUp(),
+  ),
 ];
 
 /** Each step is the left edge of its name and the height of its top, in per cent; the first place comes first. */
@@ -201,7 +227,10 @@ const tile = (words, tone, content) =>
   svg(
     428,
     650,
-    sunburst(428, 650, tone, 270) + content + box(0, 530, 428, 120, 0, filled(ink)) + headline(words, 214, 612, 64, white),
+    sunburst(428, 650, tone, 270) +
+      content +
+      box(0, 530, 428, 120, 0, filled(ink)) +
+      headline(words, 214, 612, 64, white),
   );
 
 const examplePoster =
@@ -215,7 +244,11 @@ const exampleSocial = (height, foot) =>
   headline('3rd - 7th MARCH', 540, foot + 390, 110, white);
 
 const tiles = {
-  'images/competition-resource-1.jpg': tile('POSTER', '#11508f', at(42, 55, 0.15, framed(examplePoster, 2100, 2970), -3)),
+  'images/competition-resource-1.jpg': tile(
+    'POSTER',
+    '#11508f',
+    at(42, 55, 0.15, framed(examplePoster, 2100, 2970), -3),
+  ),
   'images/competition-resource-3.jpg': tile(
     'PRESENTATION',
     '#0f6b52',
@@ -224,9 +257,14 @@ const tiles = {
   'images/ruza_social_thumbnail.jpg': tile(
     'SOCIAL PACK',
     '#b4480d',
-    at(190, 35, 0.2, framed(exampleSocial(1920, 880), 1080, 1920), 5) + at(22, 250, 0.235, framed(exampleSocial(1080, 550), 1080, 1080), -5),
+    at(190, 35, 0.2, framed(exampleSocial(1920, 880), 1080, 1920), 5) +
+      at(22, 250, 0.235, framed(exampleSocial(1080, 550), 1080, 1080), -5),
   ),
-  '../../local-service/content/battle-video-tile.jpg': tile('VIDEO', '#8a1250', player('Electra', 205, 535, 340) + play(214, 115, 75)),
+  '../../local-service/content/battle-video-tile.jpg': tile(
+    'VIDEO',
+    '#8a1250',
+    player('Electra', 205, 535, 340) + play(214, 115, 75),
+  ),
 };
 
 const ceremony =
@@ -242,8 +280,10 @@ await withPainter(async ({ save }) => {
   for (const [height, foot] of Object.entries({ 1080: 550, 1350: 740, 1920: 880 })) {
     await save(`images/ruza/ruza_${height}px.jpg`, social(Number(height), foot), 1080, Number(height), { quality: 80 });
   }
-  for (const [i, drawing] of introSlides.entries()) await save(`images/ruza/ruza-slide-0${i + 1}.jpg`, drawing, 1600, 900);
-  for (const [name, drawing] of Object.entries(awardSlides)) await save(`images/ruza/awards${name}.jpg`, drawing, 1600, 900);
+  for (const [i, drawing] of introSlides.entries())
+    await save(`images/ruza/ruza-slide-0${i + 1}.jpg`, drawing, 1600, 900);
+  for (const [name, drawing] of Object.entries(awardSlides))
+    await save(`images/ruza/awards${name}.jpg`, drawing, 1600, 900);
   await save('images/ruza/video_thumb.jpg', videoThumb, 960, 540);
   for (const [file, drawing] of Object.entries(tiles)) await save(file, drawing, 428, 650, { quality: 80 });
   await save('images/competition-awards-2.png', svg(1600, 900, ceremony), 720, 405, { flat: true });

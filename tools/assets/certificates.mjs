@@ -119,7 +119,9 @@ await withPainter(async ({ save }) => {
   for (const full of [true, false]) {
     const folder = full ? 'full-colour' : 'reduced-colour';
     for (const [rank, [file]] of statuses.entries()) {
-      await save(`certificates/vorlstatus/${folder}/${file}.jpg`, statusSheet(rank, full), ...a4Pixels, { quality: 62 });
+      await save(`certificates/vorlstatus/${folder}/${file}.jpg`, statusSheet(rank, full), ...a4Pixels, {
+        quality: 62,
+      });
     }
     await save(`certificates/vorlstatus/${folder}/vorlstatus-preview.jpg`, preview(full), 420, 594, { quality: 80 });
     await save(`certificates/gone-green/${folder}/gone-green-certificate.jpg`, goneGreenSheet(full), ...a4Pixels);

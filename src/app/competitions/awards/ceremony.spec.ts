@@ -16,7 +16,10 @@ describe('the award ceremony', () => {
 
   it('reveals the places that there are, the last first', () => {
     const slides = ceremonySlides({ podiumGroups: places('A', 'B'), podiumUsers: [] });
-    const told = slides.map(({ background, revealed = [] }) => [/awards(.+)\./.exec(background)?.[1], ...revealed.map(({ name }) => name)]);
+    const told = slides.map(({ background, revealed = [] }) => [
+      /awards(.+)\./.exec(background)?.[1],
+      ...revealed.map(({ name }) => name),
+    ]);
     expect(told).toEqual([['1'], ['2'], ['3-1'], ['3-1', 'B'], ['3-1', 'B', 'A'], ['4'], ['5']]);
   });
 
@@ -33,8 +36,15 @@ describe('the award ceremony', () => {
     ['vorl', 'Riff'],
   ])('ranks players by their totals, and names them as the format "%s" allows', async (format, name) => {
     const mila = { firstName: 'Mila', lastName: 'Tarn', vorlname: 'Riff' };
-    const results = [{ ...mila, total: 3, anonymise: true }, { ...mila, total: 7 }, { ...mila, total: 0 }];
-    const api = { getRecurringUserScores: async () => ({ results }), getRecurringGroupScores: async () => ({ results: [] }) };
+    const results = [
+      { ...mila, total: 3, anonymise: true },
+      { ...mila, total: 7 },
+      { ...mila, total: 0 },
+    ];
+    const api = {
+      getRecurringUserScores: async () => ({ results }),
+      getRecurringGroupScores: async () => ({ results: [] }),
+    };
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),

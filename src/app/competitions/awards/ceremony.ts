@@ -20,26 +20,45 @@ export interface CeremonySlide {
 }
 
 /** Left and top of each name in per cent of the slide; `tools/assets/battle-papers.mjs` draws the steps below them. */
-const twoPlaces = [[52, 41], [25, 51]];
-const threePlaces = [[39, 40], [11.5, 45], [65.5, 50]];
+const twoPlaces = [
+  [52, 41],
+  [25, 51],
+];
+const threePlaces = [
+  [39, 40],
+  [11.5, 45],
+  [65.5, 50],
+];
 const longestShortName = 20;
 
 /** The three highest values take the places; rows with equal values share one. */
-export function getPodiumResults<Row extends { displayName?: string }>(rows: readonly Row[], key: keyof Row): PodiumPlace[] {
+export function getPodiumResults<Row extends { displayName?: string }>(
+  rows: readonly Row[],
+  key: keyof Row,
+): PodiumPlace[] {
   const valueOf = (row: Row) => Number(row[key]);
   return [...new Set(rows.map(valueOf))]
     .sort((one, other) => other - one)
     .slice(0, 3)
     .map((value, position) => ({
       position,
-      name: rows.filter((row) => valueOf(row) === value).map((row) => row.displayName ?? '').join(' & '),
+      name: rows
+        .filter((row) => valueOf(row) === value)
+        .map((row) => row.displayName ?? '')
+        .join(' & '),
     }));
 }
 
 export function getPodiumElements(places: readonly PodiumPlace[], layoutSize = 3): TextElement[] {
   return places.map(({ position, name }) => {
     const [x, y] = (layoutSize === 2 ? twoPlaces : threePlaces)[position];
-    const lettering = { type: 'text', text: name, textAlign: 'center', fontFace: 'Boogaloo', color: '#FFFFFF' } as const;
+    const lettering = {
+      type: 'text',
+      text: name,
+      textAlign: 'center',
+      fontFace: 'Boogaloo',
+      color: '#FFFFFF',
+    } as const;
     return name.length > longestShortName
       ? { ...lettering, fontSize: 50, x: `${x}%`, y: `${y - 4}%`, w: '24%', h: '24%' }
       : { ...lettering, fontSize: 60, x: `${x}%`, y: `${y}%`, w: '24%', h: '20%' };
@@ -48,7 +67,9 @@ export function getPodiumElements(places: readonly PodiumPlace[], layoutSize = 3
 
 /** Welcome, drum roll, the groups' podium, the players' podium, farewell. */
 export function awardBackgrounds(podiumGroups: readonly PodiumPlace[]): string[] {
-  return ['1', '2', podiumGroups.length === 2 ? '3-1' : '3-2', '4', '5'].map((name) => `assets/images/ruza/awards${name}.jpg`);
+  return ['1', '2', podiumGroups.length === 2 ? '3-1' : '3-2', '4', '5'].map(
+    (name) => `assets/images/ruza/awards${name}.jpg`,
+  );
 }
 
 /** Each podium shows empty first, then gains its places from the last to the first. */

@@ -27,7 +27,10 @@ export class CompetitionAwardsPresentationComponent {
 
   /** The battle as it was at the launch, so that a list that reloads behind it doesn't disturb the ceremony. */
   protected readonly presented = signal<Competition | undefined>(undefined);
-  protected readonly podiums = resource({ params: this.presented, loader: ({ params }) => this.awards.loadPodiumData(params) });
+  protected readonly podiums = resource({
+    params: this.presented,
+    loader: ({ params }) => this.awards.loadPodiumData(params),
+  });
   protected readonly slides = computed(() =>
     ceremonySlides(this.podiums.hasValue() ? this.podiums.value() : { podiumGroups: [], podiumUsers: [] }),
   );

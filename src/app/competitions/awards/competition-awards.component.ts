@@ -15,16 +15,41 @@ import { CompetitionAwardsPresentationComponent } from './competition-awards-pre
 /** The tab of a finished battle: its certificates, its ceremony and its figures. */
 @Component({
   selector: 'qlv-competition-awards',
-  imports: [CompetitionAwardsPresentationComponent, DvButtonComponent, FigurePipe, Loaded, LoadExternallyPipe, TranslatePipe],
+  imports: [
+    CompetitionAwardsPresentationComponent,
+    DvButtonComponent,
+    FigurePipe,
+    Loaded,
+    LoadExternallyPipe,
+    TranslatePipe,
+  ],
   template: `
     <div class="stack">
       <img alt="" width="720" height="520" [src]="'assets/images/competition-awards-1.png' | loadExternally" />
-      <dv-button fullWidth [text]="'competition.downloadCertificates' | translate" [disabled]="!hasScores()" (onClick)="downloadCertificates()" />
-      <dv-button fullWidth variant="icon" [text]="'competition.getBlankCertificate' | translate" [disabled]="!hasScores()" [loading]="downloadGenericCertificates.busy()" (onClick)="downloadGenericCertificates()" />
+      <dv-button
+        fullWidth
+        [text]="'competition.downloadCertificates' | translate"
+        [disabled]="!hasScores()"
+        (onClick)="downloadCertificates()"
+      />
+      <dv-button
+        fullWidth
+        variant="icon"
+        [text]="'competition.getBlankCertificate' | translate"
+        [disabled]="!hasScores()"
+        [loading]="downloadGenericCertificates.busy()"
+        (onClick)="downloadGenericCertificates()"
+      />
     </div>
     <div class="stack">
       <div class="paper stack">
-        <img class="screen" alt="" width="720" height="405" [src]="'assets/images/competition-awards-2.png' | loadExternally" />
+        <img
+          class="screen"
+          alt=""
+          width="720"
+          height="405"
+          [src]="'assets/images/competition-awards-2.png' | loadExternally"
+        />
         <qlv-competition-awards-presentation [competition]="info()" />
       </div>
       <qlv-loaded [small]="true">
@@ -111,9 +136,12 @@ export class CompetitionAwardsComponent {
   });
   protected readonly hasScores = computed(() => this.stats.hasValue() && !!Number(this.stats.value().total));
 
-  protected readonly downloadGenericCertificates = action(() => this.certService.downloadGenericCertificates(this.info()), {
-    failureKey: 'ruzaCertificates.downloadError',
-  });
+  protected readonly downloadGenericCertificates = action(
+    () => this.certService.downloadGenericCertificates(this.info()),
+    {
+      failureKey: 'ruzaCertificates.downloadError',
+    },
+  );
 
   protected downloadCertificates(): void {
     openCertificatesDialog(this.dialog, { competition: this.info(), hasScores: true });

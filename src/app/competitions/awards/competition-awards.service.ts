@@ -1,7 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { GroupFormatter } from '#app/competitions/group-formatter';
 import { PowerPointService } from '#app/competitions/slides/power-point.service';
-import { battleIconPath, battleNameStyle, type SlideDeck, type SlideElement } from '#app/competitions/slides/slide-deck';
+import {
+  battleIconPath,
+  battleNameStyle,
+  type SlideDeck,
+  type SlideElement,
+} from '#app/competitions/slides/slide-deck';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { awardBackgrounds, getPodiumElements, getPodiumResults, type Podiums } from './ceremony';
@@ -19,8 +24,14 @@ export class CompetitionAwardsService {
     const named = <Row extends { total: number }>(rows: Row[], nameOf: (row: Row) => string) =>
       rows.filter(({ total }) => total > 0).map((row) => ({ ...row, displayName: nameOf(row) }));
     return {
-      podiumGroups: getPodiumResults(named(groups.results, (row) => this.names.getGroupDisplayName(row)), 'userAvg'),
-      podiumUsers: getPodiumResults(named(users.results, (row) => this.names.getPlayerName(row)), 'total'),
+      podiumGroups: getPodiumResults(
+        named(groups.results, (row) => this.names.getGroupDisplayName(row)),
+        'userAvg',
+      ),
+      podiumUsers: getPodiumResults(
+        named(users.results, (row) => this.names.getPlayerName(row)),
+        'total',
+      ),
     };
   }
 
@@ -38,7 +49,10 @@ export class CompetitionAwardsService {
       [{ ...name, textAlign: 'center', x: '0%', y: '30%', w: '100%' }, ...getPodiumElements(podiumUsers)],
       [],
     ];
-    const slides = awardBackgrounds(podiumGroups).map((background, index) => ({ background, elements: elements[index] }));
+    const slides = awardBackgrounds(podiumGroups).map((background, index) => ({
+      background,
+      elements: elements[index],
+    }));
     return { name: competition.name, slides };
   }
 

@@ -63,7 +63,12 @@ export class CompetitionCertService {
   private readonly actionsLog = inject(TeacherActionsLogService);
   private readonly progressEnded = inject(QlvoApi).indeterminateProgressChanged;
 
-  getAllCompetitionCertificate(battle: Battle, options: CertificateOptions, users: UserScores, groups: GroupScores): Promise<void> {
+  getAllCompetitionCertificate(
+    battle: Battle,
+    options: CertificateOptions,
+    users: UserScores,
+    groups: GroupScores,
+  ): Promise<void> {
     const awards = [...this.ofPlayers(users, options), ...this.ofGroups(groups), ...this.withinGroups(users, options)];
     return this.save(CompetitionCertType.All, awards, battle, options);
   }
@@ -96,11 +101,19 @@ export class CompetitionCertService {
   }
 
   private ofPlayers({ results }: UserScores, options: CertificateOptions): Award[] {
-    return getPodium(results).map((row, place) => ({ kind: 'userCompetition', place, recipient: this.getName(row, options) }));
+    return getPodium(results).map((row, place) => ({
+      kind: 'userCompetition',
+      place,
+      recipient: this.getName(row, options),
+    }));
   }
 
   private ofGroups({ results }: GroupScores): Award[] {
-    return getPodium(results, 'userAvg').map((row, place) => ({ kind: 'group', place, recipient: this.groups.getGroupDisplayName(row) }));
+    return getPodium(results, 'userAvg').map((row, place) => ({
+      kind: 'group',
+      place,
+      recipient: this.groups.getGroupDisplayName(row),
+    }));
   }
 
   private withinGroups({ results }: UserScores, options: CertificateOptions): Award[] {
@@ -119,7 +132,12 @@ export class CompetitionCertService {
     return nameType === 'real' ? this.names.getRealName(row) : this.names.displayName(row);
   }
 
-  private async save(certType: CompetitionCertType, awards: Award[], battle: Battle, options: PrintOptions): Promise<void> {
+  private async save(
+    certType: CompetitionCertType,
+    awards: Award[],
+    battle: Battle,
+    options: PrintOptions,
+  ): Promise<void> {
     const reduced = options.colorType === 'reduced';
     const certificates = awards.map(({ kind, place, recipient, group }): PodiumCertificate => ({
       background: `assets/certificates/ruza/ruza-${kindLetters[kind]}-certificate-${reduced ? 'rc' : 'c'}-${ordinals[place]}.jpg`,

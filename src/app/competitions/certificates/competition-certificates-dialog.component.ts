@@ -18,7 +18,11 @@ export interface CertificatesDialogData {
   imports: [CompetitionCertificatesComponent, CompetitionsDialogComponent, TranslatePipe],
   template: `
     <qlv-competitions-dialog [title]="'COMMON.downloadCertificates' | translate">
-      <qlv-competition-certificates [competition]="data.competition" [hasScores]="data.hasScores" [leaderboardType]="data.type" />
+      <qlv-competition-certificates
+        [competition]="data.competition"
+        [hasScores]="data.hasScores"
+        [leaderboardType]="data.type"
+      />
     </qlv-competitions-dialog>
   `,
 })
@@ -27,5 +31,10 @@ export class CompetitionCertificatesDialogComponent {
 }
 
 export function openCertificatesDialog(dialog: MatDialog, data: CertificatesDialogData): void {
-  dialog.open(CompetitionCertificatesDialogComponent, { data, width: '860px', maxWidth: '96vw', panelClass: 'surface-rounded-t-md' });
+  dialog.open(CompetitionCertificatesDialogComponent, {
+    data,
+    width: '860px',
+    maxWidth: '96vw',
+    panelClass: 'surface-rounded-t-md',
+  });
 }

@@ -16,8 +16,18 @@ import { type CertificateOptions, CompetitionCertService } from './competition-c
 import { getCertificateCounts, type GroupScores, type UserScores } from './podiums';
 
 const leaderboards = {
-  pupil: { icon: 'person', title: 'competition.playerLeaderboard', choice: 'competition.currentLeaderboardPlayer', count: 'playerLeaderboard' },
-  band: { icon: 'group', title: 'competition.groupLeaderboard', choice: 'competition.currentLeaderboardGroup', count: 'groupLeaderboard' },
+  pupil: {
+    icon: 'person',
+    title: 'competition.playerLeaderboard',
+    choice: 'competition.currentLeaderboardPlayer',
+    count: 'playerLeaderboard',
+  },
+  band: {
+    icon: 'group',
+    title: 'competition.groupLeaderboard',
+    choice: 'competition.currentLeaderboardGroup',
+    count: 'groupLeaderboard',
+  },
 } as const;
 
 /** Asks which certificates of a battle are wanted, and downloads them. */

@@ -1,4 +1,8 @@
-import type { CompetitionGroupScore, CompetitionUserScore, ScorePage } from '#app/core/net/endpoints/competition/competition-records';
+import type {
+  CompetitionGroupScore,
+  CompetitionUserScore,
+  ScorePage,
+} from '#app/core/net/endpoints/competition/competition-records';
 
 export type UserScores = ScorePage<CompetitionUserScore>;
 export type GroupScores = ScorePage<CompetitionGroupScore>;

@@ -3,7 +3,11 @@ import { TranslateService } from '@ngx-translate/core';
 import { GroupFormatter } from '#app/competitions/group-formatter';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
-import { BattleType, type Competition, type CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
+import {
+  BattleType,
+  type Competition,
+  type CompetitionGroup,
+} from '#app/core/net/endpoints/competition/competition-records';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import type { PdfDocument } from '#app/kit/documents/pdf-document';
 import { PdfTextHelpers } from '#app/kit/documents/pdf-text-helpers';
@@ -26,7 +30,11 @@ export class CompetitionPosterService {
   private readonly progress = inject(QlvoApi).progressChanged;
 
   /** The bar of progress closes after a failure too. */
-  async downloadPoster(battle: Competition, groups: readonly CompetitionGroup[], colorType: PosterColour = 'full'): Promise<void> {
+  async downloadPoster(
+    battle: Competition,
+    groups: readonly CompetitionGroup[],
+    colorType: PosterColour = 'full',
+  ): Promise<void> {
     this.progress.next(40);
     try {
       const pdf = await this.pdfs.create({ font: 'boogaloo' });
@@ -78,6 +86,11 @@ export class CompetitionPosterService {
     if (!battle.restrictedTimes) return;
     const times = { start: timeOfDay(battle.restrictedStartTs), end: timeOfDay(battle.restrictedEndTs) };
     const daily: string = this.translate.instant('ruzaPoster.openDaily', times);
-    await pdf.text(daily.replace(/[^\p{L}\p{M}\d:()\s]/gu, '').toUpperCase(), { ...centred, y: 238, size: 18, color: '#ffffff' });
+    await pdf.text(daily.replace(/[^\p{L}\p{M}\d:()\s]/gu, '').toUpperCase(), {
+      ...centred,
+      y: 238,
+      size: 18,
+      color: '#ffffff',
+    });
   }
 }

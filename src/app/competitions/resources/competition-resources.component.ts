@@ -17,14 +17,34 @@ import { ResourceTileComponent } from './resource-tile.component';
 /** The tab with what announces a battle: poster, presentation, social pack and video. */
 @Component({
   selector: 'qlv-competition-resources',
-  imports: [BackgroundJobProgressSnackBarComponent, CompetitionIntroPresentationComponent, LoadExternallyPipe, ResourceTileComponent, TranslatePipe],
+  imports: [
+    BackgroundJobProgressSnackBarComponent,
+    CompetitionIntroPresentationComponent,
+    LoadExternallyPipe,
+    ResourceTileComponent,
+    TranslatePipe,
+  ],
   template: `
     @if (!isCompleted()) {
       <div class="tiles">
-        <qlv-battle-resource-tile [picture]="'assets/images/competition-resource-1.jpg' | loadExternally" [label]="'competition.poster' | translate" [busy]="printPoster.busy()" (pressed)="downloadPoster()" />
+        <qlv-battle-resource-tile
+          [picture]="'assets/images/competition-resource-1.jpg' | loadExternally"
+          [label]="'competition.poster' | translate"
+          [busy]="printPoster.busy()"
+          (pressed)="downloadPoster()"
+        />
         <qlv-competition-intro-presentation [competition]="info()" />
-        <qlv-battle-resource-tile [picture]="'assets/images/ruza_social_thumbnail.jpg' | loadExternally" [label]="'competition.socialPack' | translate" [busy]="downloadSocialPack.busy()" (pressed)="downloadSocialPack()" />
-        <qlv-battle-resource-tile [picture]="videoTile" [label]="'competition.introductionVideo' | translate" (pressed)="openVideo()" />
+        <qlv-battle-resource-tile
+          [picture]="'assets/images/ruza_social_thumbnail.jpg' | loadExternally"
+          [label]="'competition.socialPack' | translate"
+          [busy]="downloadSocialPack.busy()"
+          (pressed)="downloadSocialPack()"
+        />
+        <qlv-battle-resource-tile
+          [picture]="videoTile"
+          [label]="'competition.introductionVideo' | translate"
+          (pressed)="openVideo()"
+        />
       </div>
     }
     <background-job-progress-snack-bar />
@@ -53,7 +73,9 @@ export class CompetitionResourcesComponent {
   readonly groups = input.required<readonly CompetitionGroup[]>();
 
   protected readonly videoTile = environment.competitionIntroVideoThumbnailUrl;
-  protected readonly printPoster = action((colour: PosterColour) => this.posterService.downloadPoster(this.info(), this.groups(), colour));
+  protected readonly printPoster = action((colour: PosterColour) =>
+    this.posterService.downloadPoster(this.info(), this.groups(), colour),
+  );
   protected readonly downloadSocialPack = action(() => this.socialPack.generateSocialPack(this.info()));
 
   protected isCompleted(): boolean {

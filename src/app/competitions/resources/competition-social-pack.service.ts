@@ -26,8 +26,25 @@ const width = 1080;
 
 const PDF_SIZES: Record<'fbX' | 'instagram' | 'instagramStory', SocialPage> = {
   fbX: { title: 'Facebook and X', height: 1080, nameY: 0.62, nameSize: 0.1, startY: 0.85, endY: 0.92, dateSize: 0.07 },
-  instagram: { title: 'Instagram', height: 1350, nameY: 0.66, nameSize: 0.08, startY: 0.86, endY: 0.92, dateSize: 0.06 },
-  instagramStory: { title: 'Instagram Story', height: 1920, nameY: 0.53, nameSize: 0.1, startY: 0.7, endY: 0.8, dateSize: 0.07, lineStep: 0.03 },
+  instagram: {
+    title: 'Instagram',
+    height: 1350,
+    nameY: 0.66,
+    nameSize: 0.08,
+    startY: 0.86,
+    endY: 0.92,
+    dateSize: 0.06,
+  },
+  instagramStory: {
+    title: 'Instagram Story',
+    height: 1920,
+    nameY: 0.53,
+    nameSize: 0.1,
+    startY: 0.7,
+    endY: 0.8,
+    dateSize: 0.07,
+    lineStep: 0.03,
+  },
 };
 
 /** Three pictures that announce a battle on social networks. */
@@ -65,7 +82,13 @@ export class CompetitionSocialPackService {
   }
 }
 
-async function drawFormattedDate(pdf: PdfDocument, page: SocialPage, label: string, ms: number, y: number): Promise<void> {
+async function drawFormattedDate(
+  pdf: PdfDocument,
+  page: SocialPage,
+  label: string,
+  ms: number,
+  y: number,
+): Promise<void> {
   const base = Math.floor(page.dateSize * width);
   const [small, large] = [Math.floor(base * 0.7), Math.floor(base * 1.2)];
   const date = DateFactory.new(ms);
@@ -75,8 +98,11 @@ async function drawFormattedDate(pdf: PdfDocument, page: SocialPage, label: stri
     [`${date.format('Do').replace(/\d/g, '')} `, small],
     [date.format('MMMM').toUpperCase(), large],
   ];
-  const lines: Piece[][] = page.lineStep ? [[[label, small]], [[time, base]], day] : [[[`${label} `, small], [`${time} - `, base], ...day]];
-  for (const [index, line] of lines.entries()) await drawCentred(pdf, line, (y + index * (page.lineStep ?? 0)) * page.height);
+  const lines: Piece[][] = page.lineStep
+    ? [[[label, small]], [[time, base]], day]
+    : [[[`${label} `, small], [`${time} - `, base], ...day]];
+  for (const [index, line] of lines.entries())
+    await drawCentred(pdf, line, (y + index * (page.lineStep ?? 0)) * page.height);
 }
 
 async function drawCentred(pdf: PdfDocument, pieces: Piece[], y: number): Promise<void> {

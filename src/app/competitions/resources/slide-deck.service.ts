@@ -1,6 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { PowerPointService } from '#app/competitions/slides/power-point.service';
-import { battleIconPath, battleNameStyle, type SlideDeck, type SlideElement, type TextRun } from '#app/competitions/slides/slide-deck';
+import {
+  battleIconPath,
+  battleNameStyle,
+  type SlideDeck,
+  type SlideElement,
+  type TextRun,
+} from '#app/competitions/slides/slide-deck';
 import { DateFactory } from '#app/core/display/date-factory';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { environment } from '#env';
@@ -49,7 +55,11 @@ function rulesOf(battle: Competition): SlideElement[] {
     lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], w: '45%', width: 480 });
   }
   if (battle.dailyLimitEnabled) {
-    lines.push({ parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))], w: '42%', width: 480 });
+    lines.push({
+      parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))],
+      w: '42%',
+      width: 480,
+    });
   }
   const lettering = { type: 'styledText', fontFace: 'Boogaloo', fontSize: 24, color: '#591085' } as const;
   return lines.map((line, index) => ({ ...lettering, ...line, x: '11%', y: `${40 + 5 * index}%`, h: '10%' }));

@@ -40,7 +40,10 @@ export class PowerPointService {
       case 'text':
         return { source: await createTextAsImage(element), description: element.text };
       case 'styledText':
-        return { source: await createStyledTextAsImage(element), description: element.parts.map(({ text }) => text).join('') };
+        return {
+          source: await createStyledTextAsImage(element),
+          description: element.parts.map(({ text }) => text).join(''),
+        };
       case 'img':
         return { source: element.path };
       case 'svgImg':

@@ -25,5 +25,7 @@ export class PresentationFormatDialogComponent {
 }
 
 export function askPresentationFormat(dialog: MatDialog): Promise<PresentationFormat | undefined> {
-  return firstValueFrom(dialog.open(PresentationFormatDialogComponent, { width: '420px', maxWidth: '96vw' }).afterClosed());
+  return firstValueFrom(
+    dialog.open(PresentationFormatDialogComponent, { width: '420px', maxWidth: '96vw' }).afterClosed(),
+  );
 }

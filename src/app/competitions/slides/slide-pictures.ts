@@ -28,12 +28,17 @@ export function createTextAsImage(element: TextElement): Promise<Blob> {
     pen.font = fontOf(element, --size);
     lines = wrapText(element.text, width - 20, widthOf);
     // A quarter of the size is for accents and the tails of letters.
-  } while (size > smallestFont && ((lines.length * lineStep + 0.25) * size > height || lines.some((line) => widthOf(line) > width)));
+  } while (
+    size > smallestFont &&
+    ((lines.length * lineStep + 0.25) * size > height || lines.some((line) => widthOf(line) > width))
+  );
 
   pen.fillStyle = element.color;
   pen.textAlign = element.textAlign ?? 'left';
   const x = element.textAlign === 'center' ? width / 2 : 0;
-  lines.forEach((line, index) => pen.fillText(line, x, height / 2 + (index - (lines.length - 1) / 2) * lineStep * size));
+  lines.forEach((line, index) =>
+    pen.fillText(line, x, height / 2 + (index - (lines.length - 1) / 2) * lineStep * size),
+  );
   return pngOf(pen.canvas);
 }
 
@@ -74,7 +79,8 @@ function surfaceFor({ w, h }: TextElement | StyledTextElement, width = 9.6 * par
   return { pen, width, height };
 }
 
-const penOf = (width: number, height: number) => Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!;
+const penOf = (width: number, height: number) =>
+  Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!;
 
 const fontOf = ({ fontFace }: { fontFace: string }, size: number) => `${size}px "${fontFace}", sans-serif`;
 

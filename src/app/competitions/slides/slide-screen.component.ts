@@ -1,4 +1,16 @@
-import { afterNextRender, afterRenderEffect, Component, DestroyRef, DOCUMENT, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  DestroyRef,
+  DOCUMENT,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';

@@ -2,12 +2,23 @@ import { TestBed } from '@angular/core/testing';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { recordedPdfs } from '#testing/recorded-pdfs';
+import { recordedPdfs } from '../../../testing/recorded-pdfs';
 import { type TotvCertificateOptions, TotvCertificateService } from './totv-certificate.service';
 
 const [start, end] = [9, 15].map((hour) => new Date(2025, 2, 3, hour).getTime() / 1000);
-const row = (name: string, position: number, band?: string) => ({ name, position, band, viruData: { name: 'Cup', dateStart: start, dateEnd: end } });
-const options: TotvCertificateOptions = { leaderboardType: 'pupil', grouping: 'school', nameType: 'real', colorType: 'full', fileType: 'single' };
+const row = (name: string, position: number, band?: string) => ({
+  name,
+  position,
+  band,
+  viruData: { name: 'Cup', dateStart: start, dateEnd: end },
+});
+const options: TotvCertificateOptions = {
+  leaderboardType: 'pupil',
+  grouping: 'school',
+  nameType: 'real',
+  colorType: 'full',
+  fileType: 'single',
+};
 
 describe("a tournament's papers", () => {
   let pdfs: ReturnType<typeof recordedPdfs>;
@@ -16,7 +27,9 @@ describe("a tournament's papers", () => {
 
   beforeEach(() => {
     pdfs = recordedPdfs();
-    TestBed.configureTestingModule({ providers: [pdfs.providers, { provide: ViruApi, useValue: { getCertificateData } }] });
+    TestBed.configureTestingModule({
+      providers: [pdfs.providers, { provide: ViruApi, useValue: { getCertificateData } }],
+    });
     TestBed.inject(AppStore).org = { id: 1, name: 'Larkhill', country: 'Viet Nam' } as OrgRecord;
   });
 
@@ -34,17 +47,37 @@ describe("a tournament's papers", () => {
   });
 
   it('lie in a folder for each class; without winners there is no file', async () => {
-    getCertificateData.mockResolvedValueOnce([]).mockResolvedValue([row('Class 4B', 2, '4/B'), row('Bo', 4), row('Al', 1, '4/B')]);
+    getCertificateData
+      .mockResolvedValueOnce([])
+      .mockResolvedValue([row('Class 4B', 2, '4/B'), row('Bo', 4), row('Al', 1, '4/B')]);
     await service().downloadCertificates(7, options);
     await service().downloadCertificates(7, { ...options, fileType: 'multiple' });
-    expect(await pdfs.savedEntries()).toEqual(['4_B/Class_4B - 2nd place.pdf', '4_B/Al - 1st place.pdf', 'Ungrouped/Bo - 3rd place.pdf']);
-    expect(pdfs.log).toHaveBeenCalledExactlyOnceWith('Rad ad ida Vezaz', { ...options, fileType: 'multiple', certCount: 3 });
+    expect(await pdfs.savedEntries()).toEqual([
+      '4_B/Class_4B - 2nd place.pdf',
+      '4_B/Al - 1st place.pdf',
+      'Ungrouped/Bo - 3rd place.pdf',
+    ]);
+    expect(pdfs.log).toHaveBeenCalledExactlyOnceWith('Rad ad ida Vezaz', {
+      ...options,
+      fileType: 'multiple',
+      certCount: 3,
+    });
   });
 
   it('announce daily times only where they hold', async () => {
     for (const restrictedTimes of [true, false]) {
-      await service().downloadPoster({ name: 'Cup', start, end, restrictedTimes, startTime: '07:30', endTime: '19:30' });
+      await service().downloadPoster({
+        name: 'Cup',
+        start,
+        end,
+        restrictedTimes,
+        startTime: '07:30',
+        endTime: '19:30',
+      });
     }
-    expect(pdfs.pages.map((page) => page.slice(1))).toEqual([['CUP', '03.03.2025', '07:30 - 19:30'], ['CUP', '03.03.2025']]);
+    expect(pdfs.pages.map((page) => page.slice(1))).toEqual([
+      ['CUP', '03.03.2025', '07:30 - 19:30'],
+      ['CUP', '03.03.2025'],
+    ]);
   });
 });

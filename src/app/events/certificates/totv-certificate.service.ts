@@ -1,5 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { type PodiumCertificate, type PodiumLayout, PodiumPrinter } from '#app/competitions/certificates/podium-printer.service';
+import {
+  type PodiumCertificate,
+  type PodiumLayout,
+  PodiumPrinter,
+} from '#app/competitions/certificates/podium-printer.service';
 import { DateFactory } from '#app/core/display/date-factory';
 import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories';
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
@@ -65,7 +69,10 @@ export class TotvCertificateService {
     await this.files.save(pdf.toBlob(), `${name}.pdf`);
   }
 
-  private certificateOf(row: TotvCertificateRow, { leaderboardType, grouping, colorType }: TotvCertificateOptions): PodiumCertificate {
+  private certificateOf(
+    row: TotvCertificateRow,
+    { leaderboardType, grouping, colorType }: TotvCertificateOptions,
+  ): PodiumCertificate {
     const { name: event, dateStart, dateEnd } = row.viruData;
     const overall = grouping === CertificateGrouping.Competition;
     const reduced = colorType === CertificateColour.Reduced;

@@ -70,7 +70,8 @@ export class PdfDocument {
     const whole = printable(text);
     const metrics = await this.metricsFor(whole, font);
     PdfTextHelpers.setTextFontSize(metrics, whole, size, fit ?? Infinity);
-    if (wrap && maxLines) PdfTextHelpers.setTextFontSizeMultiline(metrics, whole, metrics.getFontSize(), wrap, maxLines);
+    if (wrap && maxLines)
+      PdfTextHelpers.setTextFontSizeMultiline(metrics, whole, metrics.getFontSize(), wrap, maxLines);
     const lines = wrap ? metrics.splitTextToSize(whole, wrap) : whole.split('\n');
     const step = (metrics.getFontSize() * this.pdf.getLineHeightFactor()) / this.pdf.internal.scaleFactor;
     for (const [index, line] of lines.entries()) {
