@@ -35,6 +35,10 @@ test('a teacher is welcomed once, and sees the battles by status and by pages', 
 
   await button(page, 'Completed').click();
   await button(panelOf(page, 'Photo Finish'), 'Expand panel').click();
+  await button(page, 'Custom Battle Groups').click();
+  await expect(page.locator('qlv-competition-groups-tree')).toContainText('Cymbals');
+  await expect(panelOf(page, 'Photo Finish')).toBeHidden();
+  await button(page, 'Battles').click();
   await page.getByRole('tab', { name: /Fenshire/ }).click();
   await expect(page).toHaveURL(/t=fenshire/);
   await page.getByRole('tab', { name: 'Vivovo vo vuz Udore' }).click();

@@ -4,12 +4,14 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { distinctUntilChanged, exhaustMap, filter, map } from 'rxjs';
+import { CompetitionGroupsTreeComponent } from '#app/competitions/groups/competition-groups-tree.component';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
+import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import type { TabSlug } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
@@ -25,6 +27,8 @@ import { fixedTabsOf, hasEventTabs, helpUrlOf, isTrust, TabSlugs } from './tourn
   selector: 'qlv-manage-qlvo-online-tournaments',
   imports: [
     BattlesTabComponent,
+    ChoiceComponent,
+    CompetitionGroupsTreeComponent,
     DvHelpButtonComponent,
     Loaded,
     LoadingComponent,
@@ -69,6 +73,7 @@ export class TournamentsPageComponent {
     ...this.fixedTabs.map(({ label, slug }) => ({ label: this.translate.instant(label), slug })),
     ...this.events().map(({ name, slug }) => ({ label: name, slug: slug ?? '' })),
   ]);
+  protected readonly showCustomGroups = signal(false);
   protected readonly selectedTabIndex = signal(0);
   protected readonly helpUrl = computed(() => helpUrlOf(this.store, this.tabSlugs()[this.selectedTabIndex()]?.slug));
 
