@@ -86,3 +86,12 @@ test('a link opens the wellbeing tab, which comes with the figures of the day', 
   await expect(page.getByRole('tab')).toHaveText(['Profile (offline)', 'Settings', 'Wellbeing']);
   await expect(page.getByRole('tab', { name: 'Wellbeing', selected: true })).toBeVisible();
 });
+
+test('the huge font follows the width of the window', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/account/details?t=settings');
+  await flip(page, 'Huge Font');
+  await expect(page.locator('html')).toHaveCSS('font-size', '40px');
+  await page.setViewportSize({ width: 360, height: 740 });
+  await expect(page.locator('html')).toHaveCSS('font-size', '18px');
+});

@@ -22,4 +22,13 @@ test('a tutor hides the leaderboard and refunds a purchase', async ({ page, stag
   await page.reload();
   await expect(refunds).toHaveCount(count - 1);
   await expect(page.getByRole('button', { name })).toBeHidden();
+
+  // In a narrow window the side menu gives way, and the names share a column.
+  const menu = page.getByRole('link', { name: 'Users' });
+  await expect(menu).toBeVisible();
+  await page.setViewportSize({ width: 360, height: 740 });
+  await expect(page.getByRole('columnheader', { name: 'Initial' })).toBeVisible();
+  await expect(menu).toBeHidden();
+  await page.setViewportSize({ width: 1280, height: 720 });
+  await expect(menu).toBeVisible();
 });

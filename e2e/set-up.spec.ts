@@ -64,5 +64,7 @@ test('a new parent is asked for the language once, in the second edition', async
   await setPassword(page, 'Chorus123');
   await pickName(page);
   await page.getByRole('button', { name: 'Setup children' }).click();
-  await expect(page).toHaveURL(/\/family\/parent\//);
+  await expect(page).toHaveURL(/\/family\/parent\/manage$/);
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Add Child' })).toBeEnabled();
 });

@@ -33,6 +33,9 @@ const localeLoaders: Record<string, () => Promise<unknown>> = {
 /** A text that names its own offset is an instant, whatever zone it is shown in. */
 const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
 
+/** Asking the browser is slow, and a calendar asks for each of its days. */
+const knownZones = new Set<string>();
+
 /** The one place where dates are made, and where the date library gets its plugins and locales. */
 export class DateFactory {
   private static installed = false;
@@ -88,12 +91,14 @@ export class DateFactory {
   }
 
   static isValidTimeZone(timeZone: string): boolean {
+    if (knownZones.has(timeZone)) return true;
     if (typeof Intl === 'undefined' || !Intl.DateTimeFormat) {
       console.warn('Time zones are not available in this environment');
       return false;
     }
     try {
       new Intl.DateTimeFormat(undefined, { timeZone });
+      knownZones.add(timeZone);
       return true;
     } catch {
       console.warn(`Invalid time zone specified: ${timeZone}`);

@@ -96,7 +96,7 @@ export class ManageAvatarPurchasesComponent {
     { id: 'user_yeargroup', label: 'COMMON.yeargroup' },
     { id: 'name', label: 'COMMON.item' },
   ];
-  protected readonly columns = [
+  protected readonly columns = computed(() => [
     'select',
     'created_at',
     ...(this.store.isMobileBuild || this.store.isPhoneView ? ['initial'] : ['first_name', 'last_name']),
@@ -104,7 +104,7 @@ export class ManageAvatarPurchasesComponent {
     'name',
     'coins',
     'refund',
-  ];
+  ]);
 
   protected readonly sort = signal(newestFirst);
   /** What the server was last asked for. */

@@ -122,6 +122,8 @@ export class UserSettingPreviewComponent {
   }
 
   private saveNumpadSettings(invertedNumpad: boolean): void {
+    // The picture and the row follow the switch at once, not the answer.
+    this.store.settings = { ...this.store.settings, invertedNumpad };
     this.users.saveNumpadSetting(invertedNumpad).subscribe({
       next: (answer) => {
         if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad });

@@ -130,7 +130,7 @@ Only as far as it is needed, we share it with:
 ---
 # HOW WE SECURE PERSONAL INFORMATION
 All connections to our services are encrypted.
-Passwords are stored only in a form from which they cannot be read.
+Adults' passwords are stored only in a form from which they cannot be read. A learner's password and PIN can be seen by the adults who look after the account.
 Access to personal information is limited to staff who need it for their work.
 Staff with access are trained and bound to confidentiality.
 What staff do in a user's account is recorded.

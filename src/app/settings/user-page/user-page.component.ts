@@ -9,6 +9,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { DevtoolsComponent } from '#app/settings/devtools/devtools.component';
@@ -31,6 +32,7 @@ import { UserDetailsComponent } from './user-details.component';
     ChartsTableComponent,
     DevtoolsComponent,
     Dir,
+    LoadingComponent,
     MatButton,
     MatTabsModule,
     MobileToolbarComponent,

@@ -9,7 +9,7 @@ import { DailyPlayStatsComponent } from './daily-play-stats.component';
   selector: 'qlv-time-up',
   imports: [DailyPlayStatsComponent, TranslatePipe],
   template: `
-    <main class="bg-w">
+    <main class="paper">
       <h1>{{ 'timeUp.title' | translate }}</h1>
       <p>{{ 'timeUp.message' | translate: messageParams() }}</p>
       <qlv-daily-play-stats />
@@ -24,11 +24,6 @@ import { DailyPlayStatsComponent } from './daily-play-stats.component';
     main {
       max-inline-size: 640px;
       margin-inline: auto;
-      padding: var(--space-5);
-      border-radius: var(--radius-lg);
-      background: var(--surface);
-      box-shadow: var(--shadow-2);
-      color: var(--on-surface);
       text-align: center;
     }
     h1 {

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { MatSidenavModule } from '@angular/material/sidenav';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -83,8 +83,17 @@ export class StandardLayoutComponent {
   });
 
   constructor() {
-    // Over the page it waits until it is asked for.
-    if (this.store.sidebarMode === 'over') this.store.familySidebar = false;
+    // Over the page it waits until it is asked for; it is back when the tablet is turned on its side again.
+    let gaveWay = false;
+    effect(() => {
+      const isOver = this.store.sidebarMode === 'over';
+      untracked(() => {
+        const wasOpen = !!this.store.familySidebar;
+        if (isOver) this.toggleFamilySidenav(false);
+        else if (gaveWay && !this.store.fullHeight) this.toggleFamilySidenav(true);
+        gaveWay = isOver && wasOpen;
+      });
+    });
   }
 
   toggleFamilySidenav(open: boolean): void {

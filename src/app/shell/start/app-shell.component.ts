@@ -56,6 +56,7 @@ export class AppShellComponent {
       .subscribe(() => {
         a11y.setMaxFontSize();
         a11y.setFontSize();
+        a11y.setRemSize();
       });
     const admin = inject(AdminService);
     // Not a host listener: that would have the shell drawn anew at each key of a game.
