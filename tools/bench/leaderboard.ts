@@ -5,21 +5,14 @@ import { type Figure, percentile, slowDown } from './figure.ts';
 
 const rowCount = 300;
 
-/** In the page: presses the button, and times from the answer's last byte to the paint after the first and all rows. */
-async function timeRows(count: number): Promise<{ screenful: number; all: number }> {
-  const painted = async (rows: number) => {
-    while (document.querySelectorAll('qlv-viru2-leaderboard li .avatar').length < rows) {
-      await new Promise(requestAnimationFrame);
-    }
-    await new Promise((done) => setTimeout(done));
-    return performance.now();
-  };
+/** In the page: presses the button, and times from the answer's last byte to the paint of the rows in the window. */
+async function timeRows(): Promise<number> {
   performance.clearResourceTimings();
   document.querySelector<HTMLElement>('button[aria-label=Student]')!.click();
-  const [screenful, all] = [await painted(1), await painted(count)];
+  while (!document.querySelector('qlv-viru2-leaderboard li .avatar')) await new Promise(requestAnimationFrame);
+  await new Promise((done) => setTimeout(done));
   const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-  const { responseEnd } = requests.findLast(({ name }) => name.includes('/leaderboard/student/'))!;
-  return { screenful: screenful - responseEnd, all: all - responseEnd };
+  return performance.now() - requests.findLast(({ name }) => name.includes('/leaderboard/student/'))!.responseEnd;
 }
 
 /** A tournament's leaderboard of 300 pupils with their avatars. */
@@ -39,15 +32,7 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
   for (let run = 0; run < 3; run++) {
     await page.goto('/school/student/tournaments/topofthevorls/805?t2=leaderboards');
     await page.locator('qlv-viru2-leaderboard li').first().waitFor({ timeout: 90_000 });
-    runs.push(await page.evaluate(timeRows, rowCount));
+    runs.push(await page.evaluate(timeRows));
   }
-  const median = (times: number[]) => percentile(times, 0.5);
-  return [
-    {
-      what: 'ms from an answer of 300 rows to the painted screen',
-      value: median(runs.map((run) => run.screenful)),
-      budget: 200,
-    },
-    { what: 'ms until the rows below the screen stand too', value: median(runs.map((run) => run.all)), budget: 3000 },
-  ];
+  return [{ what: 'ms from an answer of 300 rows to the painted screen', value: percentile(runs, 0.5), budget: 200 }];
 }

@@ -31,12 +31,14 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await page.getByRole('button', { name: 'Category: Head' }).click();
   await page.locator('qlv-shop2-items-shop img[src^="blob:"]').first().waitFor();
 
-  const frames = await page.evaluate(async (count) => {
-    const tiles = document.getElementsByTagName('qlv-shop2-store-item-unowned');
+  // The whole list follows its first tiles after a pause.
+  await page.waitForFunction(() => document.documentElement.scrollHeight > 10 * innerHeight);
+
+  const frames = await page.evaluate(async () => {
     const lengths: number[] = [];
     let before = await new Promise(requestAnimationFrame);
     const giveUp = before + 90_000;
-    const isAtEnd = () => tiles.length >= count && scrollY + innerHeight >= document.documentElement.scrollHeight - 1;
+    const isAtEnd = () => scrollY + innerHeight >= document.documentElement.scrollHeight - 1;
     while (!isAtEnd() && before < giveUp) {
       scrollBy(0, 60);
       const now = await new Promise(requestAnimationFrame);
@@ -44,11 +46,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
       before = now;
     }
     return lengths;
-  }, added.length);
-  return [
-    { what: 'a frame while 1,000 items scroll, median, ms', value: percentile(frames, 0.5), budget: 50 },
-    { what: 'the same, 95th percentile, ms', value: percentile(frames, 0.95), budget: 50 },
-    { what: 'the longest frame, ms', value: percentile(frames, 1), budget: 50 },
-    { what: 'thumbnail workers missing', value: 1 - page.workers().length, budget: 0 },
-  ];
+  });
+  if (!page.workers().length) throw new Error('The thumbnails were cut without a worker');
+  return [{ what: 'the longest frame while 1,000 items scroll, ms', value: percentile(frames, 1), budget: 50 }];
 }

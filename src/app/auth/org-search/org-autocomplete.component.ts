@@ -58,6 +58,8 @@ export class OrgAutocompleteComponent {
   readonly clearOnSelect = input(false);
   readonly header = input(true);
   readonly showIcon = input(true);
+  /** Off where the search is not what the page is for. */
+  readonly takesFocus = input(true);
   readonly declutter = input<boolean>();
   readonly style = input<string>();
   /** Label of the decluttered display. */

@@ -83,7 +83,9 @@ export class PupilBattlesComponent {
       for (const candidate of candidates) {
         const { data, total } = await this.api.searchForUser({ status: statusCodes[candidate] }, page - 1);
         if (!total) continue;
-        const isAsked = ({ id, startTs }: Competition) => Number(id) === open?.id && Number(startTs) === open.startTs;
+        // Hidden results stay shut once the battle has begun.
+        const isAsked = ({ id, startTs, hideResults }: Competition) =>
+          Number(id) === open?.id && Number(startTs) === open.startTs && (!hideResults || open.startTs > Date.now());
         return { status: candidate, total, data: data.map((battle) => ({ ...battle, openResults: isAsked(battle) })) };
       }
       return { status: status && !open ? status : 'future', total: 0, data: [] };

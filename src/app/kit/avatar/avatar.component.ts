@@ -45,6 +45,7 @@ const borderAllowance = 4;
     <canvas
       #canvas
       [class.framed]="border() && bg()"
+      [class.blank]="isBlank()"
       [class.fading]="fadeIn()"
       [class.complete]="canvasLoaded"
       [style.pointer-events]="pointerEvent()"
@@ -62,6 +63,15 @@ const borderAllowance = 4;
     .framed {
       border: 2px solid #fff;
       border-radius: 2px;
+    }
+    // The shadow of a head and shoulders.
+    .blank {
+      --shade: color-mix(in srgb, currentcolor 14%, transparent);
+
+      background:
+        radial-gradient(18% 18% at 50% 38%, var(--shade) 97%, transparent),
+        radial-gradient(34% 38% at 50% 100%, var(--shade) 98%, transparent),
+        color-mix(in srgb, currentcolor 7%, transparent);
     }
     .fading {
       opacity: 0;
@@ -121,6 +131,7 @@ export class AvatarComponent {
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly loaded = signal(false);
+  protected readonly isBlank = signal(false);
   private drawing = 0;
   /** The size that the canvas has been given. */
   private prepared = '';
@@ -174,7 +185,7 @@ export class AvatarComponent {
     current: () => boolean,
   ): Promise<void> {
     const top = look.stats ? statsHeaderHeight : 0;
-    const context = this.prepare(look, top);
+    const context = this.prepare(look);
     if (!url || !context) return;
     const props = look.props ?? (await this.catalogue.allProps().catch(() => null));
     if (!props?.length || !current()) return;
@@ -193,6 +204,7 @@ export class AvatarComponent {
       arrived.sort((one, other) => one.depth - other.depth);
       if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
       for (const layer of arrived) this.paintLayer(context, layer, look, top);
+      this.isBlank.set(false);
       this.loaded.set(true);
       this.onload.emit();
     };
@@ -223,8 +235,8 @@ export class AvatarComponent {
     }
   }
 
-  /** The surface gets its size once; until the avatar is there it is dark. */
-  private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>, top: number) {
+  /** The surface gets its size once; until the avatar is there it shows a silhouette. */
+  private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>) {
     const canvas = this.getCanvas();
     const context = canvas.getContext('2d');
     const size = `${width} ${height}`;
@@ -233,7 +245,7 @@ export class AvatarComponent {
     const allowance = untracked(this.border) ? borderAllowance : 0;
     canvas.width = width - allowance;
     canvas.height = height + offset - allowance + (stats ? statsCardHeight : 0);
-    if (!quick && !this.store.offline) context.fillRect(0, top, width, height + offset);
+    this.isBlank.set(!quick && !stats && !this.store.offline);
     return context;
   }
 

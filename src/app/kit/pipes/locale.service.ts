@@ -8,13 +8,18 @@ export class LocaleService {
   private readonly translate = inject(TranslateService);
   private readonly appInfo = inject(AppInfoService);
 
+  /** Making a format takes far longer than using it, and tables use the same one for every cell. */
+  private readonly formats = new Map<string, Intl.NumberFormat>();
+
   current(): string {
     return this.translate.getCurrentLang() ?? this.appInfo.config.i18n.default.code;
   }
 
   /** Arabic pages show Western digits. */
   format(value: number, options?: Intl.NumberFormatOptions, locale = this.current()): string {
-    return value.toLocaleString(locale === 'ar-SA' ? 'en' : locale, options);
+    const key = locale + JSON.stringify(options);
+    if (!this.formats.has(key)) this.formats.set(key, new Intl.NumberFormat(locale === 'ar-SA' ? 'en' : locale, options));
+    return this.formats.get(key)!.format(value);
   }
 
   /** With exactly these decimals; "-" where there is no number. */

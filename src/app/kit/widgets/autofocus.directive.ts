@@ -1,12 +1,15 @@
-import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
+import { afterNextRender, booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 
 /** Gives its element the focus as soon as it is shown; the text of a field is selected. */
 @Directive({ selector: '[qlvAutofocus]' })
 export class AutofocusDirective {
+  readonly qlvAutofocus = input(true, { transform: booleanAttribute });
+
   constructor() {
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     afterNextRender(() =>
       setTimeout(() => {
+        if (!this.qlvAutofocus()) return;
         element.focus?.();
         element.select?.();
       }),

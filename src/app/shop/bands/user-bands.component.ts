@@ -1,5 +1,5 @@
 import { ViewportScroller } from '@angular/common';
-import { Component, inject, resource } from '@angular/core';
+import { Component, computed, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTabsModule } from '@angular/material/tabs';
 import { Router } from '@angular/router';
@@ -46,28 +46,29 @@ import { OwnBandService } from './own-band.service';
       @if (store.offline) {
         <p>{{ 'failure.notLoadedOffline' | translate }}</p>
       }
+      @if (!store.offline && (shown() || !store.isStudent)) {
+        <mat-tab-group tabToUrl preserveContent [mat-stretch-tabs]="store.isMobileBuild">
+          @if (!store.isStudent) {
+            <mat-tab [label]="(store.isFamily ? 'bandPage.chart' : 'COMMON.charts') | translate">
+              <ng-template matTabContent>
+                <div class="tab">
+                  @defer {
+                    <qlv-charts-table />
+                  }
+                </div>
+              </ng-template>
+            </mat-tab>
+          }
+          @if (shown(); as band) {
+            <mat-tab [label]="'bandPage.gallery' | translate">
+              <ng-template matTabContent><qlv-gallery class="tab" [band]="band" /></ng-template>
+            </mat-tab>
+          }
+        </mat-tab-group>
+      }
       <qlv-loaded>
         <ng-template [of]="band" let-band>
-          @if (band || !store.isStudent) {
-            <mat-tab-group tabToUrl preserveContent [mat-stretch-tabs]="store.isMobileBuild">
-              @if (!store.isStudent) {
-                <mat-tab [label]="(store.isFamily ? 'bandPage.chart' : 'COMMON.charts') | translate">
-                  <ng-template matTabContent>
-                    <div class="tab">
-                      @defer {
-                        <qlv-charts-table />
-                      }
-                    </div>
-                  </ng-template>
-                </mat-tab>
-              }
-              @if (band) {
-                <mat-tab [label]="'bandPage.gallery' | translate">
-                  <ng-template matTabContent><qlv-gallery class="tab" [band]="band" /></ng-template>
-                </mat-tab>
-              }
-            </mat-tab-group>
-          } @else {
+          @if (!band && store.isStudent) {
             <p>{{ 'bandPage.noClass' | translate }}</p>
           }
         </ng-template>
@@ -86,6 +87,9 @@ export class UserBandsComponent {
     params: () => !this.store.offline || undefined,
     loader: () => this.bands.first(),
   });
+
+  /** The chart does not wait for it. */
+  protected readonly shown = computed(() => (this.band.hasValue() ? this.band.value() : null));
 
   /** A family chooses its next member; everybody else is signed out. */
   protected readonly leave = action(async () => {

@@ -1,12 +1,15 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, effect, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { filterCategory, sortBy, type SortKey } from '#app/shop/data/shop-lists';
 import type { ShopSubCategory } from '#app/shop/data/shop-records';
-import { drawnByAndBy } from './drawn-by-and-by';
 import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
 import { Shop2TileGridComponent } from './shop2-tile-grid.component';
+
+/** A new category shows this many tiles at once, and the others after so many milliseconds. */
+const head = 20;
+const pause = 550;
 
 /** The grid of what is on sale. Its order outlasts a change of the category. */
 @Component({
@@ -36,5 +39,14 @@ export class Shop2ItemsShopComponent {
   protected readonly filteredItems = computed(() =>
     sortBy(filterCategory(this.saleItems(), this.categoryFilter()), this.sortable()),
   );
-  protected readonly itemsToDisplay = drawnByAndBy(this.filteredItems, this.categoryFilter, 20, 550);
+  private readonly limit = linkedSignal({ source: this.categoryFilter, computation: () => head });
+  protected readonly itemsToDisplay = computed(() => this.filteredItems().slice(0, this.limit()));
+
+  constructor() {
+    effect((onCleanup) => {
+      this.categoryFilter();
+      const timer = setTimeout(() => this.limit.set(Infinity), pause);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 }

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { filterCategory, sortBy, type SortKey } from '#app/shop/data/shop-lists';
 import { isOwned, type ShopItem, type ShopSubCategory } from '#app/shop/data/shop-records';
-import { drawnByAndBy } from './drawn-by-and-by';
 import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
 import { Shop2TileGridComponent } from './shop2-tile-grid.component';
@@ -34,7 +33,7 @@ import { Shop2TileGridComponent } from './shop2-tile-grid.component';
         <span empty>{{ (declutterMode() ? 'SHOP.noItems' : 'SHOP.noneOwned') | translate }}</span>
       }
       @if (isOpen()) {
-        <qlv-shop2-tile-grid [items]="itemsToDisplay()" [coins]="coins()" />
+        <qlv-shop2-tile-grid [items]="filteredItems()" [coins]="coins()" />
       }
     </qlv-shop2-items-template>
   `,
@@ -55,5 +54,4 @@ export class Shop2ItemsWardrobeComponent {
     const items = filterCategory(this.ownedItems(), this.categoryFilter());
     return sortBy(this.declutterMode() ? items : items.filter(isOwned), this.sortable());
   });
-  protected readonly itemsToDisplay = drawnByAndBy(this.filteredItems, this.categoryFilter, 36, 0);
-}
+  }

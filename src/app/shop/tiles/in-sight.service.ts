@@ -1,31 +1,34 @@
 import { Service } from '@angular/core';
 
-/** Tells when an element comes near the window. One observer serves all tiles. */
+/** Tells when an element comes near the window, or into it. One observer for each serves all tiles. */
 @Service()
 export class InSightService {
-  private readonly waiting = new Map<Element, () => void>();
-  private readonly observer =
-    typeof IntersectionObserver === 'undefined'
-      ? null
-      : new IntersectionObserver(
-          (entries) => {
-            for (const { target, isIntersecting } of entries) {
-              if (!isIntersecting) continue;
-              this.waiting.get(target)?.();
-              this.forget(target);
-            }
-          },
-          { rootMargin: '400px' },
-        );
+  private readonly watchers = { near: watcher(500), inside: watcher(0) };
 
-  once(element: Element, seen: () => void): void {
-    if (!this.observer) return seen();
-    this.waiting.set(element, seen);
-    this.observer.observe(element);
+  /** Returns what ends the waiting. */
+  once(element: Element, sight: 'near' | 'inside', seen: () => void): () => void {
+    return this.watchers[sight](element, seen);
   }
+}
 
-  forget(element: Element): void {
-    this.waiting.delete(element);
-    this.observer?.unobserve(element);
-  }
+/** @param margin pixels around the window */
+function watcher(margin: number): (element: Element, seen: () => void) => () => void {
+  const waiting = new Map<Element, () => void>();
+  const forget = (element: Element) => {
+    if (waiting.delete(element)) observer.unobserve(element);
+  };
+  const observer = new IntersectionObserver(
+    (entries) => {
+      for (const { target } of entries.filter(({ isIntersecting }) => isIntersecting)) {
+        waiting.get(target)?.();
+        forget(target);
+      }
+    },
+    { rootMargin: `${margin}px` },
+  );
+  return (element, seen) => {
+    waiting.set(element, seen);
+    observer.observe(element);
+    return () => forget(element);
+  };
 }

@@ -19,9 +19,8 @@ import { InSightService } from './in-sight.service';
         [style.max-inline-size.px]="maxPx()"
         [style.max-block-size.px]="maxPx()"
       />
-    } @else if (image()) {
+    } @else if (isSeen()) {
       <img
-        loading="lazy"
         decoding="async"
         draggable="false"
         [src]="address()"
@@ -33,10 +32,15 @@ import { InSightService } from './in-sight.service';
   styles: `
     :host {
       display: flex;
-      overflow: hidden;
+      block-size: 100%;
+      border-radius: inherit;
       // Pictures aren't mirrored.
       direction: ltr;
     }
+    :host(.layer) {
+      overflow: hidden;
+    }
+
     img {
       flex: none;
       inline-size: 100%;
@@ -49,6 +53,7 @@ import { InSightService } from './in-sight.service';
       object-fit: contain;
     }
   `,
+  host: { '[class.layer]': 'isSeen() && !thumb()' },
 })
 export class ShopItemImgComponent {
   private readonly thumbs = inject(ThumbsService);
@@ -61,14 +66,17 @@ export class ShopItemImgComponent {
   protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
   protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
 
+  /** Out of sight the thumbnail mostly comes in time, and the whole layer is never needed. */
+  protected readonly isSeen = linkedSignal({ source: this.image, computation: () => false });
+
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const sight = inject(InSightService);
     effect((onCleanup) => {
       const image = this.image();
-      if (!image || this.thumbs.ready(image)) return;
-      sight.once(host, () => void this.showThumb(image));
-      onCleanup(() => sight.forget(host));
+      if (!image || this.thumb()) return;
+      onCleanup(sight.once(host, 'near', () => void this.showThumb(image)));
+      onCleanup(sight.once(host, 'inside', () => this.isSeen.set(true)));
     });
   }
 

@@ -29,6 +29,7 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
       position: absolute;
       inset: 0 0 auto;
       z-index: 1;
+      border-radius: inherit;
       font-size: var(--text-xs);
       line-height: 1.4;
     }

@@ -3,8 +3,8 @@ import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
-import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { PurchaseDialogComponent, type PurchaseDialogData } from './purchase-dialog.component';
 import { ShopItemImgComponent } from './shop-item-img.component';
 import { Shop2StoreItemBannerComponent } from './shop2-store-item-banner.component';
@@ -15,7 +15,7 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
   selector: 'qlv-shop2-store-item-unowned',
   imports: [
     CoinsPipe,
-    DvIconComponent,
+    LoadExternallyPipe,
     Shop2StoreItemBannerComponent,
     Shop2StoreItemComponent,
     ShopItemImgComponent,
@@ -30,7 +30,8 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
     >
       <qlv-shop-item-img [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
-        <dv-icon svgIcon="coins" [size]="16" />
+        <!-- A picture costs a long grid far less than an icon. -->
+        <img alt="" width="16" height="16" [src]="'/assets/icons/coins.svg' | loadExternally" />
         {{ price }}
       </qlv-shop2-store-item-banner>
     </qlv-shop2-store-item>

@@ -23,6 +23,7 @@ import { Shop2StoreItemUnownedComponent } from './shop2-store-item-unowned.compo
     :host > * {
       display: block;
       flex: none;
+      contain: var(--tile-containment, none);
     }
   `,
 })

@@ -1,7 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, take } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { openOnlinePage } from '#app/play/hub/open-online-page';
@@ -59,13 +61,21 @@ export class ViruPageComponent {
   protected readonly tabs = tabs;
   protected readonly selectedTab = signal(1);
 
-  constructor() {
-    const asked = this.route.snapshot.queryParamMap.get('tab')?.toLowerCase();
-    const index = tabs.findIndex(({ view }) => view === asked);
-    if (index >= 0) this.selectedTab.set(index);
-  }
+  /** The address chooses a tab only until it, or the user, has chosen one. */
+  private readonly following = this.route.queryParamMap
+    .pipe(
+      map((query) => query.get('tab')?.toLowerCase()),
+      filter(Boolean),
+      take(1),
+      takeUntilDestroyed(),
+    )
+    .subscribe((asked) => {
+      const index = tabs.findIndex(({ view }) => view === asked);
+      if (index >= 0) this.selectedTab.set(index);
+    });
 
   protected chooseTab(index: number): void {
+    this.following.unsubscribe();
     this.selectedTab.set(index);
     void this.router.navigate([], { relativeTo: this.route, queryParams: { tab: tabs[index].view }, replaceUrl: true });
   }

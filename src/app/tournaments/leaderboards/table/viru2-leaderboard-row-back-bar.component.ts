@@ -18,7 +18,7 @@ import { Component, computed, input } from '@angular/core';
       opacity: 0.2;
       transform-origin: left;
       transition: inline-size calc(var(--motion-slow) * 2.1875);
-      animation: grow calc(var(--motion-slow) * 1.25) cubic-bezier(0.84, -0.08, 0.59, 1.34);
+      animation: var(--entrance, grow) calc(var(--motion-slow) * 1.25) cubic-bezier(0.84, -0.08, 0.59, 1.34);
 
       &:dir(rtl) {
         transform-origin: right;

@@ -19,7 +19,7 @@ const rowHeight = 60;
 const maxResultsSize = 50;
 /** A screenful is drawn at once, the rest in steps between which the page answers. */
 const rowsAtOnce = 10;
-const rowsPerStep = 20;
+const rowsPerStep = 10;
 
 /** The rows of one leaderboard, each over a bar of its score. */
 @Component({
