@@ -52,6 +52,15 @@ test('a tutor reads the learners’ effort, also after a load that failed', asyn
   await expect(page.getByRole('cell', { name: /^(\d+m )?\d+s$/ })).toHaveCount(3);
 });
 
+test('a teacher has the chart although the class cannot be loaded', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'studentBandStats', how: 503 } });
+  await page.goto('/school/teacher/account/bands');
+  await expect(page.getByRole('tab')).toHaveText(['Charts']);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('tab')).toHaveText(['Charts', 'Gallery']);
+});
+
 test('a child without a class still has the family’s gallery and chart', async ({ page, stage }) => {
   await signInLearner(page, stage.service, 'pip.osterley', 201);
   await page.goto('/family/child/band');

@@ -94,6 +94,36 @@ test('a purchase counts although the shop cannot be loaded again, also without a
   await expectNoBarriers(page, /ERR_FAILED/);
 });
 
+test('a long grid keeps every item in its place and within the keyboard’s reach', async ({ page, stage }) => {
+  const ids = Array.from({ length: 300 }, (_, index) => 10_000 + index);
+  await page.route('**/avatar/prop/all', async (route) => {
+    const real = await (await route.fetch()).json();
+    const added = ids.map((id) => ({ ...real[0], id, name: `Cap ${id}`, subCategory: 'Hats' }));
+    await route.fulfill({ json: [...real, ...added] });
+  });
+  await page.route('**/avatar/shop/info', async (route) =>
+    route.fulfill({ json: { ...(await (await route.fetch()).json()), propIds: ids } }),
+  );
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/shop');
+  await button(page, 'Category: Accessories').click();
+  const cap = (index: number) => button(page, new RegExp(`^Cap ${ids[index]},`));
+  await cap(0).focus();
+  const { x } = (await cap(0).boundingBox())!;
+  for (let index = 1; index <= 72; index++) {
+    await cap(index).waitFor();
+    await page.keyboard.press('Tab');
+  }
+  await expect(cap(72)).toBeFocused();
+  await expect(cap(0)).toHaveCount(0);
+
+  await page.keyboard.press('End');
+  await expect(cap(299)).toBeInViewport();
+  expect((await cap(294).boundingBox())!.x).toBe(x);
+  await page.keyboard.press('Home');
+  await expect(cap(0)).toBeVisible();
+});
+
 test.describe(() => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile', viewport: { width: 390, height: 800 } });
 

@@ -30,11 +30,18 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
     >
       <qlv-shop-item-img [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
-        <!-- A picture costs a long grid far less than an icon. -->
-        <img alt="" width="16" height="16" [src]="'/assets/icons/coins.svg' | loadExternally" />
+        <span class="coins" [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'"></span>
         {{ price }}
       </qlv-shop2-store-item-banner>
     </qlv-shop2-store-item>
+  `,
+  styles: `
+    // A background costs a long grid far less than an icon.
+    .coins {
+      flex: none;
+      inline-size: 16px;
+      block-size: 16px;
+    }
   `,
 })
 export class Shop2StoreItemUnownedComponent {

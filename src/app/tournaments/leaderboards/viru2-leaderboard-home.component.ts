@@ -9,6 +9,7 @@ import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processi
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import { hasNavbarBelow } from '#app/play/hub/navbar-below';
 import { openCertificatesDialog } from '../certificates/open-certificates-dialog';
 import type { RankedPage, Viru2LeaderboardFilter } from '../data/leaderboard-records';
 import { schoolFiltersOf, Viru2Service } from '../data/viru2.service';
@@ -63,7 +64,7 @@ export class Viru2LeaderboardHomeComponent {
   readonly hasSidebar = input(false);
 
   protected readonly highlightMySchool = toSignal(this.viru2Service.highlightOnlyMySchool$, { requireSync: true });
-  protected readonly isMobileBuild = computed(() => this.store.isMobileBuild || this.store.isMobileNavbarVisible);
+  protected readonly isMobileBuild = computed(() => this.store.isMobileBuild || hasNavbarBelow(this.store));
   protected readonly isUkSchool = computed(() => this.store.org?.country === 'United Kingdom');
   protected readonly leaderboards = computed(() => buildLeaderboards(this.viru().leaderboards, this.isUkSchool()));
   protected readonly hasFilters = computed(() => this.viru().showSchoolResults || schoolFiltersOf(this.viru()).length);
