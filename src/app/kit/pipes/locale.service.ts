@@ -18,7 +18,8 @@ export class LocaleService {
   /** Arabic pages show Western digits. */
   format(value: number, options?: Intl.NumberFormatOptions, locale = this.current()): string {
     const key = locale + JSON.stringify(options);
-    if (!this.formats.has(key)) this.formats.set(key, new Intl.NumberFormat(locale === 'ar-SA' ? 'en' : locale, options));
+    if (!this.formats.has(key))
+      this.formats.set(key, new Intl.NumberFormat(locale === 'ar-SA' ? 'en' : locale, options));
     return this.formats.get(key)!.format(value);
   }
 

@@ -54,4 +54,4 @@ export class Shop2ItemsWardrobeComponent {
     const items = filterCategory(this.ownedItems(), this.categoryFilter());
     return sortBy(this.declutterMode() ? items : items.filter(isOwned), this.sortable());
   });
-  }
+}

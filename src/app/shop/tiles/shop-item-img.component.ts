@@ -20,13 +20,7 @@ import { InSightService } from './in-sight.service';
         [style.max-block-size.px]="maxPx()"
       />
     } @else if (isSeen()) {
-      <img
-        decoding="async"
-        draggable="false"
-        [src]="address()"
-        [alt]="item().name"
-        [style]="framing()"
-      />
+      <img decoding="async" draggable="false" [src]="address()" [alt]="item().name" [style]="framing()" />
     }
   `,
   styles: `

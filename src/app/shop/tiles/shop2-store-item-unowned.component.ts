@@ -30,7 +30,10 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
     >
       <qlv-shop-item-img [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
-        <span class="coins" [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'"></span>
+        <span
+          class="coins"
+          [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'"
+        ></span>
         {{ price }}
       </qlv-shop2-store-item-banner>
     </qlv-shop2-store-item>
