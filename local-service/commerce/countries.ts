@@ -44,6 +44,3 @@ export const countryDetail = (country: Country) => ({
 
 export const inCurrency = (pounds: number, { exchangeRate, currencyPrecision }: Country): number =>
   floatToFloat2dp(pounds / exchangeRate, currencyPrecision);
-
-export const money = (amount: number, currency: string): string =>
-  new Intl.NumberFormat('en-GB', { style: 'currency', currency }).format(amount);

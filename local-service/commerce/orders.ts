@@ -1,9 +1,10 @@
+import { money } from '#app/commerce/subscriptions/model/money';
 import type { OrderSubmission } from '#app/commerce/subscriptions/api/order-submission';
 import type { SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
 import type { ProductSlug } from '#app/core/session/account/org-products';
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { Buyer } from '#local/commerce/catalogue';
-import { countryOf, countryTable, money } from '#local/commerce/countries';
+import { countryOf, countryTable } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';
 import { existingSchool, found, founderRoles } from '#local/commerce/founding';
 import { addBoltOn, addSubscription, productIds } from '#local/commerce/holdings';

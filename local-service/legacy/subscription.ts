@@ -1,6 +1,7 @@
+import { money } from '#app/commerce/subscriptions/model/money';
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { ProductId } from '#app/core/state/constants';
-import { countries, type Country, countryOf, findCountry, money } from '#local/commerce/countries';
+import { countries, type Country, countryOf, findCountry } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
 import { found, founderRoles } from '#local/commerce/founding';
 import { holdingsOf, PlanId } from '#local/commerce/holdings';

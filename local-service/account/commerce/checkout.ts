@@ -1,4 +1,4 @@
-import { money } from '#local/commerce/countries';
+import { money } from '#app/commerce/subscriptions/model/money';
 import { pay, type Payment, paymentOf } from '#local/commerce/payments';
 import { type Call, type Calls, FileReply, open } from '#local/http/calls';
 import { escaped, page } from '#local/world/mail';

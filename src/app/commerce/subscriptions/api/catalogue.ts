@@ -64,6 +64,8 @@ export interface TrialOffer {
   enabled: boolean;
   desc: string;
   disabledDesc?: string;
+  /** Trials are offered only to those who came for one. */
+  hidden?: boolean;
   id?: number;
   days?: number;
   expiryDate?: Dayjs;

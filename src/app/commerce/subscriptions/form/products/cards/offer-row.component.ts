@@ -1,0 +1,44 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatIcon } from '@angular/material/icon';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { AppStore } from '#app/core/state/app.store';
+import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
+import type { PricedBoltOn, PricedPlan } from '#app/commerce/subscriptions/model/pricing/pricing';
+
+export interface PriceDisplay {
+  currency?: string;
+  incVat: boolean;
+  multiplan: boolean;
+}
+
+/** A plan or a bolt-on: its checkbox, what it is and what it costs. */
+@Component({
+  selector: 'qlv-offer-row',
+  imports: [MatCheckbox, MatIcon, MatTooltip, MoneyPipe, TranslatePipe],
+  templateUrl: './offer-row.component.html',
+  styleUrl: './offer-row.scss',
+  host: { class: 'row' },
+})
+export class OfferRowComponent {
+  readonly offer = input.required<PricedPlan | PricedBoltOn>();
+  readonly label = input.required<string>();
+  readonly display = input.required<PriceDisplay>();
+  readonly ticked = output<boolean>();
+
+  protected readonly wording = { app: inject(AppStore).appInfo.id, email: environment.supportEmail };
+  protected readonly expandInfo = signal(false);
+  protected readonly isPlan = computed(() => 'baseCost' in this.offer());
+  protected readonly price = computed(() => (this.display().incVat ? this.offer().costWithVat : this.offer().cost));
+
+  /** The price without the discount code; where there is none, without the discount for having both products. */
+  protected readonly struck = computed(() => {
+    const offer = this.offer();
+    const { incVat, multiplan } = this.display();
+    if (!multiplan || !('baseCost' in offer)) return incVat ? offer.costPrediscountWithVat : offer.costPrediscount;
+    if (offer.discountApplied) return incVat ? offer.costPrediscountMultiplanWithVat : offer.costPrediscountMultiplan;
+    return incVat ? offer.baseCostWithVat : offer.baseCost;
+  });
+}

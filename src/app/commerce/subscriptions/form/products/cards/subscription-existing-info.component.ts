@@ -1,0 +1,66 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { MatIcon } from '@angular/material/icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { AppStore } from '#app/core/state/app.store';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import {
+  type HeldItem,
+  heldItems,
+  type ProductDates,
+} from '#app/commerce/subscriptions/form/products/rules/product-dates';
+
+/** How the keys of an item's texts begin: bought, and gifted. */
+const keys: Record<HeldItem, [string, string]> = {
+  qlvo: ['qlvoSubscription', 'giftQLVOSubscription'],
+  qlvoStats: ['qlvoStatsBolton', 'giftQlvoStatsBolton'],
+  qlvoSessions: ['qlvoSessionsBolton', 'giftQlvoSessionsBolton'],
+  cw: ['qlvoCogwickSubscription', 'giftCogwickSubscription'],
+};
+
+const linesOf = (dates: ProductDates, ending: string) =>
+  heldItems
+    .filter((item) => dates[item])
+    .map((item) => ({ key: keys[item][dates[`${item}Gifted`] ? 1 : 0] + ending, date: dates[item] }));
+
+/** Tells an organisation what it has, and what has run out. */
+@Component({
+  selector: 'qlv-subscription-existing-info',
+  imports: [DatePipe, MatIcon, TranslateHtmlPipe, TranslatePipe],
+  template: `
+    @for (band of bands(); track band.kind) {
+      <div [class]="band.kind">
+        <mat-icon>info</mat-icon>
+        <strong>{{ band.title | translate }}</strong>
+        <ul>
+          @for (line of band.lines; track line.key) {
+            @let days = line.date | qlvDate: 'daysDiff';
+            <li [innerHTML]="'subscriptionRenew.' + line.key | translateHtml: { app, days }"></li>
+          }
+        </ul>
+      </div>
+    }
+  `,
+  styleUrl: './subscription-existing-info.component.scss',
+})
+export class SubscriptionExistingInfoComponent {
+  readonly active = input.required<ProductDates>();
+  readonly expired = input.required<ProductDates>();
+  readonly initType = input<string | null>();
+
+  protected readonly app = inject(AppStore).appInfo.id;
+  protected readonly bands = computed(() =>
+    [
+      {
+        kind: 'active',
+        title: 'subscriptionRenew.youAreCurrentSubscribedTo',
+        lines: linesOf(this.active(), 'DaysRemaining'),
+      },
+      {
+        kind: 'expired',
+        title: 'subscriptionRenew.youWerePreviousSubscribedTo',
+        lines: linesOf(this.expired(), 'ExpiredDaysAgo'),
+      },
+    ].filter(({ lines }) => lines.length > 0 && this.initType() !== 'trial'),
+  );
+}

@@ -1,0 +1,70 @@
+import { computed, inject, resource, type Signal } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import type { CatalogueService } from '#app/commerce/subscriptions/api/catalogue';
+import type { DiscountCodeInfo, ProductExtras } from '#app/commerce/subscriptions/api/purchase-records';
+import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
+
+export interface Customer {
+  country: string;
+  countryCode: string;
+  orgId?: number;
+  urn?: string | number;
+  initType?: string;
+}
+
+export interface Codes {
+  /** Null once the buyer has taken it away; while it is undefined, an automatic one may take its place. */
+  discountCode?: DiscountCodeInfo | null;
+  mcode?: string | null;
+}
+
+/** A catalogue, with the codes under which it was priced. */
+export interface Offers extends Codes {
+  catalogue: CatalogueService[];
+}
+
+/** The form hands in new records with the same content, and these must not load anything. */
+const byContent = { equal: (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b) };
+
+/** Loads what is on offer to a school, and again when the school or a code changes. Call it where you inject. */
+export function productOffers(customerOf: () => Customer | undefined, codes: Signal<Codes>) {
+  const api = inject(SubscriptionApi);
+  const customer = computed(customerOf, byContent);
+
+  /** A school can buy without them, so their failure stops nothing. */
+  const extras = resource({
+    params: customer,
+    loader: async ({ params: { countryCode, orgId, urn, initType } }) => {
+      const without = (what: string) => (error: unknown) => void console.warn(what, errorToText(error));
+      const answer: ProductExtras | undefined = await api
+        .getProductExtras(countryCode, orgId, urn, initType)
+        .catch(without('Failed to load pro-rata data:'));
+      const code = answer?.autoDiscounts?.at(0);
+      const auto = code ? await api.discountCode(code).catch(without('Failed to apply auto discount:')) : undefined;
+      return { ...(initType !== 'trial' && answer), autoDiscount: auto?.id && !auto.error ? auto : undefined };
+    },
+  });
+
+  const request = computed(() => {
+    const [who, known] = [customer(), extras.value()];
+    const { discountCode = known?.autoDiscount, mcode } = codes();
+    return who && known && { ...who, discountCode, mcode: mcode || null };
+  }, byContent);
+
+  const offers = resource({
+    params: request,
+    loader: async ({ params: { country, orgId, initType, discountCode, mcode } }): Promise<Offers> => {
+      const catalogue = await api.products(country, discountCode?.code, mcode, orgId);
+      return {
+        catalogue: initType && initType !== 'trial' ? withoutTrials(catalogue) : catalogue,
+        discountCode,
+        mcode,
+      };
+    },
+  });
+
+  return { customer, extras: extras.value.asReadonly(), offers };
+}
+
+const withoutTrials = (catalogue: CatalogueService[]) =>
+  catalogue.map((product) => ({ ...product, trial: { ...product.trial, enabled: false, hidden: true } }));

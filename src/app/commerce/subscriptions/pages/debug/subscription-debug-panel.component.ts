@@ -1,0 +1,62 @@
+import { JsonPipe } from '@angular/common';
+import { afterNextRender, Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { MatIcon } from '@angular/material/icon';
+import { MatTooltip } from '@angular/material/tooltip';
+import { action } from '#app/kit/state/action';
+import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
+import type { SubscriptionDebugData, SubscriptionDebugFailure } from './subscription-debug-data';
+
+const copiedMs = 2000;
+
+/** Shows the service's staff how a price was reached. It lies over the page for as long as its host keeps it. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'app-subscription-debug-panel',
+  imports: [JsonPipe, MatIcon, MatIconButton, MatTooltip, MoneyPipe],
+  templateUrl: './subscription-debug-panel.component.html',
+  styleUrl: './subscription-debug-panel.component.scss',
+  host: {
+    '(click)': '$event.target === panel().nativeElement && close.emit()',
+    '(keydown.enter)': '$event.stopPropagation()',
+  },
+})
+export class SubscriptionDebugPanelComponent {
+  readonly debugData = input<SubscriptionDebugData | SubscriptionDebugFailure | null>();
+  /** The discount code in force. */
+  readonly dcode = input<string | null>();
+  readonly multiplanDiscount = input(false);
+  readonly location = input<{ currency?: string; vat_percent?: number } | null>();
+
+  // eslint-disable-next-line @angular-eslint/no-output-native
+  readonly close = output();
+  readonly refresh = output();
+
+  protected readonly panel = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  protected readonly copied = signal(false);
+  protected readonly shown = computed(() => {
+    const data = this.debugData();
+    return data && 'error' in data ? { failure: data } : { data };
+  });
+  protected readonly rawEntries = [
+    ['Organization Data', 'org'],
+    ['Product Extras', 'extras'],
+    ['Products', 'products'],
+  ] as const;
+
+  protected readonly copyDebugData = action(
+    async () => {
+      const { org, pupils, proRata, autoDiscounts, products, priceValidation, rawResponses } = this.shown().data!;
+      const discounts = { auto: autoDiscounts, manual: this.dcode() ?? null, multiplan: this.multiplanDiscount() };
+      const record = { org, pupils, proRata, discounts, products, priceValidation, rawResponses };
+      await navigator.clipboard.writeText(JSON.stringify(record, null, 2));
+      this.copied.set(true);
+      setTimeout(() => this.copied.set(false), copiedMs);
+    },
+    { inline: true },
+  );
+
+  constructor() {
+    afterNextRender(() => this.panel().nativeElement.showModal());
+  }
+}
