@@ -46,14 +46,16 @@ import { awardPlaces } from '../../data/ranking';
         scale: 1.15;
       }
     }
+    // It fills the cup, which the symbol leaves hollow.
     small {
       position: absolute;
-      inset-block-start: 9px;
-      inset-inline: 14px;
+      inset-block-start: 6px;
+      inset-inline: 12px;
+      border-radius: 0 0 9px 9px;
       background: var(--on-place);
       color: var(--place);
-      font-size: 13px;
-      line-height: 1;
+      font-size: 14px;
+      line-height: 19px;
       text-align: center;
     }
   `,
