@@ -66,5 +66,5 @@ test('a child without a class still has the family’s gallery and chart', async
   await page.goto('/family/child/band');
   await expect(page.getByRole('listitem').getByRole('heading')).toHaveText([/Clara/, /Juno/, /Pip/]);
   await page.getByRole('tab', { name: 'Leaderboard' }).click();
-  await expect(page.getByRole('row', { name: /Juno/ })).toBeVisible();
+  await expect(page.getByRole('table', { name: 'Charts' }).getByRole('row')).toHaveCount(1 + 3);
 });
