@@ -1,16 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
-import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 
 /** The rules of a running battle. */
 @Component({
   selector: 'qlv-competition-active-info-dialog',
-  imports: [DialogComponent, FromUnixPipe, TranslatePipe],
+  imports: [CompetitionsDialogComponent, FromUnixPipe, TranslatePipe],
   template: `
-    <qlv-dialog [title]="'competition.howToPlay' | translate" [actions]="false">
+    <qlv-competitions-dialog [title]="'competition.howToPlay' | translate">
       <div class="stack">
         <b>{{ 'competition.howToPlay1' | translate }}</b>
         <b>{{ 'competition.howToPlay2' | translate }}</b>
@@ -33,7 +33,7 @@ import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
           </p>
         }
       </div>
-    </qlv-dialog>
+    </qlv-competitions-dialog>
   `,
   styles: `
     b {
