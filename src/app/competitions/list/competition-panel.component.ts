@@ -34,14 +34,15 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
       border-block-start: 1px solid var(--line);
     }
     @media (width < 480px) {
-      mat-tab-group ::ng-deep .mat-mdc-tab {
+      /* A pupil's three tabs fit side by side; the staff's four are paged. */
+      :host(:not(.staff)) mat-tab-group ::ng-deep .mat-mdc-tab {
         flex-shrink: 1;
         min-inline-size: 0;
         padding-inline: var(--space-1);
       }
     }
   `,
-  host: { class: 'paper', role: 'group', '[attr.aria-label]': 'competition().name' },
+  host: { class: 'paper', role: 'group', '[class.staff]': 'isStaff()', '[attr.aria-label]': 'competition().name' },
 })
 export class CompetitionPanelComponent {
   private readonly api = inject(CompetitionApi);
