@@ -100,6 +100,7 @@ export const printables: readonly Printable[] = [
   { name: 'Most Improved', group: G.QLVO_CERTIFICATES, draw: award('for getting faster and faster', '#b0124a') },
   { name: 'Gone Green', group: G.QLVO_CERTIFICATES, draw: award('for a heatmap that is all green', '#14683a') },
   { name: 'Best Dressed', group: G.QLVO_CERTIFICATES, draw: award('for the finest avatar on stage', '#14508c') },
+  { name: 'Most Valuable Player', group: G.QLVO_CERTIFICATES, draw: award('for an epic part in a battle', purple) },
   { name: 'Multiplication Square', group: G.QLVO_DISPLAYS, draw: square(upTo(12), true) },
   { name: 'The Tables', group: G.QLVO_DISPLAYS, draw: tables },
   {

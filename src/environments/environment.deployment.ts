@@ -80,6 +80,8 @@ export const environment: Environment = {
   fastSpringScriptUrl: 'https://payments.quilvo.example/sbl/1.0.2/fastspring-builder.min.js',
   ukTncsLink: 'https://dranvel.example/terms-uk.pdf',
   ozTncsLink: 'https://dranvel.example/terms-au.pdf',
+  battleHelpPictureUrl: 'https://quilvo.example/help/battles.png',
+  blankMvpCertificateUrl: 'https://quilvo.example/help/mvp-certificate.pdf',
   pricesHelpUrl: 'https://help.quilvo.example/prices',
   marketingSite: 'https://quilvo.example',
   cogwickDomain: 'cogwick.example',

@@ -145,6 +145,9 @@ export interface Environment {
   /** Terms and conditions of the maker's UK company, and of the one for Australia and New Zealand. */
   ukTncsLink: string;
   ozTncsLink: string;
+  /** In the help on band battles: its picture, and the blank certificate as a PDF. */
+  battleHelpPictureUrl: string;
+  blankMvpCertificateUrl: string;
   /** The help page on what a school pays. */
   pricesHelpUrl: string;
   /** The product's marketing site. */

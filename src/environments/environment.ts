@@ -88,6 +88,8 @@ export const environment: Environment = {
   fastSpringScriptUrl: `${service}/content/fastspring-builder.js`,
   ukTncsLink: `${service}/content/terms-uk.pdf`,
   ozTncsLink: `${service}/content/terms-au.pdf`,
+  battleHelpPictureUrl: `${service}/content/printables/most-valuable-player.png`,
+  blankMvpCertificateUrl: `${service}/content/printables/most-valuable-player.pdf`,
   pricesHelpUrl: `${service}/content/help/prices`,
   marketingSite: `${service}/content/quilvo`,
   cogwickDomain: 'cogwick.localhost',

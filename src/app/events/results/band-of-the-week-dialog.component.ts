@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogTitle } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { BandBattle } from '#app/competitions/legacy/band-battle';
+import { CompetitionResultsComponent } from '#app/competitions/legacy/competition-results.component';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -10,10 +12,11 @@ import { eventColours } from './event-colours';
 import type { RankedEvent } from './event-tables';
 import { ViruCompetitionResultsComponent } from './viru-competition-results.component';
 
-/** The classes' and the pupils' tables of a tournament, which is the dialog's data. */
+/** The classes' and the pupils' tables of a tournament or a band battle, which is the dialog's data. */
 @Component({
   selector: 'qlv-band-of-the-week-dialog',
   imports: [
+    CompetitionResultsComponent,
     DatePipe,
     DvIconComponent,
     MatDialogClose,
@@ -25,7 +28,13 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
   template: `
     <div class="head bg-9" [style]="colours">
       <div>
-        <h2 matDialogTitle>{{ isCustom ? competition.name : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}</h2>
+        <h2 matDialogTitle>
+          @if (isCustom) {
+            {{ competition.name }}
+          } @else {
+            {{ battle ? 'Vivovo vo vuz Udore' : ('bandOfTheWeekDialog.topOfTheVorls' | translate) }}
+          }
+        </h2>
         <p>{{ ending | translate: { time: competition.end | qlvDate: 'relative' } }}</p>
       </div>
       <button type="button" class="icon-button" matDialogClose [aria-label]="'COMMON.closeDialog' | translate">
@@ -33,6 +42,14 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
       </button>
     </div>
     <div class="body" qlvScrollArea>
+      @if (battle) {
+        <qlv-competition-results
+          [competition]="battle"
+          [showPupilResultsBtn]="true"
+          [showOnlyMySchoolToggle]="false"
+          [fullPageScroll]="true"
+        />
+      } @else {
       <qlv-viru-competition-results
         [viru]="competition"
         [showPupilResultsBtn]="true"
@@ -40,6 +57,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
         [showBorder]="!isCustom"
         [fullPageScroll]="true"
       />
+      }
     </div>
   `,
   styles: `
@@ -79,6 +97,7 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
 })
 export class BandOfTheWeekDialogComponent {
   protected readonly competition = inject<RankedEvent>(MAT_DIALOG_DATA);
+  protected readonly battle = 'battleType' in this.competition ? inject<BandBattle>(MAT_DIALOG_DATA) : null;
 
   protected readonly isCustom = !!this.competition.isCustomViru;
   protected readonly colours =

@@ -1,0 +1,15 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+
+/** The users or classes whose name holds a text, in whatever case. */
+@Pipe({ name: 'nameFilter' })
+export class NameFilterPipe implements PipeTransform {
+  transform<T extends { name?: string; first_name?: string; last_name?: string }>(
+    items: readonly T[] | null | undefined,
+    text: string | null | undefined,
+  ): readonly T[] {
+    if (!items || !text) return items ?? [];
+    return items.filter(({ name, first_name, last_name }) =>
+      (name || `${first_name} ${last_name}`).toLowerCase().includes(text.toLowerCase()),
+    );
+  }
+}

@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import { catchError, EMPTY, from, map, type Observable, of, switchMap } from 'rxjs';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { UsersApi } from '#app/core/net/endpoints/account/users.api';
+import { AppStore } from '#app/core/state/app.store';
+
+export type Candidate = Pick<PupilRecord, 'id' | 'first_name' | 'last_name' | 'user_yeargroup'> & {
+  gender?: string | null;
+};
+
+export interface FoundClass {
+  id: number | string;
+  name: string;
+}
+
+export abstract class SearchAutocomplete<T> {
+  readonly minSearchLength = 3;
+  readonly maxResultAmount = 30;
+
+  /** A list for each text; none for a text that has been typed over meanwhile, or whose search failed. */
+  setupAutocomplete(texts: Observable<string>): Observable<T[]> {
+    return texts.pipe(
+      switchMap((text) =>
+        text.length < this.minSearchLength ? of([]) : this.lookUp(text).pipe(catchError(() => EMPTY)),
+      ),
+      map((results) => results.slice(0, this.maxResultAmount)),
+    );
+  }
+
+  protected abstract lookUp(text: string): Observable<T[]>;
+}
+
+@Service()
+export class UserSearchAutocompleteService extends SearchAutocomplete<Candidate> {
+  private readonly api = inject(UsersApi);
+  private readonly store = inject(AppStore);
+
+  protected lookUp(text: string): Observable<Candidate[]> {
+    return from(this.api.searchUser(text, this.store.org!.id)).pipe(
+      map((users) => (Array.isArray(users) ? (users as Candidate[]) : [])),
+    );
+  }
+}
+
+@Service()
+export class ClassSearchAutocompleteService extends SearchAutocomplete<FoundClass> {
+  private readonly store = inject(AppStore);
+
+  protected lookUp(text: string): Observable<FoundClass[]> {
+    return of((this.store.bands ?? []).filter(({ name }) => name.toLowerCase().includes(text.toLowerCase())));
+  }
+}

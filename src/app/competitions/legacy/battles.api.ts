@@ -1,0 +1,251 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { TimeService } from '#app/core/display/time.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
+import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories';
+import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
+import { checkRestrictedActive } from '#app/core/net/endpoints/tournament/viru-cleaning';
+import { AppStore } from '#app/core/state/app.store';
+import { RoleId } from '#app/core/state/codes';
+import type { BandBattlePage, BattleStatus, Numeric, RawBattle, ResultRow, SideFields } from './band-battle';
+
+const namespace = 'Battle';
+
+const withoutSeconds = (time = '') => time.split(':').slice(0, 2).join(':');
+const fileTypeOf = (settings?: { fileType?: string }) => (settings?.fileType === 'multiple' ? 'zip' : 'pdf');
+
+/** The band battles that schools ran before there was a builder: the legacy API's calls, and the cleaning of its rows. */
+@Service()
+export class BattlesApi {
+  private readonly actionLog = inject(TeacherActionsLogService);
+  private readonly legacy = inject(QlvoApi);
+  private readonly nest = inject(NestService);
+  private readonly store = inject(AppStore);
+  private readonly time = inject(TimeService);
+  private readonly translate = inject(TranslateService);
+
+  async botbs(active = true, showResults = false, limit: number | null = null): Promise<RawBattle[]> {
+    return this.processBotbs(await this.call('botbs', { ...this.who, active, limit, showResults }));
+  }
+
+  async paginatedBotbs2(
+    filter: BattleStatus,
+    limit: number,
+    page: number,
+    showResults = false,
+  ): Promise<BandBattlePage<RawBattle>> {
+    const body = { ...this.who, filter, limit, page, showResults };
+    const answer = await this.call<BandBattlePage<RawBattle>>('paginatedBotbs2', body);
+    return { ...answer, botbs: this.processBotbs(answer.botbs) };
+  }
+
+  async battleSummary(battleId: number): Promise<RawBattle> {
+    return this.processBotbs([await this.call('battleSummary', { battleId })])[0];
+  }
+
+  /** Saved when the answer has an `id`. */
+  editRuza(battle: object, battleId: number | null = null): Promise<{ id?: Numeric } | null> {
+    const saved = this.text(battleId ? 'battleEdit.battleHasBeenUpdated' : 'battleEdit.battleHasBeenSaved');
+    return answerOf(this.legacy.post({ battle, battleId }, namespace, 'editRuza', null, saved));
+  }
+
+  delete(battleId: number): Promise<unknown> {
+    return this.call('delete', { battleId });
+  }
+
+  async groupResults(userId: number, battleId: number): Promise<ResultRow[]> {
+    return this.cleanBandResults(await this.call('groupResults', { userId, battleId }));
+  }
+
+  async pupilResults(isStudent: boolean, userId: number, battleId: number): Promise<ResultRow[]> {
+    const path = `battle/${this.who.orgId}/leaderboard/${isStudent ? 'pupils' : 'teachers'}/${battleId}`;
+    return this.cleanUserResults((await this.nest.get<{ data: ResultRow[] }>(path)).data, userId);
+  }
+
+  classPupils(battleId: number): Promise<unknown> {
+    return this.call('classPupils', { battleId });
+  }
+
+  active(): Promise<Record<string, unknown>[]> {
+    return this.call('active', this.who);
+  }
+
+  finished(): Promise<Record<string, unknown>[]> {
+    return this.call('completed', this.who);
+  }
+
+  customGroups(): Promise<unknown> {
+    return this.call('customGroups', { orgId: this.who.orgId });
+  }
+
+  customGroupUsers(groupId: number): Promise<unknown> {
+    return this.call('customGroupUsers', { groupId });
+  }
+
+  addCustomGroup(name: string, orgId: number): Promise<unknown> {
+    return this.call('addCustomGroup', { name, orgId });
+  }
+
+  addCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
+    return this.call('addCustomGroupUsers', { userIds, groupId });
+  }
+
+  addCustomGroupToBattle(groupId: number): Promise<unknown> {
+    return this.call('addCustomGroupToBattle', { groupId });
+  }
+
+  renameCustomGroups(groups: object[]): Promise<unknown> {
+    return this.call('renameCustomGroups', { groups });
+  }
+
+  deleteCustomGroups(groupIds: number[]): Promise<unknown> {
+    return this.call('deleteCustomGroups', { groupIds, orgId: this.who.orgId });
+  }
+
+  removeCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
+    return this.call('removeCustomGroupUsers', { userIds, groupId, orgId: this.who.orgId });
+  }
+
+  /** Saves the certificates of the most valuable players. */
+  async certificates(battleId: number, settings: Record<'fileType' | 'colorType' | 'nameType', string>): Promise<Blob> {
+    const file = await this.file('certificates', { battleId, settings }, 'MVP Battle Certificates', fileTypeOf(settings));
+    const { fileType, colorType, nameType } = settings;
+    void this.actionLog.logCertificateDownload(CertificateCategory.BattleMvp, { fileType, colorType, nameType, battleId });
+    return file;
+  }
+
+  downloadCertificates(
+    battleId: number,
+    settings: Record<'fileType' | 'type' | 'grouping', string> | undefined,
+    orgId: number,
+  ): Promise<Blob> {
+    const name = ['Vivovo vo vuz Udore', settings?.type, settings?.grouping, 'Certificates'].filter(Boolean).join(' ');
+    return this.file('downloadCertificates', { battleId, settings, orgId }, name, fileTypeOf(settings));
+  }
+
+  /** Changes the battles in place. */
+  processBotbs(battles: RawBattle[]): RawBattle[] {
+    const year = (value?: Numeric | null) => (value ? Number(value) : null);
+    for (const battle of battles) {
+      battle.battle_type = Number(battle.battle_type);
+      battle.yeargroups = battle.yeargroups?.map(Number) ?? null;
+      battle.yeargroup1 = year(battle.yeargroup1);
+      battle.yeargroup2 = year(battle.yeargroup2);
+      battle.title = this.ruzaTitle(battle);
+      if (Number(battle.restrictedTimes)) {
+        battle.startTime = withoutSeconds(battle.restricted_start_time);
+        battle.endTime = withoutSeconds(battle.restricted_end_time);
+        battle.restrictedActive = this.checkRestrictedActive(battle.startTime, battle.endTime);
+      }
+      battle.groupResults = this.cleanBandResults(battle.groupResults ?? []);
+      battle.userResult ??= null;
+    }
+    return battles;
+  }
+
+  /** Whether the school's clock lies outside a window of two "HH:mm"; both these minutes count as outside. */
+  checkRestrictedActive(start: string, end: string): boolean {
+    const now = this.time.serverNew(null, null, this.store.org?.timezone);
+    const today = (time: string) => {
+      const [hour, minute] = time.split(':').map(Number);
+      return now.add((hour - now.hour()) * 60 + minute - now.minute(), 'minute');
+    };
+    return checkRestrictedActive(today(start), today(end), now);
+  }
+
+  /** Empty where the row lacks a part of the name. */
+  groupTitle({ battle_type, band_name, gender, yeargroup, role_id }: SideFields): string {
+    const band = band_name ?? '';
+    const year = !yeargroup || /^Year/.test(`${yeargroup}`) ? `${yeargroup || ''}` : this.getYeargroupName(yeargroup);
+    const withGender = (side: string) => (side && gender ? `${side} ${gender === 'm' ? 'Boys' : 'Girls'}` : '');
+    const teachersOr = (side: string) => (Number(role_id) === RoleId.Teacher ? this.text('BATTLES.teachers') : side);
+    switch (Number(battle_type)) {
+      case BattleType.YEARGROUP:
+        return year;
+      case BattleType.GENDERMATHS:
+      case BattleType.GENDERPASTORAL:
+        return withGender(band);
+      case BattleType.GENDERYEARGROUP:
+        return withGender(year);
+      case BattleType.GENDERWHOLESCHOOL:
+        return gender ? this.text(gender === 'm' ? 'BATTLES.allBoys' : 'BATTLES.allGirls') : '';
+      case BattleType.TEACHERWHOLESCHOOL:
+        return teachersOr(this.text('BATTLES.students'));
+      case BattleType.TEACHERMATHS:
+      case BattleType.TEACHERPASTORAL:
+        return teachersOr(band);
+      case BattleType.TEACHERYEARGROUP:
+        return teachersOr(year);
+      default:
+        return band;
+    }
+  }
+
+  ruzaTitle({ battle_type, band1, yeargroup1: year }: Pick<RawBattle, 'battle_type' | 'band1' | 'yeargroup1'>): string {
+    const band = band1?.name;
+    const gendersInClass = band ? 'BATTLES.girlsVsBoysBandNameBattle' : 'BATTLES.girlsVsBoysBandBattle';
+    const teachersAndClass = band ? 'BATTLES.teachersVsBandNameBattle' : 'BATTLES.teachersVsBandBattle';
+    const keys: Record<number, string> = {
+      [BattleType.MATHS]: 'BATTLES.mathsBandsBattle',
+      [BattleType.PASTORAL]: 'BATTLES.pastoralBandsBattle',
+      [BattleType.YEARGROUP]: 'BATTLES.yeargroupGroupsBattle',
+      [BattleType.GENDERMATHS]: gendersInClass,
+      [BattleType.GENDERPASTORAL]: gendersInClass,
+      [BattleType.GENDERWHOLESCHOOL]: 'BATTLES.girlsVsBoysBattle',
+      [BattleType.GENDERYEARGROUP]: year ? 'BATTLES.girlsVsBoysYearBattle' : 'BATTLES.girlsVsBoysYearGroupBattle',
+      [BattleType.TEACHERWHOLESCHOOL]: 'BATTLES.teachersVsStudentsBattle',
+      [BattleType.TEACHERMATHS]: teachersAndClass,
+      [BattleType.TEACHERPASTORAL]: teachersAndClass,
+      [BattleType.TEACHERYEARGROUP]: year ? 'BATTLES.teachersVsYearBattle' : 'BATTLES.teachersVsYearGroupBattle',
+    };
+    return this.text(keys[Number(battle_type)] ?? 'BATTLES.battle', { band, year });
+  }
+
+  getYeargroupName(year: Numeric): string {
+    const number = Number(year);
+    if (number === 0) return 'Pre-Year 1';
+    return number === 12 || number === 13 ? 'Year +12' : `Year ${number}`;
+  }
+
+  cleanBandResults(rows: readonly ResultRow[]): ResultRow[] {
+    return rows.map((row) => ({
+      ...this.cleanRow(row),
+      id: Number(row.id),
+      user_avg: Math.round(Number(row.user_avg)),
+      type: 'band',
+    }));
+  }
+
+  cleanUserResults(rows: readonly ResultRow[], userId: number): ResultRow[] {
+    return rows.map((row) => ({
+      ...this.cleanRow(row),
+      bandbattle_id: Number(row.bandbattle_id),
+      user_id: Number(row.user_id),
+      type: 'user',
+      active: Number(row.user_id) === Number(userId),
+    }));
+  }
+
+  private cleanRow(row: ResultRow): ResultRow {
+    return { ...row, band_name: this.groupTitle(row), band_id: Number(row.band_id), total: Number(row.total) };
+  }
+
+  private get who() {
+    return { userId: this.store.user?.id, orgId: this.store.org?.id };
+  }
+
+  private call<T>(func: string, body: object): Promise<T> {
+    return this.legacy.call(namespace, func, body);
+  }
+
+  private file(func: string, body: object, name: string, type: string): Promise<Blob> {
+    return answerOf(this.legacy.getFile(body, namespace, func, `application/${type}`, `${name}.${type}`));
+  }
+
+  private text(key: string, params?: object): string {
+    return this.translate.instant(key, params);
+  }
+}

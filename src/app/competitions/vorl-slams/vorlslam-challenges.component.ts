@@ -1,0 +1,191 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatSortModule, type Sort } from '@angular/material/sort';
+import { MatTableModule } from '@angular/material/table';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { SortByPipe } from '#app/competitions/groups/sort-by.pipe';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { NoticesService } from '#app/core/display/notices.service';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { AppStore } from '#app/core/state/app.store';
+import { isRegistered } from '#app/core/state/is-registered';
+import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { ManageQlvoVorlslamsDeleteDialogComponent } from './manage-qlvo-vorlslams-delete-dialog.component';
+import { ManageQlvoVorlslamsFilterDialogComponent } from './manage-qlvo-vorlslams-filter-dialog.component';
+import { type VorlslamFilter, type VorlslamPage, type VorlslamRow, VorlslamsApi } from './vorlslams.api';
+
+const playerColumns = (field: string, header: string) => [
+  [`${field}Id`, `${header} Id`],
+  [`${field}FirstName`, `${header} First Name`],
+  [`${field}LastName`, `${header} Last Name`],
+  [`${field}Maths`, `${header} Maths Class`],
+  [`${field}Pastoral`, `${header} Pastoral Class`],
+  [`${field}Yeargroup`, `${header} Year Group`],
+  [`${field}Score`, `${header} Score`],
+];
+const csvColumns = [
+  ...playerColumns('challenger', 'Challenger'),
+  ...playerColumns('challengee', 'Challengee'),
+  ['status', 'Status'],
+  ['date', 'Date Issued'],
+];
+
+/** The school's challenges from one player to another: to look through, to delete and to export. */
+@Component({
+  selector: 'qlv-vorlslam-challenges',
+  imports: [
+    DatePipe,
+    DvButtonComponent,
+    DvIconComponent,
+    MatCheckbox,
+    MatSortModule,
+    MatTableModule,
+    PaginatorComponent,
+    RouterLink,
+    SortByPipe,
+    TableComponent,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+  templateUrl: './vorlslam-challenges.component.html',
+  styles: `
+    .intro {
+      flex: 1 1 280px;
+    }
+    .mat-column-select {
+      inline-size: 56px;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class VorlslamChallengesComponent {
+  private readonly api = inject(VorlslamsApi);
+  private readonly csv = inject(CsvExport);
+  private readonly dialogs = inject(MatDialog);
+  private readonly log = inject(LogApi);
+  private readonly notices = inject(NoticesService);
+
+  protected readonly settingsPath = routePaths.teacher.qlvo.onlineSettings;
+  protected readonly hasSettings = isRegistered(inject(Router), this.settingsPath);
+  protected readonly players = [
+    {
+      name: 'challengerName',
+      nameHeader: 'vorlslamChallenges.challenger',
+      score: 'challengerScore',
+      scoreHeader: 'vorlslamChallenges.challengerScore',
+    },
+    {
+      name: 'challengeeName',
+      nameHeader: 'vorlslamChallenges.recipient',
+      score: 'challengeeScore',
+      scoreHeader: 'vorlslamChallenges.recipientScore',
+    },
+  ];
+  protected readonly displayedColumns = [
+    'select',
+    ...this.players.flatMap(({ name, score }) => [name, score]),
+    'status',
+    'dateCreated',
+  ];
+
+  /** `success` is told once the page has come. */
+  private readonly query = signal<{ filter: VorlslamFilter; page: number; success?: string }>({
+    filter: { mathsBands: [], pastoralBands: [], yeargroup: null, status: 'any' },
+    page: 1,
+  });
+  protected readonly answer = resource({
+    params: this.query,
+    loader: async ({ params, abortSignal }) => {
+      try {
+        const page = await this.api.page(params.filter, params.page);
+        if (params.success && !abortSignal.aborted) void this.notices.success(params.success);
+        return page;
+      } catch (error) {
+        if (!abortSignal.aborted) this.tell(error, 'Failed to fetch Vorl Slam data.');
+        throw error;
+      }
+    },
+  });
+  /** The last answer stays while the next is on its way, and when that fails. */
+  protected readonly shown = linkedSignal<VorlslamPage | undefined, VorlslamPage | undefined>({
+    source: () => (this.answer.hasValue() ? this.answer.value() : undefined),
+    computation: (page, before) => page ?? before?.value,
+  });
+  protected readonly rows = computed(() => this.shown()?.items ?? []);
+  protected readonly selected = linkedSignal<VorlslamRow[], readonly VorlslamRow[]>({
+    source: this.rows,
+    computation: () => [],
+  });
+  protected readonly sort = signal<Sort>({ active: '', direction: '' });
+  protected readonly sortValue = computed(() => {
+    const { active, direction } = this.sort();
+    return (row: VorlslamRow) => (direction ? row[active as keyof VorlslamRow] : null);
+  });
+
+  protected readonly remove = action(async () => {
+    const ids = this.selected().map(({ id }) => id);
+    const question = this.dialogs.open(ManageQlvoVorlslamsDeleteDialogComponent, { data: ids.length, width: '400px' });
+    if ((await firstValueFrom(question.afterClosed(), { defaultValue: false })) !== true) return;
+    this.deleting.set(true);
+    try {
+      await this.api.delete(ids);
+      this.pageChanged(this.shown()?.meta.currentPage ?? 1);
+      void this.notices.success('Selected Vorl Slams have been deleted.');
+    } catch (error) {
+      this.tell(error, 'Failed to delete Vorl Slam data.');
+    } finally {
+      this.deleting.set(false);
+    }
+  });
+  private readonly deleting = signal(false);
+
+  protected readonly downloadCsv = action(async () => {
+    const rows = await this.api.all(this.query().filter);
+    const [fields, headers] = [0, 1].map((place) => csvColumns.map((column) => column[place]));
+    await this.csv.downloadCsv(rows, 'Vorlslam_Challenges.csv', fields, headers);
+    const players = new Set(rows.flatMap(({ challengerId, challengeeId }) => [challengerId, challengeeId]));
+    this.log
+      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.VorlslamHistory, [...players])
+      .subscribe({ error: () => undefined });
+  });
+
+  protected readonly loading = computed(() => this.answer.isLoading() || this.deleting() || this.downloadCsv.busy());
+
+  constructor() {
+    inject(AppStore).fullHeight = false;
+  }
+
+  protected pageChanged(page: number): void {
+    this.query.update(({ filter }) => ({ filter, page }));
+  }
+
+  protected rowTicked(row: VorlslamRow, ticked: boolean): void {
+    this.selected.update((rows) => (ticked ? [...rows, row] : rows.filter((other) => other !== row)));
+  }
+
+  protected filter(): void {
+    this.dialogs
+      .open(ManageQlvoVorlslamsFilterDialogComponent, { data: this.query().filter, width: '440px' })
+      .afterClosed()
+      .subscribe((filter?: VorlslamFilter) => {
+        if (filter) this.query.set({ filter, page: 1, success: 'Vorl Slam has been filtered.' });
+      });
+  }
+
+  private tell(error: unknown, message: string): void {
+    console.warn(message, errorToText(error));
+    void this.notices.failure(error, { title: 'Error', message });
+  }
+}
