@@ -1,44 +1,73 @@
-import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
+import { BattleType, type CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { addBattle } from '#local/play/battle-series';
+import { type Battle } from '#local/play/battles';
+import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** A battle of the older kind. Times are in seconds. */
-export interface OldBattle {
-  readonly id: number;
-  readonly orgId: number;
-  battle_type: BattleType;
+/** The battles of the legacy API. They are kept as the newer ones are, so that the same rules score them. */
+export const bandBattles = (world: World): Map<number, Battle> => world.table<Battle>('bandBattles');
+
+/** As the legacy form sends it; times in unix seconds. */
+export interface BandBattleForm {
+  battle_type: number | string;
   start_ts: number;
   end_ts: number;
-  band_ids?: number[];
-  yeargroups?: number[];
+  band_id?: number | null;
+  band_ids?: number[] | null;
+  yeargroup?: number | null;
+  yeargroups?: number[] | null;
 }
 
-export const bandBattles = (world: World): Map<number, OldBattle> => world.table<OldBattle>('bandBattles');
-
-function sidesOf(world: World, { battle_type, band_ids = [], yeargroups = [] }: OldBattle) {
-  const named = [
-    ...band_ids.map((bandId) => ({ bandId, name: world.bands.get(bandId)?.name })),
-    ...yeargroups.map((year) => ({ yeargroup: `Year ${year}` })),
-  ];
-  const pupils = named.length ? named : [{ roleId: RoleId.Student }];
-  if (battle_type <= BattleType.YEARGROUP || battle_type === BattleType.CUSTOM) return pupils;
-  if (battle_type >= BattleType.TEACHERWHOLESCHOOL) return [{ roleId: RoleId.Teacher }, ...pupils];
-  return pupils.flatMap((side) => (['f', 'm'] as const).map((gender) => ({ ...side, gender })));
-}
-
-/** Each old battle of the school becomes a battle, once. Answers how many there were. */
-export function migrateBandBattles(world: World, orgId: number): number {
-  const old = [...bandBattles(world).values()].filter((battle) => battle.orgId === orgId);
-  for (const battle of old) {
-    addBattle(world, orgId, {
-      name: 'Band Battle',
-      settings: { iconName: 'TournamentsBlueCross', battleType: battle.battle_type },
-      groups: sidesOf(world, battle),
-      startTs: battle.start_ts * 1000,
-      endTs: battle.end_ts * 1000,
-    });
-    bandBattles(world).delete(battle.id);
+function sidesOf({ battle_type, band_id, band_ids, yeargroup, yeargroups }: BandBattleForm): CompetitionGroup[] {
+  const year = (number?: number | null) => ({ yeargroup: `Year ${number}` });
+  const byGender = (side: CompetitionGroup) => (['f', 'm'] as const).map((gender) => ({ ...side, gender }));
+  const teachers = { roleId: RoleId.Teacher };
+  switch (Number(battle_type)) {
+    case BattleType.YEARGROUP:
+      return (yeargroups ?? []).map(year);
+    case BattleType.GENDERMATHS:
+    case BattleType.GENDERPASTORAL:
+      return byGender({ bandId: band_id });
+    case BattleType.GENDERYEARGROUP:
+      return byGender(year(yeargroup));
+    case BattleType.GENDERWHOLESCHOOL:
+      return byGender({ roleId: RoleId.Student });
+    case BattleType.TEACHERMATHS:
+    case BattleType.TEACHERPASTORAL:
+      return [teachers, { bandId: band_id }];
+    case BattleType.TEACHERYEARGROUP:
+      return [teachers, year(yeargroup)];
+    case BattleType.TEACHERWHOLESCHOOL:
+      return [teachers, { roleId: RoleId.Student }];
+    default:
+      return (band_ids ?? []).map((bandId) => ({ bandId }));
   }
-  return old.length;
+}
+
+export function saveBandBattle(world: World, owner: User, form: BandBattleForm, id = world.nextId()): Battle {
+  const battle: Battle = {
+    id,
+    orgId: owner.orgId,
+    name: 'Band Battle',
+    settings: { iconName: 'TournamentsBlueBolt', battleType: Number(form.battle_type) as BattleType },
+    groups: sidesOf(form).map((side) =>
+      side.bandId ? { ...side, name: world.bands.get(Number(side.bandId))?.name } : side,
+    ),
+    startTs: form.start_ts * 1000,
+    endTs: form.end_ts * 1000,
+    ownerUserId: owner.id,
+  };
+  bandBattles(world).set(id, battle);
+  return battle;
+}
+
+/** Turns a school's band battles into battles; says how many there were. */
+export function migrateBandBattles(world: World, orgId: number): number {
+  const own = [...bandBattles(world).values()].filter((battle) => battle.orgId === orgId);
+  for (const { id, ownerUserId, name, settings, groups, startTs, endTs } of own) {
+    addBattle(world, orgId, { name, settings, groups, startTs, endTs }, world.users.get(Number(ownerUserId)));
+    bandBattles(world).delete(id);
+  }
+  return own.length;
 }

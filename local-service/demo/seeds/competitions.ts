@@ -6,7 +6,6 @@ import {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { bandNamed, demoOrg, person } from '#local/demo/builders';
-import { bandBattles } from '#local/play/band-battles';
 import { addBattle } from '#local/play/battle-series';
 import { playerGroups } from '#local/play/battles';
 import { dayStart } from '#local/world/clock';
@@ -81,11 +80,4 @@ export function seed(world: World): void {
     return { customGroupId: id, name };
   });
   add('House Bands', 'Dazzle', [BattleType.CUSTOM, houses.slice(0, 2)], days(4, 8));
-
-  for (const [battle_type, groups] of [maths, pastoral]) {
-    const { startTs, endTs } = battle_type === BattleType.MATHS ? days(-60, -55) : days(-20, -16);
-    const id = world.nextId();
-    const band_ids = groups.map(({ bandId }) => bandId!);
-    bandBattles(world).set(id, { id, orgId, battle_type, band_ids, start_ts: startTs / 1000, end_ts: endTs / 1000 });
-  }
 }

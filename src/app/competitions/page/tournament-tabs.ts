@@ -24,6 +24,7 @@ const fixedTabs: readonly FixedTab[] = [
     label: 'manageQlvoOnlineTournaments.battleOfTheBands',
     permission: PermissionId.BattleOfTheBands,
   },
+  { slug: TabSlugs.vorlSlams, label: 'manageQlvoOnlineTournaments.vorlSlams', permission: PermissionId.VorlSlams },
 ];
 
 export const isTrust = (store: AppStore): boolean => store.org?.type === OrgKind.Trust;
