@@ -5,6 +5,7 @@ import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { distinctUntilChanged, exhaustMap, filter, map } from 'rxjs';
 import { CompetitionGroupsTreeComponent } from '#app/competitions/groups/competition-groups-tree.component';
+import { VorlslamChallengesComponent } from '#app/competitions/vorl-slams/vorlslam-challenges.component';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
@@ -36,6 +37,7 @@ import { fixedTabsOf, hasEventTabs, helpUrlOf, isTrust, TabSlugs } from './tourn
     TabToUrlDirective,
     TranslatePipe,
     Viru2PageComponent,
+    VorlslamChallengesComponent,
   ],
   templateUrl: './tournaments-page.component.html',
   styles: `
