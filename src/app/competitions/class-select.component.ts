@@ -34,9 +34,6 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
           </div>
         }
       </mat-select>
-      @if (error()) {
-        <mat-error>{{ error() }}</mat-error>
-      }
     </mat-form-field>
   `,
   styles: `
@@ -65,10 +62,9 @@ export class ClassSelectComponent {
   readonly control = input.required<FormControl>();
   readonly type = input.required<'maths' | 'pastoral'>();
   readonly multiple = input(false);
-  /** Translated, these three. With `noneLabel` the list begins with a choice that stands for 0. */
+  /** Translated, these two. With `noneLabel` the list begins with a choice that stands for 0. */
   readonly label = input.required<string>();
   readonly noneLabel = input<string>();
-  readonly error = input<string>();
   /** Key of the heading above the classes that are no favourites. */
   readonly othersKey = input<string>();
 

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, type OnInit, output, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder, FormControl, type FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
@@ -71,6 +72,7 @@ const teacherChoice = {
     DvLinkComponent,
     Loaded,
     MatSelectModule,
+    NgTemplateOutlet,
     ReactiveFormsModule,
     TranslatePipe,
   ],

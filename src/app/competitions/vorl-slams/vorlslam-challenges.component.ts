@@ -64,6 +64,9 @@ const csvColumns = [
     .intro {
       flex: 1 1 280px;
     }
+    td.mat-column-dateCreated {
+      white-space: nowrap;
+    }
     .mat-column-select {
       inline-size: 56px;
     }

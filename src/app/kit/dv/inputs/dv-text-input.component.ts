@@ -70,7 +70,7 @@ const filtered = /[<>"'`;\\]/g;
       --mat-form-field-container-vertical-padding: 12px;
     }
     .prefix {
-      padding-inline-start: 12px;
+      margin-inline: 12px 8px;
     }
     .suffix {
       padding-inline-end: 12px;
