@@ -4,13 +4,14 @@ import type { Host } from '../../e2e/host.ts';
 import { type Figure, percentile, slowDown } from './figure.ts';
 
 /** Runs in the page: from the next key until the frame after it is painted. */
-const untilPainted = (): Promise<number> =>
-  new Promise((resolve) => {
+const watchNextKey = () => ({
+  ms: new Promise<number>((resolve) => {
     let pressed = 0;
     addEventListener('keydown', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
     const afterFrame = () => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - pressed)));
     addEventListener('input', afterFrame, { once: true });
-  });
+  }),
+});
 
 /** In the large school, a teacher searches for the members of a custom group. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
@@ -25,8 +26,11 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await slowDown(page);
 
   const times: number[] = [];
-  const press = async (key: string) =>
-    times.push((await Promise.all([page.evaluate(untilPainted), page.keyboard.press(key)]))[0]);
+  const press = async (key: string) => {
+    const watch = await page.evaluateHandle(watchNextKey);
+    await page.keyboard.press(key);
+    times.push(await watch.evaluate(({ ms }) => ms));
+  };
   for (const word of ['ari', 'eli', 'ila']) {
     await press(word[0]!);
     // The worst case: one letter has opened hundreds of rows, and the next takes them away.

@@ -64,7 +64,8 @@ function playerRows(call: Call) {
   const data = userScores(world, battle).map(({ userId, groupId, total }, place) => {
     const user = world.users.get(userId)!;
     const { first_name, last_name, vorlname, image } = appearance(call, user);
-    const className = (kind: string) => user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === kind);
+    const className = (kind: string) =>
+      user.bandIds.map((id) => world.bands.get(id)).find((band) => band?.type === kind);
     return {
       ...sideFields(battle, battle.groups[Number(groupId)]!),
       id: place + 1,

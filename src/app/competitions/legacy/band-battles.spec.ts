@@ -55,7 +55,9 @@ describe('band battles', { timeout: 60_000 }, () => {
 
   it('lets tied groups win, once the battle is over', () => {
     const ranked = (end: number) =>
-      battleWith(['10', '13.5', '14.49'], end).groupResults.map(({ user_avg, winner }) => `${user_avg}${winner ? '*' : ''}`);
+      battleWith(['10', '13.5', '14.49'], end).groupResults.map(
+        ({ user_avg, winner }) => `${user_avg}${winner ? '*' : ''}`,
+      );
     expect(ranked(1)).toEqual(['14*', '14*', '10']);
     expect(ranked(4e9)).toEqual(['14', '14', '10']);
   });
@@ -106,7 +108,9 @@ describe('band battles', { timeout: 60_000 }, () => {
     await press('button', 'manageBattles.editBattle');
     await press('qlv-battle-edit button', 'battleEdit.teachers');
     await press('qlv-battle-edit button[type=submit]');
-    await until(() => expect(textsOf('dv-checkbox strong')).toEqual(['BATTLES.teachersVsStudentsBattle', deleted.name]));
+    await until(() =>
+      expect(textsOf('dv-checkbox strong')).toEqual(['BATTLES.teachersVsStudentsBattle', deleted.name]),
+    );
 
     await press('dv-checkbox:last-child input');
     await press('button', 'manageBattles.delete');

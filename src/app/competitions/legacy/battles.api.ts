@@ -111,9 +111,19 @@ export class BattlesApi {
 
   /** Saves the certificates of the most valuable players. */
   async certificates(battleId: number, settings: Record<'fileType' | 'colorType' | 'nameType', string>): Promise<Blob> {
-    const file = await this.file('certificates', { battleId, settings }, 'MVP Battle Certificates', fileTypeOf(settings));
+    const file = await this.file(
+      'certificates',
+      { battleId, settings },
+      'MVP Battle Certificates',
+      fileTypeOf(settings),
+    );
     const { fileType, colorType, nameType } = settings;
-    void this.actionLog.logCertificateDownload(CertificateCategory.BattleMvp, { fileType, colorType, nameType, battleId });
+    void this.actionLog.logCertificateDownload(CertificateCategory.BattleMvp, {
+      fileType,
+      colorType,
+      nameType,
+      battleId,
+    });
     return file;
   }
 

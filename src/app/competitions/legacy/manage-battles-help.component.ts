@@ -18,7 +18,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
         </p>
         <p>The following restrictions apply:</p>
         <ul>
-          <li>Only Bands of the same type can compete against each other, e.g. two Maths Bands or two Pastoral Bands.</li>
+          <li>
+            Only Bands of the same type can compete against each other, e.g. two Maths Bands or two Pastoral Bands.
+          </li>
           <li>
             When the Bands finish a Battle, they need to be rested for 1 hour before being able to take part in another
             Battle.

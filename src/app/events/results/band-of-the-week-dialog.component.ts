@@ -50,13 +50,13 @@ import { ViruCompetitionResultsComponent } from './viru-competition-results.comp
           [fullPageScroll]="true"
         />
       } @else {
-      <qlv-viru-competition-results
-        [viru]="competition"
-        [showPupilResultsBtn]="true"
-        [customComp]="isCustom"
-        [showBorder]="!isCustom"
-        [fullPageScroll]="true"
-      />
+        <qlv-viru-competition-results
+          [viru]="competition"
+          [showPupilResultsBtn]="true"
+          [customComp]="isCustom"
+          [showBorder]="!isCustom"
+          [fullPageScroll]="true"
+        />
       }
     </div>
   `,

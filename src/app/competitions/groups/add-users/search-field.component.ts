@@ -1,4 +1,14 @@
-import { afterNextRender, Component, DestroyRef, Directive, ElementRef, inject, input, type OnInit, output } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatProgressBar } from '@angular/material/progress-bar';
