@@ -26,7 +26,11 @@ export default tseslint.config(
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@angular-eslint/component-selector': [
         'error',
-        { type: ['element', 'attribute'], prefix: ['qlv', 'dv', 'dt', 'manage-qlvo'], style: 'kebab-case' },
+        {
+          type: ['element', 'attribute'],
+          prefix: ['qlv', 'dv', 'dt', 'manage-qlvo', 'viru-builder'],
+          style: 'kebab-case',
+        },
       ],
       '@angular-eslint/directive-selector': [
         'error',

@@ -1,10 +1,10 @@
 import { type Call, type Calls, FileReply, Refusal, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
-import { certificate, daysOf, hero, png, poster, thumbnail } from '#local/tournaments/artwork';
-import { type Tournament, eventWithId, eventWithSlug } from '#local/tournaments/events';
+import { certificate, daysOf, hero, png, poster, thumbnail, purple, svg, trophy } from '#local/tournaments/artwork';
+import { type Tournament, eventWithId, live, tournaments } from '#local/tournaments/events';
 import { packs } from '#local/tournaments/packs';
 import { certificates, printed, zipped } from '#local/tournaments/printing';
-import { page } from '#local/world/mail';
+import { escaped, page } from '#local/world/mail';
 
 const missing = () => new Refusal(404, { error: 'invalidId' });
 const picture = async (drawing: string, width: number) => new FileReply(await png(drawing, width), 'image/png');
@@ -38,20 +38,54 @@ const files = new Map<string, (event: Tournament) => FileReply | Promise<FileRep
   ],
 ]);
 
+const prizes = new Map([
+  ['amazon-prize.png', () => picture(svg(160, 160, purple, trophy(80, 30, 1)), 480)],
+  ['certificate-prize.png', () => picture(certificate({ name: 'Quilvo' }), 480)],
+]);
+
+/** The names in the file folder that the staff choose an event's files from. */
+export const folderFiles = (): string[] => [...files.keys(), ...prizes.keys()].map((name) => `qlvo-events-${name}`);
+
+/** Drafts too: the staff look at their files before the release. */
+function eventOf({ world, params }: Call): Tournament {
+  const event = [...tournaments(world).values()].find(({ slug }) => slug === params['slug']);
+  if (!event) throw missing();
+  return event;
+}
+
+const sitePage = (title: string, content: string) =>
+  new FileReply(page(escaped(title), content), 'text/html; charset=utf-8');
+const brochureLink = ({ name, slug }: Tournament) =>
+  `<a href="/content/events/${encodeURIComponent(slug)}">${escaped(name)}</a>`;
+
 /** The pages and files that tournaments link to. */
 export const tournamentFiles: Calls = {
-  'GET events/:slug': open(({ world, params }: Call) => {
-    const event = eventWithSlug(world, params['slug']);
+  'GET events/:slug': open((call: Call) => {
+    const event = eventOf(call);
     const content = `<p>${daysOf(event)}</p><ul>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ul>`;
-    return new FileReply(
-      page(event.name.replaceAll('&', '&amp;').replaceAll('<', '&lt;'), content),
-      'text/html; charset=utf-8',
-    );
+    return sitePage(event.name, content);
   }),
-  'GET events/:slug/:file': open(({ world, params }: Call) => {
-    const make = files.get(params['file']!);
+  'GET quilvo/events': open(({ world }: Call) => {
+    const listed = [...tournaments(world).values()].filter(
+      (event) => event.state === live && event.brochureUrl && !(event['infoPage2'] as { hidden?: boolean })?.hidden,
+    );
+    return sitePage('Events', `<ul>${listed.map((event) => `<li>${brochureLink(event)}</li>`).join('')}</ul>`);
+  }),
+  'GET quilvo/wp-admin/post.php': open(({ world, query }: Call) => {
+    const event = eventWithId(world, query['post']);
+    return sitePage('Page editor', `<p>The page of ${brochureLink(event)} is edited on the service's own site.</p>`);
+  }),
+  'GET data_files/:file{qlvo-events-.+}': open(({ world, params }: Call) => {
+    const name = params['file']!.replace('qlvo-events-', '');
+    const make = prizes.get(name) ?? files.get(name);
     if (!make) throw missing();
-    return make(eventWithSlug(world, params['slug']));
+    const now = world.seconds();
+    return make({ name: 'Quilvo Tournament', start: now, end: now + 604_800, tzLocation: 'UTC' } as Tournament);
+  }),
+  'GET events/:slug/:file': open((call: Call) => {
+    const make = files.get(call.params['file']!);
+    if (!make) throw missing();
+    return make(eventOf(call));
   }),
   'GET data_files/:file{competition-page-thumb-.+}': open(({ params }: Call) => {
     const drawing = thumbnail(/thumb-(.+)\.png$/.exec(params['file']!)?.[1] ?? '');

@@ -1,7 +1,6 @@
 import { OrgKind } from '#app/core/state/codes';
-import { type Call, type Calls, FileReply, Refusal, adult, open, staff } from '#local/http/calls';
+import { type Call, type Calls, FileReply, Refusal, adult, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
-import { sendMail } from '#local/world/mail';
 import { type Org } from '#local/world/records';
 import {
   type EventForm,
@@ -9,10 +8,11 @@ import {
   type SchoolGroup,
   type Tournament,
   addTournament,
-  draft,
   eventWithId,
   eventWithSlug,
   groupIdOf,
+  live,
+  reaches,
   schoolGroups,
   takesPart,
   tournaments,
@@ -52,6 +52,7 @@ function publicRecord({ world, origin }: Call, event: Tournament, org?: Org) {
     joined: _joined,
     withdrawn: _withdrawn,
     rivalry: _rivalry,
+    invitations: _invitations,
     posters = [],
     brochureUrl = '',
     ...record
@@ -77,7 +78,7 @@ function visitorsOrg(call: Call): Org | undefined {
 }
 
 /** An event as the client reads it, for a school. */
-function eventRecord(call: Call, event: Tournament, org: Org) {
+export function eventRecord(call: Call, event: Tournament, org: Org) {
   const owner = call.world.users.get(event.ownerUserId);
   return {
     ...publicRecord(call, event, org),
@@ -97,7 +98,7 @@ function eventRecord(call: Call, event: Tournament, org: Org) {
 const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();
   const mine = [...tournaments(call.world).values()].filter(
-    (event) => event.state !== draft && wanted(event, now) && takesPart(call.world, event, call.org.id),
+    (event) => event.state === live && wanted(event, now) && takesPart(call.world, event, call.org.id),
   );
   return mine.map((event) => {
     const scores = playerScores(call.world, event);
@@ -126,11 +127,6 @@ const document = (title: string) =>
     const event = call.body.viruId ? tournaments(call.world).get(Number(call.body.viruId)) : undefined;
     return new FileReply(pdf(title, event ? [event.name] : []), 'application/pdf');
   });
-
-const emailTexts = {
-  title: 'You are invited to {event}',
-  body: '<p>Dear {teacher},</p><p>{event} is open to {school}. Every correct answer counts.</p>',
-};
 
 /** Tournaments between schools. */
 export const legacyViru: Calls = {
@@ -163,7 +159,7 @@ export const legacyViru: Calls = {
     const org = call.orgOf(call.body.orgId);
     const now = call.world.seconds();
     return [...tournaments(call.world).values()]
-      .filter((event) => event.state !== draft && (call.body.fullList || event.end > now))
+      .filter((event) => event.state === live && (call.body.fullList || event.end > now))
       .filter((event) => event.ownerOrgId === org.id || takesPart(call.world, event, org.id))
       .map((event) => eventRecord(call, event, org));
   }),
@@ -293,7 +289,9 @@ export const legacyViru: Calls = {
     const groupId = Number(call.body.groupId);
     if (!tournaments(call.world).has(groupId)) groupOf(call).invited.set(id, Invitation.Revoked);
     for (const event of tournaments(call.world).values()) {
-      if (groupIdOf(call.world, event) === groupId) event.joined = event.joined.filter((school) => school !== id);
+      if (groupIdOf(call.world, event) !== groupId) continue;
+      event.joined = event.joined.filter((school) => school !== id);
+      if (event.invitations) event.invitations[id] = Invitation.Revoked;
     }
     return { ok: true };
   }),
@@ -312,104 +310,13 @@ export const legacyViru: Calls = {
 
   'Viru/customCompetitions': adult((call: OfOrg) =>
     customEvents(call)
-      .filter(({ state }) => state !== draft)
+      .filter((event) => event.state === live && reaches(call.world, event, call.org.id))
       .map((event) => eventRecord(call, event, call.org)),
   ),
   'Viru/loadViruBySlug': open((call: Call<{ slug: string }>) => [
     publicRecord(call, eventWithSlug(call.world, call.body.slug), visitorsOrg(call)),
   ]),
 
-  'Viru/customBotws': staff((call: Call) =>
-    customEvents(call).map((event) => ({ ...eventRecord(call, event, call.org), schoolFilters: event.schoolFilters })),
-  ),
-  'Viru/customViruEdit': staff((call: Call<{ viru: EventForm }>) => {
-    const { viru } = call.body;
-    const event = tournaments(call.world).get(Number(viru.id));
-    return event ? Object.assign(event, viru) : addTournament(call.world, call.me, viru);
-  }),
-  'Viru/customCompetitionDelete': staff((call: OfEvent) => {
-    tournaments(call.world).delete(eventOf(call).id);
-    return { ok: true };
-  }),
-  'Viru/duplicateViru': staff((call: OfEvent) => {
-    const { id: _id, name, slug, ...event } = eventOf(call);
-    const copy = { ...structuredClone(event), name: `${name} (copy)`, slug: `${slug}-copy`, state: draft, joined: [] };
-    return addTournament(call.world, call.me, copy as EventForm);
-  }),
-  'Viru/customCompetitionUsageStats': staff((call: OfEvent) => {
-    const scores = playerScores(call.world, eventOf(call)).filter(({ total }) => total);
-    return [
-      { name: 'Schools', stat: new Set(scores.map(({ orgId }) => orgId)).size },
-      { name: 'Classes', stat: new Set(scores.map(({ bandId }) => bandId)).size },
-      { name: 'Pupils', stat: scores.length },
-      { name: 'Correct answers', stat: scores.reduce((sum, { total }) => sum + total, 0) },
-    ];
-  }),
-  'Viru/orgsStatusesForCustomComp': staff((call: OfEvent) => {
-    const event = eventOf(call);
-    const schools = [...call.world.orgs.values()].filter(({ type }) => type === 's');
-    const status = (id: number) => (takesPart(call.world, event, id) ? String(Invitation.Accepted) : '');
-    return { data: schools.map(({ id, name }) => ({ id, name, status: status(id) })), sql: '' };
-  }),
-  'Viru/regionsAndCountries': staff((call: Call) => {
-    const count = (names: readonly string[]) =>
-      [...new Set(names)].sort().map((region) => ({ region, count: names.filter((name) => name === region).length }));
-    return {
-      regions: count(call.world.schools.map(({ region }) => region)),
-      countries: count(call.world.schools.map(({ country }) => country)),
-      ukCountries: count(call.world.schools.map(({ ukSubCountry }) => ukSubCountry)),
-    };
-  }),
-  'Viru/competitionRecalc': staff((call: OfEvent) => ({ id: eventOf(call).id })),
-  'Viru/recalcScores': staff((call: OfEvent) => {
-    const scores = playerScores(call.world, eventOf(call)).filter(({ orgId }) => orgId === Number(call.body.orgId));
-    const org = call.world.orgs.get(Number(call.body.orgId));
-    const bands = ranking(scores, ({ bandId }) => bandId).map((band) => {
-      const users = scores.filter(({ bandId }) => bandId === band.bandId);
-      return {
-        ...band,
-        user_count: users.length,
-        users: users.map(({ firstName, lastName, vorlname, total }) => ({
-          name: `${firstName} ${lastName}`,
-          vorlname,
-          score: total,
-          secs_played_today: 0,
-        })),
-      };
-    });
-    return { orgs: org ? [{ org_id: org.id, org_name: org.name, timezone: org.timezone, bands }] : [] };
-  }),
-  'Viru/emailSettings': staff(() => ({
-    tmpl: { active: emailTexts, expired: emailTexts },
-    shortcodes: [
-      { desc: 'Name of the tournament', subDesc: '', code: '{event}' },
-      { desc: 'Name of the school', subDesc: '', code: '{school}' },
-      { desc: 'Name of the teacher', subDesc: '', code: '{teacher}' },
-    ],
-  })),
-  'Viru/sendTestEmail': staff(
-    (call: Call<{ title: string; body: string; viruId: number; previewOnly: boolean; email: string }>) => {
-      const words: Record<string, string> = {
-        event: eventOf(call).name,
-        school: call.org.name,
-        teacher: call.me.lastName,
-      };
-      const worded = (text: string) => text.replace(/\{(\w+)\}/g, (code, name: string) => words[name] ?? code);
-      const { title, body, previewOnly, email } = call.body;
-      if (!previewOnly) sendMail(call, { to: email, subject: worded(title), text: worded(body) });
-      return `<h1>${worded(title)}</h1>${worded(body)}`;
-    },
-  ),
-  'Viru/buildGetInfoPage': staff((call: OfEvent) => `<p>${eventOf(call).name}: every correct answer counts.</p>`),
-  'Viru/buildParentLetter': staff(
-    (call: OfEvent) => `<p>Dear parents,</p><p>Our school takes part in ${eventOf(call).name}.</p>`,
-  ),
-  'Viru/buildPressRelease': staff((call: OfEvent) => `<p>Pupils play their times tables in ${eventOf(call).name}.</p>`),
-  'Viru/searchFiles': staff((call: Call<{ filename: string }>) =>
-    ['poster', 'certificate', 'letter']
-      .filter((name) => name.includes(call.body.filename.toLowerCase()))
-      .map((name) => ({ name: `${name}.pdf`, url: `${call.origin}/content/${name}.pdf` })),
-  ),
   'Viru/schoolPressResults': adult((call: OfEvent) => {
     const scores = playerScores(call.world, eventOf(call)).filter(({ total }) => total);
     const schools = ranking(scores, ({ orgId }) => orgId);

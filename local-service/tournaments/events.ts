@@ -1,5 +1,6 @@
 import type { ViruLeaderboardSetting, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
 import { Refusal } from '#local/http/calls';
+import { milesBetween, schoolOf } from '#local/tournaments/schools';
 import { type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
@@ -21,6 +22,11 @@ export interface Tournament extends Record<string, unknown> {
   viru_group: number | null;
   ownerOrgId: number;
   ownerUserId: number;
+  /** whom an event of the staff invites: locations (everybody without a list) and further schools */
+  competitionSubType?: string[];
+  orgIds?: number[];
+  /** the schools that have been sent an invitation, and where they stand unless they have joined */
+  invitations?: Record<number, Invitation>;
   /** schools that take part, and classes that don't */
   joined: number[];
   withdrawn: number[];
@@ -56,6 +62,7 @@ export interface SchoolGroup {
 }
 
 export const draft = 0;
+export const live = 5;
 
 export const tournaments = (world: World): Map<number, Tournament> => world.table<Tournament>('tournaments');
 export const schoolGroups = (world: World): Map<number, SchoolGroup> => world.table<SchoolGroup>('schoolGroups');
@@ -100,6 +107,18 @@ export function takesPart(world: World, event: Tournament, orgId: number): boole
   if (event.joined.includes(orgId)) return true;
   const group = schoolGroups(world).get(event.viru_group ?? 0);
   return group ? group.invited.get(orgId) === Invitation.Accepted : !event.isCustomViru;
+}
+
+/** Whether an event is meant for a school, by its locations or by number. */
+export function reaches(world: World, event: Tournament, orgId: number): boolean {
+  if (!event.competitionSubType || event.joined.includes(orgId) || event.orgIds?.includes(orgId)) return true;
+  const school = schoolOf(world, orgId);
+  const areas = [`uk:${school.ukSubCountry}`, `uk-regional:${school.region}`, `country:${school.country}`];
+  return event.competitionSubType.some((entry) => {
+    if (!entry.startsWith('customLocation:')) return areas.includes(entry);
+    const [lat = NaN, lng = NaN, miles = 0] = entry.split(',').slice(-3).map(Number);
+    return milesBetween({ lat, lng }, school) <= miles;
+  });
 }
 
 export function eventWithId(world: World, id: unknown): Tournament {

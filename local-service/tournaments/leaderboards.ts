@@ -111,10 +111,12 @@ export const leaderboardCalls: Calls = {
     };
   },
 
-  'GET totv/leaderboard/cacheLength': staff(({ world }: Call) => ({ ttl: switches(world).autoRefresh })),
+  'GET totv/leaderboard/cacheLength': staff(({ world }: Call) => ({ ttl: switches(world).autoRefresh || -1 })),
   'POST totv/leaderboard/cacheLength': staff(({ world, body }: Call<{ ttl: number | string | null }>) => {
-    if (!/^\d+$/.test(String(body.ttl))) throw new Refusal(400, { message: 'The length must be whole seconds.' });
-    return { ttl: (switches(world).autoRefresh = Number(body.ttl)) };
+    if (!/^(\d+|-1)$/.test(String(body.ttl))) throw new Refusal(400, { message: 'The length must be whole seconds.' });
+    // -1 switches the cache off
+    switches(world).autoRefresh = Math.max(0, Number(body.ttl));
+    return { ttl: Number(body.ttl) };
   }),
   'GET totv/leaderboard/status': staff(({ world }: Call) => {
     const { available, disabled, autoRefresh } = switches(world);

@@ -19,6 +19,11 @@ export const environment: Environment = {
   podiumAPI: 'https://podium.quilvo.example',
   avatarPrefix: 'https://www.quilvo.example/data_avt/',
   fileHost: 'https://files.quilvo.example',
+  eventDefaults: {
+    terms: 'https://files.quilvo.example/data_files/qlvo-events-terms.pdf',
+    prize1Image: 'https://files.quilvo.example/data_files/qlvo-events-amazon-prize.png',
+    prize2Image: 'https://files.quilvo.example/data_files/qlvo-events-certificate-prize.png',
+  },
   cogwickApi: 'https://api.cogwick.example',
   cogwickAuth: 'https://auth.cogwick.example',
   cogwickStagingApi: 'https://api.staging.cogwick.example',

@@ -53,6 +53,8 @@ export interface Environment {
   avatarPrefix: string;
   /** Holds the product's files under `/data_files/`. */
   fileHost: string;
+  /** What a new tournament event starts with: its terms and conditions, and the pictures of its two prizes. */
+  eventDefaults: { terms: string; prize1Image: string; prize2Image: string };
   cogwickApi: string;
   cogwickAuth: string;
   cogwickStagingApi: string;

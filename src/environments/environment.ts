@@ -27,6 +27,11 @@ export const environment: Environment = {
   podiumAPI: `${service}/podium`,
   avatarPrefix: `${service}/legacy/data_avt/`,
   fileHost: `${service}/content`,
+  eventDefaults: {
+    terms: `${service}/content/data_files/qlvo-events-terms.pdf`,
+    prize1Image: `${service}/content/data_files/qlvo-events-amazon-prize.png`,
+    prize2Image: `${service}/content/data_files/qlvo-events-certificate-prize.png`,
+  },
   cogwickApi: `${service}/cogwick`,
   cogwickAuth: `${service}/cogwick-auth`,
   cogwickStagingApi: `${service}/cogwick`,

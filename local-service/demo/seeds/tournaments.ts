@@ -6,6 +6,7 @@ import { dayStart } from '#local/world/clock';
 import { type World } from '#local/world/world';
 
 const day = 86_400;
+const nationwide = { competitionType: 'country', competitionSubType: ['country:United Kingdom'], orgIds: [] };
 
 export function seed(world: World): void {
   const today = dayStart(world.seconds(), world.orgs.get(demoOrg.school)!.timezone);
@@ -45,13 +46,42 @@ export function seed(world: World): void {
     dailyLimitMinutes: 30,
     slides: prizes,
   });
-  add(806, { name: 'Summer Encore', slug: 'summer-encore', ...days(20, 27) });
+  add(806, { name: 'Summer Encore', slug: 'summer-encore', ...nationwide, ...days(20, 27) });
   // The rivals take it easy, so that the demo school has places on every leaderboard.
   add(807, { ...furnished('Harvest Headliners', 'harvest', '#6b2d0b', '#ffb300'), ...days(-24, -10), rivalry: 0.25 });
   add(808, {
     ...furnished('Spring Soundwave', 'soundwave', '#0b4f3c', '#3fa9f5'),
     ...days(9, 12),
     restrictedTimes: true,
+  });
+
+  // For the staff's builder: a draft, a closed event, and one that hides school results. The demo school sees none.
+  const { region, ukSubCountry } = world.schools.find((school) => school.ukSubCountry)!;
+  add(821, {
+    ...furnished('Winter Warm-up', 'winter', '#103b5c', '#3fa9f5'),
+    ...days(30, 33),
+    state: 0,
+    joined: [],
+    slides: prizes,
+    competitionType: 'uk',
+    competitionSubType: [
+      `uk:${ukSubCountry}`,
+      `uk-regional:${region}`,
+      'country:United Kingdom',
+      'customLocation:Around Fenwater,52.5,-1.2,25',
+    ],
+    orgIds: [demoOrg.secondSchool],
+  });
+  add(822, { name: 'Midsummer Mix', slug: 'midsummer', ...nationwide, ...days(-190, -187), state: 10 });
+  add(823, {
+    name: 'Quiet Quavers',
+    slug: 'quavers',
+    ...days(-1, 3),
+    showSchoolResults: false,
+    competitionType: 'ids',
+    competitionSubType: [],
+    orgIds: [demoOrg.secondSchool],
+    joined: [demoOrg.secondSchool],
   });
 
   const teacher = person(world, 'teacher@larkhill.example');
@@ -99,6 +129,7 @@ function furnished(name: string, slug: string, ground: string, beam: string): Ev
     name,
     slug,
     population: 'United Kingdom',
+    ...nationwide,
     joined: [demoOrg.school],
     bannerImg: eventBanner(ground, beam, name),
     styles: {

@@ -6,6 +6,13 @@ import { placed, playerScores } from '#local/tournaments/scores';
 
 const eventOf = ({ world, params }: Call) => eventWithId(world, params['event']);
 
+/** An event's page on the marketing site has the event's own number. */
+const buildBrochure = staff((call: Call) => {
+  const event = eventOf(call);
+  Object.assign(event, { brochureId: event.id, brochureUrl: `/content/events/${encodeURIComponent(event.slug)}` });
+  return { id: event.id };
+});
+
 /** Leaderboards and administration of the tournaments between schools. */
 export const totv: Calls = {
   'GET totv/admin/custom-competitions': staff(({ world }: Call) =>
@@ -19,7 +26,7 @@ export const totv: Calls = {
       };
     },
   ),
-  'PATCH totv/admin/brochure-page/overview': staff(() => ({ id: 1 })),
+  'PATCH totv/admin/brochure-page/overview': staff(({ origin }: Call) => ({ url: `${origin}/content/quilvo/events` })),
 
   ...leaderboardCalls,
 
@@ -35,7 +42,7 @@ export const totv: Calls = {
         viruData: { name, dateStart: start, dateEnd: end },
       }));
   }),
-  'POST totv/:event/admin/brochure-page': staff((call: Call) => ({ id: (eventOf(call)['brochureId'] = 1) })),
-  'PATCH totv/:event/admin/brochure-page': staff((call: Call) => ({ id: (eventOf(call)['brochureId'] = 1) })),
+  'POST totv/:event/admin/brochure-page': buildBrochure,
+  'PATCH totv/:event/admin/brochure-page': buildBrochure,
   'PATCH totv/:event/admin/leaderboards': staff((call: Call) => ({ id: eventOf(call).id })),
 };

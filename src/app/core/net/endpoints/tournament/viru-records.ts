@@ -31,6 +31,10 @@ export interface TotvCertificateRow {
   viruData: { name: string; dateStart: number; dateEnd: number };
 }
 
+/** How far an event is released: a draft, live, or closed. */
+export const ViruState = { Dev: 0, Open: 5, Closed: 10 } as const;
+export type ViruState = (typeof ViruState)[keyof typeof ViruState];
+
 export type ViruStatus = 'future' | 'present' | 'past';
 
 /** An event's colours; an empty one leaves the page's own. */
@@ -59,6 +63,17 @@ export interface ViruSlides {
   prize1Text?: string;
   prize2Text?: string;
   prize3Text?: string;
+}
+
+/** An event's entry on the events page of the marketing site. */
+export interface ViruInfoPage {
+  hidden: boolean;
+  /** The lines for location, date and price. */
+  desc1: string;
+  desc2: string;
+  desc3: string;
+  prize1Image: string;
+  prize2Image: string;
 }
 
 export interface ViruFileLink {
@@ -144,6 +159,7 @@ interface ViruBanner {
 
 /** A custom event, as the event pages and their administration use it. */
 export interface ViruEvent extends ViruTimes, ViruBanner {
+  /** One of {@link ViruState}. */
   state: number;
   startUtc: unknown;
   endUtc: unknown;
@@ -161,22 +177,26 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   slides?: ViruSlides | null;
   /** One for each language. */
   posters: ViruPoster[];
-  competitionType?: unknown;
-  competitionSubType?: unknown;
-  orgIds?: unknown;
+  /** The list that locations were last chosen from: "uk", "uk-regional", "country", "customLocation", or "ids". */
+  competitionType?: string | null;
+  /** The locations whose schools are invited, of any kind: "country:Ireland", "customLocation:Name,51.5,-0.1,10". */
+  competitionSubType?: string[] | null;
+  /** Invited wherever they are. */
+  orgIds?: number[] | null;
   /** The group of schools that owns the event. */
   group: number;
   viru_group: number;
   accepted: boolean;
-  infopage?: unknown;
-  infoPage2?: unknown;
+  /** Markup that the service builds. */
+  infopage?: string | null;
+  infoPage2?: Partial<ViruInfoPage> | null;
   /** Markup with placeholders, both. */
   parentLetter?: string;
   pressRelease?: string;
   /** Entries for the viewer's school; the staff's builder gets and sends their types, separated by commas. */
   schoolFilters?: ViruSchoolFilter[] | string;
   leaderboards?: ViruLeaderboardSetting[];
-  minClassSize?: unknown;
+  minClassSize?: number | null;
   /** The region of the viewer's school. */
   regionName?: string;
   /** Shorter than 48 hours. */

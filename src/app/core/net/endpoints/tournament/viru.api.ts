@@ -3,6 +3,13 @@ import { map, type Observable } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
+import type {
+  RecalcPreview,
+  ViruEmailSettings,
+  ViruFileSearchResult,
+  ViruOrgStatusRow,
+  ViruUsageStat,
+} from './viru-builder-records';
 import * as cleaning from './viru-cleaning';
 import type { Raw } from './viru-cleaning';
 import {
@@ -123,7 +130,7 @@ export class ViruApi {
     return this.post('customCompetitionDelete', { viruId });
   }
 
-  customCompetitionUsageStats(viruId: number): Observable<Raw> {
+  customCompetitionUsageStats(viruId: number): Observable<ViruUsageStat[]> {
     return this.post('customCompetitionUsageStats', { viruId });
   }
 
@@ -224,7 +231,7 @@ export class ViruApi {
     return this.post('customCompetitionJoin', { viruId, orgId, userId });
   }
 
-  orgsStatusesForCustomComp(viruId: number, userId: number): Observable<{ data: Raw[]; sql: string }> {
+  orgsStatusesForCustomComp(viruId: number, userId: number): Observable<{ data: ViruOrgStatusRow[]; sql: string }> {
     return this.post('orgsStatusesForCustomComp', { viruId, userId });
   }
 
@@ -258,8 +265,11 @@ export class ViruApi {
     return this.post('certificateSettings', { viruId, orgId });
   }
 
-  /** @param dryRun only say what would change */
-  recalcScores(viruId: number, orgId: number, dryRun = false): Observable<unknown> {
+  /**
+   * @param orgId none: every organisation
+   * @param dryRun only say what would change
+   */
+  recalcScores(viruId: number, orgId?: number | null, dryRun = false): Observable<Partial<RecalcPreview> | null> {
     return this.post('recalcScores', { viruId, orgId, dryRun });
   }
 
@@ -270,12 +280,12 @@ export class ViruApi {
     viruId: number,
     userId: number,
     previewOnly: boolean,
-    email: string,
+    email?: string,
   ): Observable<string> {
     return this.post('sendTestEmail', { title, body, viruId, userId, previewOnly, email });
   }
 
-  emailSettings(): Observable<Raw> {
+  emailSettings(): Observable<ViruEmailSettings> {
     return this.post('emailSettings', {});
   }
 
@@ -283,11 +293,11 @@ export class ViruApi {
     return this.post('buildGetInfoPage', { viruId });
   }
 
-  buildParentLetter(viruId: number): Observable<unknown> {
+  buildParentLetter(viruId: number): Observable<string> {
     return this.post('buildParentLetter', { viruId });
   }
 
-  buildPressRelease(viruId: number): Observable<unknown> {
+  buildPressRelease(viruId: number): Observable<string> {
     return this.post('buildPressRelease', { viruId });
   }
 
@@ -295,7 +305,7 @@ export class ViruApi {
     return this.post('schoolPressResults', { viruId, orgId });
   }
 
-  searchFiles(filename: string): Observable<Raw[]> {
+  searchFiles(filename: string): Observable<ViruFileSearchResult[]> {
     return this.post('searchFiles', { filename });
   }
 
@@ -367,15 +377,15 @@ export class ViruApi {
   }
 
   /** The event's page on the service's public site. */
-  buildWpPage(viruId: number): Promise<unknown> {
+  buildWpPage(viruId: number): Promise<{ id: number }> {
     return this.nest.post(`totv/${viruId}/admin/brochure-page`, {});
   }
 
-  rebuildWpPage(viruId: number): Promise<unknown> {
+  rebuildWpPage(viruId: number): Promise<{ id: number }> {
     return this.nest.patch(`totv/${viruId}/admin/brochure-page`, {});
   }
 
-  buildWpOverviewPage(): Promise<unknown> {
+  buildWpOverviewPage(): Promise<{ url: string }> {
     return this.nest.patch('totv/admin/brochure-page/overview', {});
   }
 
@@ -387,7 +397,7 @@ export class ViruApi {
     return this.nest.post('totv/admin/organizations/location-search', { latitude, longitude, radiusInMiles });
   }
 
-  getCustomCompetitionsList(): Promise<Raw[]> {
+  getCustomCompetitionsList(): Promise<{ id: number; name: string }[]> {
     return this.nest.get('totv/admin/custom-competitions');
   }
 
