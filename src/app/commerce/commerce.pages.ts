@@ -1,4 +1,8 @@
 import type { Pages } from '#app/shell/routes/tables/page-table';
 
 /** Trials, subscriptions and seats. */
-export const commercePages: Pages = {};
+export const commercePages: Pages = {
+  subscriptionRoutes: {
+    loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
+  },
+};

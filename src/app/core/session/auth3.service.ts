@@ -38,6 +38,8 @@ export type SignInOrgKind = 'school' | 'family' | 'tutor';
 export interface ReAuthenticateOptions {
   /** Ask the server for the summary even when a fresh one is on the device. */
   forceFreshSummary?: boolean;
+  /** The session is renewed beneath the page that is open. */
+  stay?: boolean;
 }
 
 /** How a refused sign-in looks to the sign-in pages: `general` is the key of what they say. */
@@ -141,7 +143,7 @@ export class Auth3Service extends SessionAccess {
   }
 
   /** Signs in again with the stored session token. */
-  async reAuthenticate(target?: string | null, { forceFreshSummary }: ReAuthenticateOptions = {}): Promise<void> {
+  async reAuthenticate(target?: string | null, { forceFreshSummary, stay }: ReAuthenticateOptions = {}): Promise<void> {
     const attempt = ++this.attempts;
     this.reports.addBreadcrumb({
       category: 'auth',
@@ -159,7 +161,7 @@ export class Auth3Service extends SessionAccess {
     summary ??= (await this.api.reAuthenticate()) as LoginSummary;
     const loggedOutMeanwhile = !(await this.jwt.getJwt());
     if (attempt !== this.attempts || loggedOutMeanwhile) return;
-    await this.processLoginSuccess(summary, 'qlvo', target, { summaryFromCache });
+    await this.processLoginSuccess(summary, 'qlvo', target, { summaryFromCache, stay });
   }
 
   /** Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen. */
@@ -167,7 +169,7 @@ export class Auth3Service extends SessionAccess {
     summary: LoginSummary,
     service: ServiceId = 'qlvo',
     target?: string | null,
-    { summaryFromCache = false }: { summaryFromCache?: boolean } = {},
+    { summaryFromCache = false, stay = false }: { summaryFromCache?: boolean; stay?: boolean } = {},
   ): Promise<void> {
     const { store } = this;
     this.pendingTeacherExtras = undefined;
@@ -187,7 +189,7 @@ export class Auth3Service extends SessionAccess {
     store.isLoggedIn = true;
     store.isLoggedIn$.next(true);
     this.reports.loginReporting();
-    await this.userRedirect(target);
+    if (!stay) await this.userRedirect(target);
     store.ready = true;
     store.appReady$.next(true);
   }

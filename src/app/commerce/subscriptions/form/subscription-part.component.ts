@@ -13,7 +13,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
   imports: [LoadingComponent, MatButton, MatProgressBar, MatProgressSpinner, TranslatePipe],
   templateUrl: './subscription-part.component.html',
   styleUrl: './subscription-part.component.scss',
-  host: { '[class.full-width]': 'fullWidth()', '(window:keydown.enter)': 'onEnter($event)' },
+  host: { '[attr.title]': 'null', '[class.full-width]': 'fullWidth()', '(window:keydown.enter)': 'onEnter($event)' },
 })
 export class SubscriptionPartComponent {
   private readonly dialog = inject(MatDialog);
@@ -40,11 +40,12 @@ export class SubscriptionPartComponent {
   protected readonly errorText = computed(() => errorToText(this.error()));
   protected readonly canContinue = computed(() => this.continueEnabled() && !this.continueLoading());
 
-  /** Every card hears the key; it belongs to whatever does something with it already. */
+  /** Every card hears the key; it belongs to whatever does something with it already. Held down, it counts once. */
   protected onEnter(event: Event): void {
     const isOffered = !this.hideContinue() && !this.loading() && !this.error() && this.canContinue();
     const isTaken =
       event.defaultPrevented ||
+      (event as KeyboardEvent).repeat ||
       this.dialog.openDialogs.length > 0 ||
       (event.target instanceof Element && event.target.closest('textarea, button, a'));
     if (!this.continueOnEnter() || !isOffered || isTaken) return;

@@ -1,10 +1,14 @@
+import { orgProductInfo, type ProductSlug } from '#app/core/session/account/org-products';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
+import type { ExistingOrgDetails } from '#app/commerce/subscriptions/api/purchase-records';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import type {
+  MainTeacherRecord,
   ProductSelection,
   SubscriptionFormState,
   SubscriptionSchool,
   SubscriptionTotal,
+  TermsRecord,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
 type Selection = ProductSelection | null | undefined;
@@ -41,6 +45,28 @@ export const showTeacherDetails = (
   school: SubscriptionSchool | null,
   signedIn: boolean,
 ): boolean => (signedIn || !school?.existingOrg) && entriesOf(selection).some((entry) => entry.teacherRequired);
+
+export const productsNeedingTeacher = (selection: Selection): ProductSlug[] =>
+  (['qlvo', 'cogwick'] as const).filter((slug) => selection?.[slug]?.teacherRequired);
+
+/** Teachers who were named for another choice of products have to be looked at again. */
+export const teachersComplete = (teachers: readonly MainTeacherRecord[], selection: Selection): boolean =>
+  teachers.every(({ completed }) => completed) &&
+  teachers.flatMap(({ productSlugs }) => productSlugs).join() === productsNeedingTeacher(selection).join();
+
+export const termsComplete = ({ complete, tcAgree, isTeacher }: TermsRecord, isTrial: boolean): boolean =>
+  !!(complete && tcAgree && (isTeacher || !isTrial));
+
+export const asLocation = (country: PurchaseCountry): PurchaseCountry => ({ ...country, currency: country.best_currency });
+
+/** An organisation that a visitor has found, with what it holds. */
+export const asExistingSchool = (org: SubscriptionSchool, details: ExistingOrgDetails): SubscriptionSchool => ({
+  ...org,
+  existingOrg: {
+    ...{ exists: true, authorised: false, ...details, id: Number(org.id), orgId: Number(org.id) },
+    products: orgProductInfo(details.subscriptions, details.upgrades).products,
+  },
+});
 
 export const initStateObj = (): SubscriptionFormState => ({
   showLocation: false,

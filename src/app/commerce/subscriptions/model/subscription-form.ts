@@ -32,6 +32,8 @@ export interface SubscriptionSchool extends PostalAddress, Partial<OrgHoldings> 
   /** Its reference in the country's directory of schools. */
   urn?: string | number;
   vat_number?: string;
+  /** An existing organisation's number was typed into the form, and so can be corrected there. */
+  vatTyped?: boolean;
   subCountry?: string;
   allowedSubs?: boolean;
   existingOrg?: Partial<ExistingOrgDetails> & { id?: number; orgId?: number; exists?: boolean; authorised?: boolean };
@@ -169,6 +171,16 @@ export interface SubscriptionFormState {
 }
 
 export const storageKeys = { form: 'subscription', checkout: 'subscription_sc', via: 'marketing_via' } as const;
+
+/** Its lines but the country, the missing ones as empty texts. */
+export const addressOf = (place: PostalAddress) => ({
+  address1: place.address1 ?? '',
+  address2: place.address2 ?? '',
+  town: place.town ?? '',
+  region: place.region ?? '',
+  postcode: place.postcode ?? '',
+  phone_number: place.phone_number ?? '',
+});
 
 /** The organisation that a school is already, if any. */
 export const orgIdOf = (school: SubscriptionSchool | null | undefined): number | undefined =>

@@ -46,6 +46,8 @@ export class DialogComponent {
   /** Replaces the title bar's own background class. */
   readonly titleClass = input<string>();
   readonly closeBtnClass = input('bg-1');
+  /** No close mark in the title bar, for a dialog that must not be left. */
+  readonly removeClose = input(false);
   readonly mainToolbarHeight = input(64);
   readonly diagToolbar = input(true);
   /** No floating close mark where there is no title bar. */

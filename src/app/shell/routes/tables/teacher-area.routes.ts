@@ -12,6 +12,8 @@ const pages: readonly TableRoute[] = [
   { path: 'qlvo/mat/tournaments', page: 'teacherTournamentRoutes' },
   { path: 'qlvo/resources/downloads', page: 'DownloadsListComponent' },
   { path: 'cogwick/dashboard', page: 'TeacherHomeComponent' },
+  { path: 'manage/subscriptions', pathMatch: 'full', redirectTo: 'manage/subscriptions/overview', needs: 'subscriptionRoutes' },
+  { path: 'manage/subscriptions', page: 'subscriptionRoutes' },
 ];
 
 /** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */

@@ -1,0 +1,62 @@
+import { Component, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+
+export const textControl = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+export const addressGroup = () =>
+  new FormGroup({
+    address1: textControl(Validators.required, Validators.maxLength(200)),
+    address2: textControl(Validators.maxLength(200)),
+    town: textControl(Validators.required, Validators.maxLength(200)),
+    region: textControl(Validators.maxLength(200)),
+    postcode: textControl(Validators.required, Validators.maxLength(20)),
+    phone_number: textControl(Validators.maxLength(20)),
+  });
+
+/** The fields of an address in a country that is settled already. Its content stands below the country. */
+@Component({
+  selector: 'qlv-address-fields',
+  imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],
+  template: `
+    @let fields = group().controls;
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.addressLine1' | translate }}</mat-label>
+      <input matInput autocomplete="address-line1" [formControl]="fields.address1" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.addressLine2' | translate }}</mat-label>
+      <input matInput autocomplete="address-line2" [formControl]="fields.address2" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.town' | translate }}</mat-label>
+      <input matInput autocomplete="address-level2" [formControl]="fields.town" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.regionOrState' | translate }}</mat-label>
+      <input matInput autocomplete="address-level1" [formControl]="fields.region" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.country' | translate }}</mat-label>
+      <input matInput disabled [value]="country()" />
+    </mat-form-field>
+    <ng-content />
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>
+        {{ (isBritish() ? 'subscriptionRenew.postcode' : 'subscriptionRenew.postcodeOrZipcode') | translate }}
+      </mat-label>
+      <input matInput autocomplete="postal-code" [formControl]="fields.postcode" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'subscriptionRenew.phoneNumber' | translate }}</mat-label>
+      <input matInput type="tel" autocomplete="work tel" [formControl]="fields.phone_number" />
+    </mat-form-field>
+  `,
+  host: { class: 'stack' },
+})
+export class AddressFieldsComponent {
+  readonly group = input.required<ReturnType<typeof addressGroup>>();
+  readonly country = input.required<string>();
+  readonly isBritish = input(false);
+}

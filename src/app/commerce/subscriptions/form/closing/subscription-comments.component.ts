@@ -1,0 +1,57 @@
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
+import type { CommentsRecord, PaymentMethodChoice, SubscriptionBilling } from '#app/commerce/subscriptions/model/subscription-form';
+
+const continueKeys = {
+  free: 'subscriptionRenew.submitForm',
+  card: 'subscriptionRenew.takeMeToThePaymentPage',
+  invoice: 'subscriptionRenew.emailInvoiceTo',
+};
+
+/** The last step: its Continue sends the order, and says what that will do. It is done only while that lasts. */
+@Component({
+  selector: 'qlv-subscription-comments',
+  imports: [FormsModule, MatInputModule, SubscriptionPartComponent, TranslatePipe],
+  template: `
+    <qlv-subscription-part
+      [title]="'subscriptionRenew.comments' | translate"
+      [continueText]="continueKey() | translate: { email: billing().email }"
+      [continueEnabled]="true"
+      [continueLoading]="!!comments().complete"
+      (continue)="continue()"
+    >
+      <div card1 class="stack">
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>{{ 'subscriptionPayment.purchaseOrderNumber' | translate }}</mat-label>
+          <input matInput autocomplete="off" [(ngModel)]="purchaseOrderNumber" />
+        </mat-form-field>
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>{{ 'subscriptionRenew.questionsOrComments' | translate }}</mat-label>
+          <textarea matInput cdkTextareaAutosize cdkAutosizeMinRows="3" [(ngModel)]="text"></textarea>
+        </mat-form-field>
+      </div>
+    </qlv-subscription-part>
+  `,
+})
+export class SubscriptionCommentsComponent {
+  readonly comments = input.required<CommentsRecord>();
+  readonly paymentType = input<PaymentMethodChoice | null>(null);
+  readonly billing = input.required<SubscriptionBilling>();
+  readonly trialOnly = input(false);
+  readonly completed = output<CommentsRecord>();
+
+  protected readonly text = linkedSignal(() => this.comments().comments ?? '');
+  protected readonly purchaseOrderNumber = linkedSignal(
+    () => this.paymentType()?.invoice?.purchaseOrderNo ?? this.comments().purchaseOrderNumber ?? '',
+  );
+  protected readonly continueKey = computed(() =>
+    this.trialOnly() ? 'subscriptionRenew.submitYourTrialRequest' : continueKeys[this.paymentType()?.type ?? 'invoice'],
+  );
+
+  protected continue(): void {
+    this.completed.emit({ comments: this.text(), purchaseOrderNumber: this.purchaseOrderNumber(), complete: true });
+  }
+}

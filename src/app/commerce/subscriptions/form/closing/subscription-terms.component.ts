@@ -1,0 +1,66 @@
+import { Component, computed, input, output } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
+import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
+import { termsComplete } from '#app/commerce/subscriptions/model/form-rules';
+import type { TermsRecord } from '#app/commerce/subscriptions/model/subscription-form';
+
+/** The terms of the company that sells in the school's country; for a trial also the word that an adult is asking. */
+@Component({
+  selector: 'qlv-subscription-terms',
+  imports: [MatCheckbox, SubscriptionPartComponent, TranslatePipe],
+  template: `
+    <qlv-subscription-part
+      [title]="'subscriptionTerms.tncAgreement' | translate"
+      [continueEnabled]="isValid()"
+      [hideContinue]="isDone()"
+      (continue)="change({ complete: true })"
+    >
+      <div card1 class="boxes">
+        @if (trialOnly()) {
+          <mat-checkbox required [checked]="terms().isTeacher" (change)="change({ isTeacher: $event.checked })">
+            {{ 'subscriptionTerms.strictlyNoChildrenMayApplyForATrial' | translate }}
+          </mat-checkbox>
+        }
+        <mat-checkbox required [checked]="terms().tcAgree" (change)="change({ tcAgree: $event.checked })">
+          {{ 'subscriptionTerms.agreeToTheFollowingTermsAndConditions' | translate }}
+        </mat-checkbox>
+        <ul>
+          <li>
+            <a target="_blank" rel="noopener" [href]="tncsLink()">{{ 'subscriptionTerms.termsNConditions' | translate }}</a>
+          </li>
+        </ul>
+      </div>
+    </qlv-subscription-part>
+  `,
+  styles: `
+    .boxes {
+      display: grid;
+      gap: var(--space-2);
+    }
+    ul {
+      margin: 0;
+      padding-inline-start: var(--space-8);
+    }
+  `,
+})
+export class SubscriptionTermsComponent {
+  readonly terms = input.required<TermsRecord>();
+  readonly location = input.required<PurchaseCountry>();
+  readonly trialOnly = input(false);
+  /** Every change, complete or not. */
+  readonly completed = output<TermsRecord>();
+
+  protected readonly isDone = computed(() => termsComplete(this.terms(), this.trialOnly()));
+  protected readonly isValid = computed(() => termsComplete({ ...this.terms(), complete: true }, this.trialOnly()));
+  protected readonly tncsLink = computed(() =>
+    ['AU', 'NZ'].includes(this.location().country_code.toUpperCase()) ? environment.ozTncsLink : environment.ukTncsLink,
+  );
+
+  protected change(change: TermsRecord): void {
+    const { isTeacher, tcAgree } = this.terms();
+    this.completed.emit({ isTeacher, tcAgree, ...change });
+  }
+}

@@ -1,0 +1,152 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatDialog } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { SubscriptionCommentsComponent } from '#app/commerce/subscriptions/form/closing/subscription-comments.component';
+import { SubscriptionCompleteComponent } from '#app/commerce/subscriptions/form/closing/subscription-complete.component';
+import { SubscriptionSummaryComponent } from '#app/commerce/subscriptions/form/closing/subscription-summary.component';
+import { SubscriptionTermsComponent } from '#app/commerce/subscriptions/form/closing/subscription-terms.component';
+import { SubscriptionTrialSuccessComponent } from '#app/commerce/subscriptions/form/closing/subscription-trial-success.component';
+import { SubscriptionBillingDetailsComponent } from '#app/commerce/subscriptions/form/payment/subscription-billing-details.component';
+import { SubscriptionPaymentSummaryDialogComponent } from '#app/commerce/subscriptions/form/payment/subscription-payment-summary-dialog.component';
+import { SubscriptionPaymentComponent } from '#app/commerce/subscriptions/form/payment/subscription-payment.component';
+import { SubscriptionNewTeacherComponent } from '#app/commerce/subscriptions/form/people/subscription-new-teacher.component';
+import { SubscriptionTeacherDetailsComponent } from '#app/commerce/subscriptions/form/people/subscription-teacher-details.component';
+import { SubscriptionProductDetailsComponent } from '#app/commerce/subscriptions/form/products/subscription-product-details.component';
+import { notSoldToText } from '#app/commerce/subscriptions/form/school/refusals';
+import { SubscriptionCountryComponent } from '#app/commerce/subscriptions/form/school/subscription-country.component';
+import { SubscriptionSchoolDetailsComponent } from '#app/commerce/subscriptions/form/school/subscription-school-details.component';
+import { SubscriptionSchoolSearchComponent } from '#app/commerce/subscriptions/form/school/subscription-school-search.component';
+import { SubscriptionTrialIntroComponent } from '#app/commerce/subscriptions/form/school/subscription-trial-intro.component';
+import { FastspringService } from '#app/commerce/subscriptions/form/submit/fastspring.service';
+import { type SubmitDialogData, SubscriptionSubmitDialogComponent } from '#app/commerce/subscriptions/form/submit/subscription-submit-dialog.component';
+import type { CommentsRecord, PaymentMethodChoice, SubscriptionStage } from '#app/commerce/subscriptions/model/subscription-form';
+import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
+import { asShown, type FormSections, processState, wholeForm } from './form-state';
+import { StoredFormService } from './stored-form.service';
+
+/** Holds one form from its start to its order: gives each step its section, and writes back what the step says. */
+@Component({
+  selector: 'qlv-subscription-steps',
+  imports: [
+    SubscriptionBillingDetailsComponent,
+    SubscriptionCommentsComponent,
+    SubscriptionCompleteComponent,
+    SubscriptionCountryComponent,
+    SubscriptionNewTeacherComponent,
+    SubscriptionPaymentComponent,
+    SubscriptionProductDetailsComponent,
+    SubscriptionSchoolDetailsComponent,
+    SubscriptionSchoolSearchComponent,
+    SubscriptionSummaryComponent,
+    SubscriptionTeacherDetailsComponent,
+    SubscriptionTermsComponent,
+    SubscriptionTrialIntroComponent,
+    SubscriptionTrialSuccessComponent,
+  ],
+  templateUrl: './subscription-steps.component.html',
+  styleUrl: './subscription-steps.component.scss',
+})
+export class SubscriptionStepsComponent {
+  private readonly dialog = inject(MatDialog);
+  private readonly stored = inject(StoredFormService);
+
+  readonly start = input.required<FormSections>();
+  readonly signedIn = input.required<boolean>();
+  readonly productType = input.required<string>();
+  readonly preCountry = input<string | null>(null);
+
+  private readonly sections = linkedSignal(this.start);
+  private readonly whole = computed(() => wholeForm(this.sections()));
+  protected readonly state = computed(() => processState(this.whole(), this.signedIn()));
+  protected readonly form = computed(() => asShown(this.whole(), this.state()));
+  private readonly preSummaryDue = computed(() => !!this.state().preSummaryDue);
+  protected readonly notSoldToText = notSoldToText;
+
+  constructor() {
+    effect(() => {
+      const form = this.whole();
+      if (!form.submission) void this.stored.saveFormToStorage(form);
+    });
+    effect((onCleanup) => {
+      if (this.preSummaryDue()) onCleanup(untracked(() => this.showSelection()));
+    });
+
+    const subscriptions = inject(SubscriptionService);
+    const mainHolder = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const reached: SubscriptionStage[] = [];
+    afterRenderEffect(() => {
+      const { currentStage } = this.state();
+      // What stands above the first question is to be read too.
+      if (currentStage !== 'location') subscriptions.processStage(reached, currentStage, mainHolder);
+    });
+
+    // The popup may outlast its dialog: after an error it can still be paid in.
+    inject(FastspringService)
+      .onOrderComplete()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.finish());
+  }
+
+  protected write(change: Partial<FormSections>): void {
+    this.sections.update((sections) => ({ ...sections, ...change }));
+  }
+
+  /** Two steps ask for the purchase order number; the later word holds. */
+  protected choosePayment(payment: PaymentMethodChoice): void {
+    this.write({ payment, comments: { ...this.sections().comments, purchaseOrderNumber: undefined } });
+  }
+
+  protected completeComments(comments: CommentsRecord): void {
+    const { payment } = this.form();
+    const purchaseOrderNo = comments.purchaseOrderNumber;
+    if (payment?.invoice && purchaseOrderNo) {
+      this.write({ payment: { ...payment, invoice: { ...payment.invoice, purchaseOrderNo } } });
+    }
+    this.write({ comments });
+    if (comments.complete && this.state().formComplete) void this.completeFormSubmission();
+  }
+
+  /** @returns what closes the dialog, should the form move on beneath it */
+  private showSelection(): () => void {
+    const { products, payment, total } = this.whole();
+    const dialog = this.dialog.open(SubscriptionPaymentSummaryDialogComponent, {
+      data: { products, payment, total },
+      width: '36rem',
+      autoFocus: '.actions button',
+    });
+    const seen = dialog.afterClosed().subscribe(() => this.write({ preSummary: true }));
+    return () => {
+      seen.unsubscribe();
+      dialog.close();
+    };
+  }
+
+  private async completeFormSubmission(): Promise<void> {
+    const form = this.form();
+    const data: SubmitDialogData = { form, trialOnly: this.state().trialOnly, mcode: form.mcode };
+    const dialog = this.dialog.open(SubscriptionSubmitDialogComponent, {
+      data,
+      width: '32rem',
+      disableClose: true,
+      closeOnNavigation: false,
+    });
+    if (await firstValueFrom(dialog.afterClosed())) this.finish();
+    else this.write({ comments: { ...form.comments, complete: false } });
+  }
+
+  private finish(): void {
+    this.write({ ...this.form(), submission: true });
+    void this.stored.clear();
+  }
+}

@@ -1,0 +1,123 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatIcon } from '@angular/material/icon';
+import { ActivatedRoute, type ParamMap, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+import { isRegistered } from '#app/core/state/is-registered';
+import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.component';
+import { routePaths } from '#app/shell/routes/route-paths';
+import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';
+import { type FormStart, FormStartService } from './form-start.service';
+import { StoredFormService } from './stored-form.service';
+import { SubscriptionStepsComponent } from './subscription-steps.component';
+import { initIntercom } from './visitor-chat';
+
+const notManagerCode = 47;
+
+/** The page on which a school buys or asks for a trial: it finds out how the form begins, and frames its steps. */
+@Component({
+  selector: 'qlv-subscription',
+  imports: [
+    CogwickToolbarComponent,
+    DvCookieNotificationComponent,
+    Loaded,
+    MatButton,
+    MatIcon,
+    NgTemplateOutlet,
+    RouterLink,
+    SubscriptionStepsComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './subscription.component.html',
+  styleUrl: './subscription.component.scss',
+  host: { '[class.cogwick]': 'theme === "cogwick" && !store.org' },
+})
+export class SubscriptionComponent {
+  protected readonly store = inject(AppStore);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly starts = inject(FormStartService);
+  private readonly stored = inject(StoredFormService);
+  private readonly message = inject(MessageService);
+  private readonly logoutService = inject(LogoutService);
+  private readonly isPhoneApp = inject(AppInfoService).appType === 'mobileApp';
+
+  protected readonly theme = this.store.appInfo.build.service === 'cogwick' ? 'cogwick' : 'qlvo';
+  protected readonly overview = routePaths.teacher.manage.subscriptionsOverview;
+  protected readonly query = this.route.snapshot.queryParamMap;
+  protected readonly params = toSignal(this.route.paramMap, { requireSync: true });
+  /** Counts the clearings. */
+  private readonly round = signal(0);
+
+  /** Null while the page is being left. */
+  protected readonly start = resource({
+    params: () => ({ params: this.params(), round: this.round() }),
+    loader: ({ params: { params }, abortSignal }) => this.init(params, abortSignal),
+  });
+
+  protected readonly clearForm = action(async () => {
+    await this.stored.clear();
+    this.round.update((round) => round + 1);
+  });
+
+  constructor() {
+    const reports = inject(ErrorReportService);
+    reports.setEnabled(true);
+    inject(DestroyRef).onDestroy(() => reports.setEnabled(false));
+    void this.stored.saveVia(this.query.get('via'));
+    initIntercom();
+  }
+
+  protected goHome(replaceUrl = false): Promise<boolean> {
+    const forVisitors = this.isPhoneApp ? routePaths.home : '/register';
+    return this.router.navigateByUrl(this.store.org?.id ? this.overview : forVisitors, { replaceUrl });
+  }
+
+  private async init(params: ParamMap, dropped: AbortSignal): Promise<FormStart | null> {
+    await firstValueFrom(this.store.appReady$.pipe(filter(Boolean)));
+    if (dropped.aborted || (await this.turnAway())) return null;
+    this.store.fullHeight = false;
+    const signedInId = this.store.org?.id;
+
+    if (params.get('type') === 'success') {
+      const paid = await this.starts.initCompletedForm(signedInId);
+      if (!paid && !dropped.aborted) await this.goHome(true);
+      return paid;
+    }
+
+    const orgId = parseInt(params.get('orgid') ?? '', 10);
+    if (orgId && this.route.snapshot.queryParamMap.has('cf')) {
+      await this.stored.clear();
+      await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
+    }
+    const start = await (signedInId ? this.starts.loggedInOrg(signedInId) : this.starts.visitor(orgId));
+    if (start.refused && !dropped.aborted) {
+      this.message.warn({ ...notSoldTo(start.refused), styling: { 'min-width': '200px', 'max-width': '300px' } });
+    }
+    return { ...start, sections: { ...start.sections, mcode: this.query.get('mcode') ?? start.sections.mcode } };
+  }
+
+  /** The form is not for the phone app, nor for pupils. */
+  private async turnAway(): Promise<boolean> {
+    if (this.isPhoneApp) {
+      const sellsToFamilies = isRegistered(this.router, '/public/register/family');
+      await this.router.navigateByUrl(sellsToFamilies ? '/register/family' : routePaths.home, { replaceUrl: true });
+      return true;
+    }
+    if (!this.store.user || this.store.isManager) return false;
+    await this.logoutService.logout(notManagerCode, 'not_student', false);
+    await this.router.navigateByUrl(routePaths.home, { replaceUrl: true });
+    return true;
+  }
+}

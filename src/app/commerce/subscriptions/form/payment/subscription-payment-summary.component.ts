@@ -1,0 +1,70 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { AppStore } from '#app/core/state/app.store';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
+import type {
+  PaymentMethodChoice,
+  ProductSelection,
+  ProductSelectionEntry,
+  SubscriptionTotal,
+} from '#app/commerce/subscriptions/model/subscription-form';
+
+/** Rows that share one cell with the product's name. */
+interface RowGroup {
+  name: string;
+  expiry?: ProductSelectionEntry['subscriptionExpiry'];
+  /** A trial has no cost. */
+  rows: { description: string; cost?: number }[];
+}
+
+/** What is bought, line by line, with tax and total. */
+@Component({
+  selector: 'qlv-subscription-payment-summary',
+  imports: [DatePipe, TranslatePipe],
+  templateUrl: './subscription-payment-summary.component.html',
+  styleUrl: './subscription-payment-summary.component.scss',
+})
+export class SubscriptionPaymentSummaryComponent {
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly products = input<ProductSelection>();
+  readonly total = input.required<SubscriptionTotal>();
+  readonly payment = input<PaymentMethodChoice | null>(null);
+
+  protected readonly groups = computed(() =>
+    Object.entries(this.products() ?? {})
+      .sort(([one], [other]) => one.localeCompare(other))
+      .flatMap(([, entry]) => this.groupsOf(entry)),
+  );
+  private readonly format = computed(
+    () => new Intl.NumberFormat('en-GB', { style: 'currency', currency: this.total().currency }),
+  );
+
+  /** Rounded as the total rounds it, so that the lines add up. */
+  protected money(amount: number): string {
+    const format = this.format();
+    return format.format(floatToFloat2dp(amount, format.resolvedOptions().maximumFractionDigits ?? 2));
+  }
+
+  private groupsOf({ trial, subscriptions = [], boltOns = [], ...entry }: ProductSelectionEntry): RowGroup[] {
+    const name = entry.name === 'Quilvo' && this.store.isMerrowin ? 'Merrowin' : entry.name;
+    const expiry = entry.subscriptionExpiry;
+    const tried = trial ? [{ description: this.text('COMMON.trial') }] : [];
+    const bought = [
+      ...subscriptions.map(({ cost }) => ({ description: this.text('subscriptionOverview.subscription'), cost })),
+      ...boltOns.map(({ name, cost }) => ({ description: this.text(`subscriptionSummary.products.${name}`, name), cost })),
+    ];
+    return [
+      { name, expiry: expiry ?? trial?.expiryDate, rows: tried },
+      { name, expiry: subscriptions.length ? expiry : undefined, rows: bought },
+    ].filter(({ rows }) => rows.length);
+  }
+
+  /** @param own stands in for a text that we don't have */
+  private text(key: string, own = key): string {
+    const text: string = this.translate.instant(key);
+    return text === key ? own : text;
+  }
+}

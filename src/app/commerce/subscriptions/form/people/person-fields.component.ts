@@ -1,0 +1,76 @@
+import { Component, input } from '@angular/core';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { emailValidator } from '#app/core/platform/email-validator';
+import { textControl } from '#app/commerce/subscriptions/form/address-fields.component';
+import type { Person } from '#app/commerce/subscriptions/model/subscription-form';
+import { type BarredEmails, personalEmailValidator } from './barred-emails';
+
+const { required, maxLength } = Validators;
+
+export const personGroup = (barred: BarredEmails) =>
+  new FormGroup({
+    salutation: textControl(required, maxLength(10)),
+    firstName: textControl(required, maxLength(30)),
+    lastName: textControl(required, maxLength(30)),
+    email: textControl(required, maxLength(100), emailValidator(), (control) =>
+      personalEmailValidator(barred.hasValue() ? barred.value() : [])(control),
+    ),
+  });
+
+export const personOf = (who?: Partial<Person> | null): Person => ({
+  salutation: who?.salutation ?? '',
+  firstName: who?.firstName ?? '',
+  lastName: who?.lastName ?? '',
+  email: who?.email ?? '',
+});
+
+/** Title, names and work address of a member of staff. */
+@Component({
+  selector: 'qlv-person-fields',
+  imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],
+  template: `
+    @let fields = group().controls;
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'COMMON.title' | translate }}</mat-label>
+      <input matInput autocomplete="honorific-prefix" [formControl]="fields.salutation" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'COMMON.firstName' | translate }}</mat-label>
+      <input matInput autocomplete="given-name" [formControl]="fields.firstName" />
+    </mat-form-field>
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ 'COMMON.lastName' | translate }}</mat-label>
+      <input matInput autocomplete="family-name" [formControl]="fields.lastName" />
+    </mat-form-field>
+    <mat-form-field class="line" subscriptSizing="dynamic">
+      <mat-label>{{ emailLabel() || ('subscriptionTeacherDetails.workEmailAddress2' | translate) }}</mat-label>
+      <input matInput type="email" autocomplete="work email" [formControl]="fields.email" />
+    </mat-form-field>
+    @if (fields.email.hasError('personalEmail')) {
+      <p class="line text-danger" role="alert">
+        {{ 'subscriptionTeacherDetails.personalEmailAddressesAreNotAllowed' | translate }}
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-4) var(--space-3);
+    }
+    .line {
+      grid-column: 1 / -1;
+    }
+    @media (width > 600px) {
+      :host {
+        grid-template-columns: minmax(0, 1fr) repeat(2, minmax(0, 2fr));
+      }
+    }
+  `,
+})
+export class PersonFieldsComponent {
+  readonly group = input.required<ReturnType<typeof personGroup>>();
+  readonly emailLabel = input('');
+}

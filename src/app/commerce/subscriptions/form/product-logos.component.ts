@@ -1,0 +1,47 @@
+import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
+import { environment } from '#env';
+import type { ProductSlug } from '#app/core/session/account/org-products';
+
+const logos = [
+  { slug: 'qlvo', src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo', colour: '#673ab7' },
+  { slug: 'cogwick', src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: '#51aeb2' },
+] as const;
+
+/** A banner of the products' logos; on the sibling product's site its own comes first. */
+@Component({
+  selector: 'qlv-product-logos',
+  template: `
+    @for (logo of shown(); track logo.slug) {
+      <img [src]="logo.src" [alt]="logo.alt" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      justify-content: center;
+      gap: var(--space-5);
+      padding: var(--space-4) var(--space-5);
+      border-radius: var(--radius-lg);
+      background: #263238;
+    }
+    img {
+      flex: 0 1 60%;
+      min-inline-size: 0;
+      block-size: clamp(3.5rem, 14vw, 5.5rem);
+      object-fit: contain;
+    }
+  `,
+  host: { '[style.background]': 'shown().length === 1 ? shown()[0].colour : null' },
+})
+export class ProductLogosComponent {
+  private readonly isCogwickUrl = inject(DOCUMENT).location.hostname.includes(environment.cogwickDomain);
+
+  /** None: both. */
+  readonly products = input<readonly ProductSlug[]>([]);
+
+  protected readonly shown = computed(() => {
+    const products = this.products();
+    const chosen = logos.filter(({ slug }) => !products.length || products.includes(slug));
+    return this.isCogwickUrl ? chosen.reverse() : chosen;
+  });
+}

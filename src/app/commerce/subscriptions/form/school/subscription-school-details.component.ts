@@ -1,0 +1,206 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  resource,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatDialog } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { OrgType } from '#app/core/state/codes';
+import { action } from '#app/kit/state/action';
+import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
+import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
+import { AddressFieldsComponent, addressGroup, textControl } from '#app/commerce/subscriptions/form/address-fields.component';
+import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
+import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
+import { addressOf, orgIdOf, type SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
+import { SubscriptionSchoolExistsDialogComponent } from './subscription-school-exists-dialog.component';
+import { tidyVatNumber, vatNumberValidator } from './vat-number';
+
+const typesOfSchool = [
+  { value: OrgType.SECONDARY, text: 'Secondary/Middle/Upper/High' },
+  { value: OrgType.PRIMARY, text: 'Primary/Lower/Junior/Infant/Elementary/Prep/First' },
+  { value: OrgType.ALLTHROUGH, text: 'All-through' },
+  { value: OrgType.LEA, text: 'School Group, Trust, Local Government, District, Education Authority' },
+  { value: OrgType.POST16, text: 'Post 16, Adult Learners Or Youth Training' },
+  { value: OrgType.SEN, text: 'Special Needs, PRU, Hospital School Or Alternative Provision' },
+  { value: OrgType.OTHER, text: 'Other' },
+];
+
+/** A new school is described here; an organisation of the service is only shown, and asked for a missing VAT number. */
+@Component({
+  selector: 'qlv-subscription-school-details',
+  imports: [
+    AddressFieldsComponent,
+    MatInputModule,
+    MatSelectModule,
+    NgTemplateOutlet,
+    ReactiveFormsModule,
+    SubscriptionPartComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './subscription-school-details.component.html',
+  styles: `
+    ul {
+      margin: 0;
+      padding-inline-start: var(--space-5);
+    }
+    ul:empty {
+      display: none;
+    }
+  `,
+})
+export class SubscriptionSchoolDetailsComponent implements OnInit {
+  private readonly api = inject(SubscriptionApi);
+  private readonly dialog = inject(MatDialog);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly life = inject(DestroyRef);
+
+  /** The fields take its values once; from then on they lead. */
+  readonly school = input.required<SubscriptionSchool>();
+  readonly location = input.required<PurchaseCountry>();
+  readonly productType = input('');
+  readonly completed = output<{ school: SubscriptionSchool; location: PurchaseCountry }>();
+
+  protected readonly typesOfSchool = typesOfSchool;
+  protected readonly form = new FormGroup({
+    name: textControl(Validators.required, Validators.maxLength(200)),
+    address: addressGroup(),
+    vat_number: textControl(),
+    typeOfSchool: new FormControl<number | null>(null, Validators.required),
+  });
+  protected readonly vat = this.form.controls.vat_number;
+  protected asksForVat = true;
+
+  protected readonly isExisting = computed(() => !!orgIdOf(this.school()));
+  /** How the country sells at an existing organisation's own address. */
+  protected readonly ownLocation = resource({
+    params: () => this.isExisting() || undefined,
+    loader: () => this.checkLocation(this.school()),
+  });
+  protected readonly requiresVatNo = computed(() =>
+    this.requiresVatNoIn(this.ownLocation.hasValue() ? this.ownLocation.value() : this.location()),
+  );
+  protected readonly addressLines = computed(() => {
+    const { address1, address2, region, town, postcode, phone_number, vat_number } = this.school();
+    const vat = !this.asksForVat && vat_number;
+    return [address1, address2, region, town, this.location().name, postcode, phone_number, vat].filter(Boolean);
+  });
+
+  protected readonly continue = action(async () => {
+    const typed = this.form.value;
+    const school = this.record();
+    if (!this.isExisting() && !((await this.confirmName(school)) && (await this.confirmNew(school)))) return;
+    const location = this.ownLocation.hasValue() ? this.ownLocation.value() : await this.checkLocation(school);
+    if (this.life.destroyed || typed !== this.form.value) return;
+    // The school's region may ask for a number where its country doesn't.
+    const completed = !!school.vat_number || !this.requiresVatNoIn(location);
+    this.completed.emit({ school: { ...school, completed }, location });
+  });
+
+  constructor() {
+    this.vat.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
+      const tidy = tidyVatNumber(typed, this.location().country_code);
+      if (tidy !== typed) this.vat.setValue(tidy, { emitEvent: false });
+    });
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.reopen());
+    effect(() => {
+      const format = vatNumberValidator(this.location().country_code);
+      this.vat.setValidators(this.requiresVatNo() ? [Validators.required, format] : format);
+      untracked(() => {
+        this.vat.updateValueAndValidity({ emitEvent: false });
+        if (!this.isValid()) this.reopen();
+      });
+    });
+
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      if (!this.school().completed) host.querySelector<HTMLElement>('qlv-address-fields input')?.focus({ preventScroll: true });
+    });
+  }
+
+  ngOnInit(): void {
+    const school = this.school();
+    const typeOfSchool = typesOfSchool.find(({ value }) => String(value) === String(school.typeOfSchool))?.value;
+    this.asksForVat = !this.isExisting() || !school.vat_number || !!school.vatTyped;
+    this.form.patchValue(
+      { name: school.name ?? '', address: addressOf(school), vat_number: school.vat_number ?? '', typeOfSchool },
+      { emitEvent: false },
+    );
+  }
+
+  protected isValid(): boolean {
+    return this.isExisting() ? !this.asksForVat || this.vat.valid : this.form.valid;
+  }
+
+  /** Keys of the texts. */
+  protected problems(): string[] {
+    const { name, address, typeOfSchool } = this.form.controls;
+    const { address1, town, postcode } = address.controls;
+    return Object.entries({
+      'subscriptionRenew.errors.schoolNameIsMissing': name.hasError('required'),
+      'subscriptionRenew.errors.addressLine1IsMissing': address1.hasError('required'),
+      'subscriptionRenew.errors.townIsMissing': town.hasError('required'),
+      'subscriptionRenew.errors.postcodeIsMissing': postcode.hasError('required'),
+      'subscriptionRenew.errors.typeOfSchoolIsMissing': typeOfSchool.hasError('required'),
+      'subscriptionRenew.errors.vatNumberIsMissing': this.vat.hasError('required'),
+      'subscriptionRenew.errors.vatNumberHasTheWrongFormat': this.vat.hasError('format'),
+    }).flatMap(([key, applies]) => (applies ? [key] : []));
+  }
+
+  private requiresVatNoIn({ requiresVatNo, requiresVatNumberB2B }: PurchaseCountry): boolean {
+    return this.productType() !== 'trial' && !!(requiresVatNo ?? requiresVatNumberB2B);
+  }
+
+  private reopen(): void {
+    if (!this.school().completed) return;
+    this.completed.emit({ school: { ...this.record(), completed: false }, location: this.location() });
+  }
+
+  private record(): SubscriptionSchool {
+    const { address, typeOfSchool, name, vat_number } = this.form.getRawValue();
+    if (this.isExisting()) return { ...this.school(), vat_number, vatTyped: this.asksForVat };
+    return {
+      ...{ name, vat_number, urn: this.school().urn, typeOfSchool: typeOfSchool ?? undefined },
+      ...{ ...address, country: this.location().name, subCountry: address.region },
+    };
+  }
+
+  private async checkLocation({ country, town, region }: SubscriptionSchool): Promise<PurchaseCountry> {
+    const location = this.location();
+    return asLocation({ ...location, ...(await this.api.countryDetail(country ?? location.name, town, region)) });
+  }
+
+  /** A digit in a name that no directory gave is often a postcode, typed into the search. */
+  private async confirmName({ urn, name = '' }: SubscriptionSchool): Promise<boolean> {
+    if (urn || !/\d/.test(name)) return true;
+    return this.confirmation.ask({
+      title: 'Confirm School Name',
+      message: `<p>Please confirm that your school name is correct:</p><p><b>${escapeMarkup(name)}</b></p>`,
+      action: 'School name is correct',
+    });
+  }
+
+  private async confirmNew(school: SubscriptionSchool): Promise<boolean> {
+    const data = await this.api.orgDetailsCheckExisting(school);
+    if (!data?.id || this.life.destroyed) return true;
+    const dialog = this.dialog.open(SubscriptionSchoolExistsDialogComponent, { data });
+    return (await firstValueFrom(dialog.afterClosed())) === true;
+  }
+}

@@ -1,0 +1,58 @@
+import type { ValidatorFn } from '@angular/forms';
+
+const maxLength = 19;
+
+/** What follows the country's code. */
+const formats: Record<string, RegExp | undefined> = {
+  AT: /U\d{8}/,
+  BE: /\d{10}/,
+  BG: /\d{9,10}/,
+  CY: /[0-59]\d{7}[A-Z]/,
+  CZ: /(\d{8,10})?/,
+  DE: /[1-9]\d{8}/,
+  DK: /\d{8}/,
+  EE: /10\d{7}/,
+  EL: /\d{9}/,
+  ES: /[\dA-Z]\d{7}[\dA-Z]/,
+  EU: /\d{9}/,
+  FI: /\d{8}/,
+  FR: /[\dA-Z]{2}\d{9}/,
+  GB: /\d{12}|\d{9}|(GD|HA)\d{3}/,
+  GR: /\d{8,9}/,
+  HR: /\d{11}/,
+  HU: /\d{8}/,
+  IE: /[\dA-Z*+]{7}[A-Z]{1,2}/,
+  IT: /\d{11}/,
+  LT: /\d{9}|\d{12}/,
+  LU: /\d{8}/,
+  LV: /\d{11}/,
+  MT: /[1-9]\d{7}/,
+  NL: /\d{9}B\d{2}/,
+  NO: /\d{9}/,
+  PL: /\d{10}/,
+  PT: /\d{9}/,
+  RO: /[1-9]\d{1,9}/,
+  RS: /\d{9}/,
+  RU: /\d{10}|\d{12}/,
+  SE: /\d{10}01/,
+  SI: /[1-9]\d{7}/,
+  SK: /[1-9]\d[2-46-9]\d{7}/,
+};
+
+/** An empty field is the business of `required`; a country without a known format takes any text that isn't too long. */
+export function vatNumberValidator(countryCode: string): ValidatorFn {
+  const format = formats[countryCode];
+  const whole = format && new RegExp(`^${countryCode}(${format.source})$`, 'i');
+  return (control) => {
+    const value = String(control.value ?? '');
+    const fits = !value || (value.length <= maxLength && (!whole || whole.test(value)));
+    return fits ? null : { format: true, vatNo: true };
+  };
+}
+
+/** What is typed, with the country's code before it. Browsers like to fill in an e-mail address here: that goes. */
+export function tidyVatNumber(typed: string, countryCode: string): string {
+  if (typed.length < 2) return typed;
+  if (typed.includes('@')) return '';
+  return typed.slice(0, 2).toUpperCase() === countryCode.toUpperCase() ? typed : countryCode + typed;
+}

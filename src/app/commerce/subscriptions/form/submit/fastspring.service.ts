@@ -1,0 +1,141 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { environment } from '#env';
+import type { FastSpringCheckout } from '#app/commerce/subscriptions/api/purchase-records';
+
+export interface FastSpringError {
+  code: string;
+  message: string;
+}
+
+export interface FastSpringOrder {
+  id?: string;
+  reference?: string;
+}
+
+type Storefront = Pick<FastSpringCheckout, 'storefront' | 'accessKey'>;
+
+/** What the provider's script puts on the window, and what it calls there. */
+export interface FastSpringWindow {
+  fastspring?: {
+    builder?: {
+      reset(): void;
+      language(code: string): void;
+      secure(payload: string, key: string): void;
+      checkout(): void;
+    };
+  };
+  handleFastSpringPopupClosed?(order?: FastSpringOrder | null): void;
+  handleFastSpringError?(code: string | number, message: string): void;
+}
+
+const SCRIPT_ID = 'fsc-api';
+
+const errorNames: Record<string, string | undefined> = {
+  1000: 'SESSION_EXPIRED',
+  1001: 'INVALID_PRODUCT',
+  2000: 'PAYMENT_REJECTED',
+  3000: 'COUNTRY_NOT_SUPPORTED',
+};
+
+const errorName = (code: string): string => (/^\d+$/.test(code) ? (errorNames[code] ?? `ERROR_${code}`) : code);
+
+/** The payment popup. The provider's script is fetched with the first order that is to be paid in it. */
+@Service()
+export class FastspringService {
+  private readonly document = inject(DOCUMENT);
+  private readonly window = this.document.defaultView as unknown as FastSpringWindow;
+
+  private readonly fastspringLoaded = new BehaviorSubject(false);
+  private readonly orderComplete = new Subject<FastSpringOrder>();
+  private readonly popupClosed = new Subject<void>();
+  private readonly fastspringError = new Subject<FastSpringError>();
+  private script?: { element: HTMLScriptElement; loaded: Promise<void> };
+
+  constructor() {
+    this.window.handleFastSpringPopupClosed = (order) => (order ? this.orderComplete.next(order) : this.popupClosed.next());
+    this.window.handleFastSpringError = (code, message) => {
+      console.error('FastSpring error:', code, message);
+      this.fastspringError.next({ code: errorName(String(code)), message });
+    };
+  }
+
+  onFastspringLoaded(): Observable<boolean> {
+    return this.fastspringLoaded;
+  }
+
+  onOrderComplete(): Observable<FastSpringOrder> {
+    return this.orderComplete;
+  }
+
+  /** Without a purchase. */
+  onPopupClosed(): Observable<void> {
+    return this.popupClosed;
+  }
+
+  /** The provider's errors, and the very ones with which the calls of this service reject. */
+  onFastspringError(): Observable<FastSpringError> {
+    return this.fastspringError;
+  }
+
+  async ensureLoaded({ storefront, accessKey }: Storefront): Promise<void> {
+    if (!storefront || !accessKey) throw new Error('Missing FastSpring configuration');
+    // Other pages load the same script under the same id, with callbacks of their own.
+    if (!this.script?.element.isConnected || this.script.element.dataset['storefront'] !== storefront) {
+      this.script = this.load({ storefront, accessKey });
+    }
+    await this.script.loaded;
+  }
+
+  /** Resolves when the popup has been opened; how it ends is told by the streams. */
+  async initiatePayment(request: FastSpringCheckout): Promise<void> {
+    await this.ensureLoaded(request);
+    const builder = this.window.fastspring?.builder;
+    if (!builder) throw this.failure('FASTSPRING_NOT_LOADED', 'FastSpring not loaded');
+    builder.reset();
+    const { securePayload, secureKey } = request.payload ?? {};
+    try {
+      if (securePayload && secureKey) builder.secure(securePayload, secureKey);
+    } catch {
+      throw this.failure('SECURE_PAYLOAD_ERROR', 'Failed to set secure payload');
+    }
+    try {
+      builder.checkout();
+    } catch {
+      throw this.failure('CHECKOUT_LAUNCH_ERROR', 'Failed to launch FastSpring checkout');
+    }
+  }
+
+  private load(storefront: Storefront) {
+    this.document.getElementById(SCRIPT_ID)?.remove();
+    const element = this.document.createElement('script');
+    Object.assign(element, { id: SCRIPT_ID, src: environment.fastSpringScriptUrl, async: true });
+    Object.assign(element.dataset, storefront, {
+      popupClosed: 'handleFastSpringPopupClosed',
+      errorCallback: 'handleFastSpringError',
+    });
+    const loaded = new Promise((resolve, reject) => {
+      element.addEventListener('load', resolve);
+      element.addEventListener('error', reject);
+    }).then(
+      () => {
+        this.window.fastspring?.builder?.reset();
+        this.window.fastspring?.builder?.language('en');
+        this.fastspringLoaded.next(true);
+      },
+      () => {
+        element.remove();
+        this.fastspringLoaded.next(false);
+        throw this.failure('SCRIPT_LOAD_ERROR', 'Failed to load FastSpring script');
+      },
+    );
+    this.document.body.append(element);
+    return { element, loaded };
+  }
+
+  private failure(code: string, message: string): Error {
+    const error = Object.assign(new Error(message), { code });
+    this.fastspringError.next(error);
+    return error;
+  }
+}
