@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test';
+import {
+  agreeAndReadOver,
+  answer,
+  confirmProducts,
+  describeSchool,
+  goOn,
+  mailsAbout,
+  namePerson,
+  press,
+  step,
+} from './buying';
+import { expect, expectNoBarriers, signIn, test } from './stage';
+
+/** A new school that pays by card, up to the button that sends its order. */
+async function fillInForCard(page: Page, country: string): Promise<string> {
+  await page.goto(`/subscription/purchase?country=${country}`);
+  await describeSchool(page);
+  await goOn(page, 'School Details');
+  const total = await confirmProducts(page);
+  await namePerson(page, 'Main Teacher Details', 'ann@zinnia.example');
+  await press(page, 'Pay by card');
+  await namePerson(page, 'Billing Details', 'office@zinnia.example');
+  await agreeAndReadOver(page, total);
+  return total;
+}
+
+test('a teacher buys by invoice what was shown, once, with a reload and a failure on the way', async ({ page, stage }) => {
+  await page.goto('/register/school/purchase');
+  await expect(page.getByRole('combobox', { name: 'Country' })).toHaveValue('United Kingdom');
+  await expectNoBarriers(page);
+  await page.keyboard.press('Enter');
+  await describeSchool(page);
+  await goOn(page, 'School Details');
+  await step(page, 'Choose Products').getByRole('checkbox', { name: /Stats Bolt-On/ }).uncheck();
+  const total = await confirmProducts(page);
+  await page.getByLabel('Work email address').fill('ann@homemail.example');
+  await expect(page.getByText('Personal email addresses are not allowed')).toBeVisible();
+  await namePerson(page, 'Main Teacher Details', 'ann@zinnia.example');
+  await press(page, 'Pay by invoice');
+  await goOn(page, 'Payment');
+  await expect(step(page, 'Billing Details').getByLabel('Title')).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByRole('checkbox', { name: /Stats Bolt-On/ })).not.toBeChecked();
+  await namePerson(page, 'Billing Details', 'office@zinnia.example');
+  await agreeAndReadOver(page, total);
+  await step(page, 'Comments').getByLabel('Purchase order number').fill('PO-77');
+  await expectNoBarriers(page);
+
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'buy3', how: 500, times: 1 } });
+  await press(page, 'Email invoice to office@zinnia.example');
+  await expect(page.getByRole('dialog')).toContainText('Payment Error');
+  await expectNoBarriers(page, /500/);
+  await answer(page, 'Close');
+  await page.getByRole('button', { name: 'Email invoice to' }).dblclick();
+  await expect(page.getByText('An invoice will be emailed to office@zinnia.example')).toBeVisible();
+  await expectNoBarriers(page, /500/);
+  const invoices = await mailsAbout(page, stage.service, 'Invoice');
+  expect(invoices).toEqual([expect.stringContaining(`Total ${total}. Purchase order PO-77`)]);
+  expect(invoices[0]).not.toContain('Stats');
+
+  await page.reload();
+  await expect(page.getByRole('combobox', { name: 'Country' })).toBeVisible();
+});
+
+test('a teacher gives up at the card checkout, and pays at the second go', async ({ page, stage }) => {
+  const total = await fillInForCard(page, 'united kingdom');
+  await press(page, 'Take me to the payment page');
+  await press(page, 'Cancel');
+  await expect(step(page, 'Comments')).toBeVisible();
+  await page.goto('/subscription/success');
+  await expect(page).not.toHaveURL(/success/);
+
+  await page.goto('/subscription/purchase');
+  await press(page, 'Take me to the payment page');
+  await expect(page.getByRole('heading', { name: total })).toBeVisible();
+  await press(page, 'Pay');
+  await expect(page.getByText('A receipt has been emailed to office@zinnia.example')).toBeVisible();
+  await expect(step(page, 'Summary')).toContainText(total);
+  expect(await mailsAbout(page, stage.service, 'Receipt')).toEqual([expect.stringContaining(`Total ${total}`)]);
+  await press(page, /^Return to/);
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
+
+test('a teacher closes the popup, is declined in it, and then pays', async ({ page, stage }) => {
+  const total = await fillInForCard(page, 'United States');
+  await expect(page.locator('#fsc-api')).toHaveCount(0);
+  const popup = page.getByRole('dialog', { name: 'Payment popup' });
+  for (const button of ['Close', 'Decline', 'Pay']) {
+    await press(page, 'Take me to the payment page');
+    await press(popup, button);
+    if (button !== 'Decline') continue;
+    await expect(page.getByRole('dialog')).toContainText('An error occurred while processing your payment.');
+    await answer(page, 'Close');
+  }
+  await expect(page.getByText('Your purchases were successful!')).toBeVisible();
+  const figure = total.replace(/^\D+/, '');
+  expect(await mailsAbout(page, stage.service, 'Receipt')).toEqual([expect.stringContaining(figure)]);
+});
+
+test('a teacher asks for a trial and gets in by the link in the mailbox', async ({ page, stage }) => {
+  await page.goto('/register/school/trial?country=Ireland');
+  await describeSchool(page);
+  await goOn(page, 'School Details');
+  await goOn(page, 'Choose Products');
+  await namePerson(page, 'Main Teacher Details', 'ann@zinnia.example');
+  await page.getByLabel('I agree to the following terms').check();
+  await expect(step(page, 'T&C Agreement').getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await page.getByLabel('I am over 18 years old').check();
+  await goOn(page, 'T&C Agreement');
+  await press(page, 'Submit your trial request');
+  await expect(page.getByRole('heading', { name: 'School details received' })).toBeVisible();
+  await expectNoBarriers(page);
+
+  await page.goto(`${stage.service}/mailbox`);
+  await page.getByRole('article').filter({ hasText: 'ann@zinnia.example' }).getByRole('link').click();
+  await page.getByLabel('New Password').fill('Drumkit77');
+  await page.getByLabel('Confirm Password').fill('Drumkit77');
+  await press(page, 'Save');
+  await expect(page).toHaveURL(/\/setup|\/school\/teacher/);
+});
+
+test('a visitor who corrects the VAT number of a known school still buys for that school', async ({ page, stage }) => {
+  await page.goto('/subscription/purchase/org/603?cf=1');
+  await expect(page).toHaveURL(/org\/603$/);
+  await goOn(page, 'School Details');
+  await expect(step(page, 'Choose Products')).toBeVisible();
+  await page.getByLabel('VAT number').fill('123456789');
+  await expect(page.getByLabel('VAT number')).toHaveValue('GB123456789');
+  await goOn(page, 'School Details');
+  const total = await confirmProducts(page);
+  await press(page, 'Pay by invoice');
+  await goOn(page, 'Payment');
+  await namePerson(page, 'Billing Details', 'office@lapsley.example');
+  await agreeAndReadOver(page, total);
+  await press(page, /^Email invoice to/);
+  await expect(step(page, 'Success!')).toBeVisible();
+  expect(await mailsAbout(page, stage.service, 'Invoice')).toEqual([expect.stringContaining('for Lapsley')]);
+});
+
+test('a manager renews by card, with the receipt to a new contact', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'manager@duecombe.example', 'Manager1');
+  await page.goto('/school/teacher/manage/subscriptions/renew');
+  const total = await confirmProducts(page);
+  await press(page, 'Pay by card');
+  await page.getByRole('combobox', { name: 'Billing contact' }).click();
+  await page.getByRole('option', { name: 'Add new contact email' }).click();
+  await namePerson(page, 'Billing Details', 'bursar@duecombe.example');
+  await agreeAndReadOver(page, total);
+  await expectNoBarriers(page);
+  await press(page, 'Take me to the payment page');
+
+  const renewed = page.waitForResponse(/token\/refresh/);
+  await press(page, 'Pay');
+  await renewed;
+  await expect(page.getByText('A receipt has been emailed to bursar@duecombe.example')).toBeVisible();
+  await expect(step(page, 'Summary')).toContainText(total);
+  expect(await mailsAbout(page, stage.service, 'Receipt')).toEqual([expect.stringContaining(`Total ${total}`)]);
+  await press(page, /^Return to/);
+  await expect(page).toHaveURL(/subscriptions\/overview$/);
+});

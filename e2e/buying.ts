@@ -1,0 +1,59 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect } from './stage';
+
+/** The card of the form that has this heading. */
+export const step = (page: Page, name: string): Locator =>
+  page.locator('qlv-subscription-part').filter({ has: page.getByRole('heading', { name, exact: true, level: 2 }) });
+
+export const press = (within: Page | Locator, name: string | RegExp): Promise<void> =>
+  within.getByRole('button', { name, exact: true }).click();
+
+export const goOn = (page: Page, name: string): Promise<void> => press(step(page, name), 'Continue');
+
+export async function answer(page: Page, button: string): Promise<void> {
+  await press(page.getByRole('dialog'), button);
+  await expect(page.getByRole('dialog')).toBeHidden();
+}
+
+/** From the staff check to the filled details of a school that is in no directory. */
+export async function describeSchool(page: Page): Promise<void> {
+  await press(page, 'Yes, I am');
+  await page.getByRole('combobox', { name: 'Search for school' }).fill('Zinnia Road School');
+  await page.getByRole('option', { name: /Zinnia Road School/ }).click();
+  await page.getByLabel('Address Line 1').fill('1 Zinnia Road');
+  await page.getByLabel('Town').fill('Ely');
+  await page.getByLabel('Postcode').fill('CB7 4ZZ');
+  await page.getByRole('combobox', { name: 'Type of School' }).click();
+  await page.getByRole('option', { name: 'All-through' }).click();
+}
+
+export async function namePerson(page: Page, card: string, email: string): Promise<void> {
+  const fields = step(page, card);
+  await fields.getByLabel('Title').fill('Ms');
+  await fields.getByLabel('First Name').fill('Ann');
+  await fields.getByLabel('Last Name').fill('Reed');
+  await fields.getByLabel('Work email address').fill(email);
+  await page.keyboard.press('Enter');
+  await answer(page, 'Yes - correct');
+}
+
+/** Confirms the chosen products, and gives the total that is shown for them. */
+export async function confirmProducts(page: Page): Promise<string> {
+  await goOn(page, 'Choose Products');
+  const total = await page.getByRole('dialog').getByRole('row', { name: /^Total:/ }).getByRole('cell').innerText();
+  await answer(page, 'Continue');
+  return total;
+}
+
+export async function agreeAndReadOver(page: Page, total: string): Promise<void> {
+  await page.getByLabel('I agree to the following terms').check();
+  await goOn(page, 'T&C Agreement');
+  await goOn(page, 'Address Summary');
+  await expect(step(page, 'Summary').getByRole('row', { name: /^Total:/ })).toContainText(total);
+  await goOn(page, 'Summary');
+}
+
+export async function mailsAbout(page: Page, service: string, subject: string): Promise<string[]> {
+  const mailbox = await (await page.request.get(`${service}/mailbox`)).text();
+  return mailbox.split('<article>').filter((mail) => mail.startsWith(`<h2>${subject}`));
+}
