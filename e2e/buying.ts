@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect } from './stage';
+import { expect } from './stage.ts';
 
 /** The card of the form that has this heading. */
 export const step = (page: Page, name: string): Locator =>

@@ -24,6 +24,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/teacher/qlvo/resources/downloads': adults,
   '/school/student/mtc/play/mtc': ['pupil'],
   '/school/teacher/qlvo/dashboard': adults,
+  '/school/teacher/manage/subscriptions/renew': adults,
   '/school/teacher/qlvo/online/tournaments': adults,
   '/public/t/battles/groups': adults,
   '/school/teacher/game/home': adults,

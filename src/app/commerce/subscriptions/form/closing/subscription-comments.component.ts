@@ -28,12 +28,18 @@ const continueKeys = {
           <mat-label>{{ 'subscriptionPayment.purchaseOrderNumber' | translate }}</mat-label>
           <input matInput autocomplete="off" [(ngModel)]="purchaseOrderNumber" />
         </mat-form-field>
+        <!-- Too long for the field's own label on a phone. -->
+        <label for="order-comments">{{ 'subscriptionRenew.questionsOrComments' | translate }}</label>
         <mat-form-field subscriptSizing="dynamic">
-          <mat-label>{{ 'subscriptionRenew.questionsOrComments' | translate }}</mat-label>
-          <textarea matInput cdkTextareaAutosize cdkAutosizeMinRows="3" [(ngModel)]="text"></textarea>
+          <textarea id="order-comments" matInput cdkTextareaAutosize cdkAutosizeMinRows="3" [(ngModel)]="text"></textarea>
         </mat-form-field>
       </div>
     </qlv-subscription-part>
+  `,
+  styles: `
+    label {
+      margin-block-end: calc(-1 * var(--space-3));
+    }
   `,
 })
 export class SubscriptionCommentsComponent {

@@ -88,7 +88,8 @@ export class SubscriptionStepsComponent {
     afterRenderEffect(() => {
       const { currentStage } = this.state();
       // What stands above the first question is to be read too.
-      if (currentStage !== 'location') subscriptions.processStage(reached, currentStage, mainHolder);
+      const isFirst = currentStage === (this.signedIn() ? 'products' : 'location');
+      if (!isFirst) subscriptions.processStage(reached, currentStage, mainHolder);
     });
 
     // The popup may outlast its dialog: after an error it can still be paid in.
