@@ -49,7 +49,7 @@ export interface ExistingOrgDetails extends OrgHoldings {
   products?: OrgProductInfo['products'];
 }
 
-export interface FastSpringCheckout {
+export interface FastSpringCheckoutRequest {
   reference: string;
   currency: string;
   amount: number;
@@ -61,5 +61,5 @@ export interface FastSpringCheckout {
 /** Without a checkout the order is placed. */
 export interface SubmitResult {
   stripeCheckout?: { url: string };
-  fastSpringCheckout?: FastSpringCheckout;
+  fastSpringCheckout?: FastSpringCheckoutRequest;
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { AppStore } from '#app/core/state/app.store';
-import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
+import { money } from '#app/commerce/subscriptions/model/money';
 import type {
   PaymentMethodChoice,
   ProductSelection,
@@ -38,14 +38,9 @@ export class SubscriptionPaymentSummaryComponent {
       .sort(([one], [other]) => one.localeCompare(other))
       .flatMap(([, entry]) => this.groupsOf(entry)),
   );
-  private readonly format = computed(
-    () => new Intl.NumberFormat('en-GB', { style: 'currency', currency: this.total().currency }),
-  );
 
-  /** Rounded as the total rounds it, so that the lines add up. */
   protected money(amount: number): string {
-    const format = this.format();
-    return format.format(floatToFloat2dp(amount, format.resolvedOptions().maximumFractionDigits ?? 2));
+    return money(amount, this.total().currency);
   }
 
   private groupsOf({ trial, subscriptions = [], boltOns = [], ...entry }: ProductSelectionEntry): RowGroup[] {

@@ -1,7 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { environment } from '#env';
-import type { FastSpringCheckout } from '#app/commerce/subscriptions/api/purchase-records';
+import type { FastSpringCheckoutRequest } from '#app/commerce/subscriptions/api/purchase-records';
 
 export interface FastSpringError {
   code: string;
@@ -13,7 +13,7 @@ export interface FastSpringOrder {
   reference?: string;
 }
 
-type Storefront = Pick<FastSpringCheckout, 'storefront' | 'accessKey'>;
+type Storefront = Pick<FastSpringCheckoutRequest, 'storefront' | 'accessKey'>;
 
 /** What the provider's script puts on the window, and what it calls there. */
 export interface FastSpringWindow {
@@ -88,7 +88,7 @@ export class FastspringService {
   }
 
   /** Resolves when the popup has been opened; how it ends is told by the streams. */
-  async initiatePayment(request: FastSpringCheckout): Promise<void> {
+  async initiatePayment(request: FastSpringCheckoutRequest): Promise<void> {
     await this.ensureLoaded(request);
     const builder = this.window.fastspring?.builder;
     if (!builder) throw this.failure('FASTSPRING_NOT_LOADED', 'FastSpring not loaded');

@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
-import type { FastSpringCheckout, SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
+import type { FastSpringCheckoutRequest, SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-form.service';
 import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
@@ -90,7 +90,7 @@ export class SubscriptionSubmitDialogComponent {
     this.document.location.assign(checkout.url);
   }
 
-  private async payInPopup(checkout: FastSpringCheckout): Promise<void> {
+  private async payInPopup(checkout: FastSpringCheckoutRequest): Promise<void> {
     const { reference, currency, amount } = checkout;
     const { id: orgId, type: orgType } = this.store.org ?? {};
     this.note('Initiating FastSpring payment', { reference, currency, amount, orgId, orgType });
