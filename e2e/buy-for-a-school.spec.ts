@@ -25,14 +25,20 @@ async function fillInForCard(page: Page, country: string): Promise<string> {
   return total;
 }
 
-test('a teacher buys by invoice what was shown, once, with a reload and a failure on the way', async ({ page, stage }) => {
+test('a teacher buys by invoice what was shown, once, with a reload and a failure on the way', async ({
+  page,
+  stage,
+}) => {
   await page.goto('/register/school/purchase');
   await expect(page.getByRole('combobox', { name: 'Country' })).toHaveValue('United Kingdom');
   await expectNoBarriers(page);
   await page.keyboard.press('Enter');
   await describeSchool(page);
   await goOn(page, 'School Details');
-  await step(page, 'Choose Products').getByRole('checkbox', { name: /Stats Bolt-On/ }).uncheck();
+  const stats = page.getByRole('checkbox', { name: /Stats Bolt-On/ });
+  const cogwick = page.locator('qlv-product-card').last().getByRole('checkbox');
+  await stats.check();
+  await cogwick.click();
   const total = await confirmProducts(page);
   await page.getByLabel('Work email address').fill('ann@homemail.example');
   await expect(page.getByText('Personal email addresses are not allowed')).toBeVisible();
@@ -42,7 +48,7 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   await expect(step(page, 'Billing Details').getByLabel('Title')).toBeVisible();
 
   await page.reload();
-  await expect(page.getByRole('checkbox', { name: /Stats Bolt-On/ })).not.toBeChecked();
+  await expect(stats).toBeChecked();
   await namePerson(page, 'Billing Details', 'office@zinnia.example');
   await agreeAndReadOver(page, total);
   await step(page, 'Comments').getByLabel('Purchase order number').fill('PO-77');
@@ -58,7 +64,8 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   await expectNoBarriers(page, /500/);
   const invoices = await mailsAbout(page, stage.service, 'Invoice');
   expect(invoices).toEqual([expect.stringContaining(`Total ${total}. Purchase order PO-77`)]);
-  expect(invoices[0]).not.toContain('Stats');
+  expect(invoices[0]).toContain('Stats');
+  expect(invoices[0]).not.toContain('Cogwick');
 
   await page.reload();
   await expect(page.getByRole('combobox', { name: 'Country' })).toBeVisible();
@@ -137,6 +144,8 @@ test('a visitor who corrects the VAT number of a known school still buys for tha
   await press(page, /^Email invoice to/);
   await expect(step(page, 'Success!')).toBeVisible();
   expect(await mailsAbout(page, stage.service, 'Invoice')).toEqual([expect.stringContaining('for Lapsley')]);
+  await press(page, 'Clear form');
+  await expect(step(page, 'Country')).toBeVisible();
 });
 
 test('a manager renews by card, with the receipt to a new contact', async ({ page, stage }) => {

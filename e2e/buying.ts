@@ -40,7 +40,11 @@ export async function namePerson(page: Page, card: string, email: string): Promi
 /** Confirms the chosen products, and gives the total that is shown for them. */
 export async function confirmProducts(page: Page): Promise<string> {
   await goOn(page, 'Choose Products');
-  const total = await page.getByRole('dialog').getByRole('row', { name: /^Total:/ }).getByRole('cell').innerText();
+  const total = await page
+    .getByRole('dialog')
+    .getByRole('row', { name: /^Total:/ })
+    .getByRole('cell')
+    .innerText();
   await answer(page, 'Continue');
   return total;
 }

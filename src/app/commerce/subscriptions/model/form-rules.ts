@@ -57,7 +57,10 @@ export const teachersComplete = (teachers: readonly MainTeacherRecord[], selecti
 export const termsComplete = ({ complete, tcAgree, isTeacher }: TermsRecord, isTrial: boolean): boolean =>
   !!(complete && tcAgree && (isTeacher || !isTrial));
 
-export const asLocation = (country: PurchaseCountry): PurchaseCountry => ({ ...country, currency: country.best_currency });
+export const asLocation = (country: PurchaseCountry): PurchaseCountry => ({
+  ...country,
+  currency: country.best_currency,
+});
 
 /** An organisation that a visitor has found, with what it holds. */
 export const asExistingSchool = (org: SubscriptionSchool, details: ExistingOrgDetails): SubscriptionSchool => ({

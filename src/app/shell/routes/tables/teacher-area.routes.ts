@@ -12,7 +12,12 @@ const pages: readonly TableRoute[] = [
   { path: 'qlvo/mat/tournaments', page: 'teacherTournamentRoutes' },
   { path: 'qlvo/resources/downloads', page: 'DownloadsListComponent' },
   { path: 'cogwick/dashboard', page: 'TeacherHomeComponent' },
-  { path: 'manage/subscriptions', pathMatch: 'full', redirectTo: 'manage/subscriptions/overview', needs: 'subscriptionRoutes' },
+  {
+    path: 'manage/subscriptions',
+    pathMatch: 'full',
+    redirectTo: 'manage/subscriptions/overview',
+    needs: 'subscriptionRoutes',
+  },
   { path: 'manage/subscriptions', page: 'subscriptionRoutes' },
 ];
 

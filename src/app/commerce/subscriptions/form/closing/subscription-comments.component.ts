@@ -3,7 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
-import type { CommentsRecord, PaymentMethodChoice, SubscriptionBilling } from '#app/commerce/subscriptions/model/subscription-form';
+import type {
+  CommentsRecord,
+  PaymentMethodChoice,
+  SubscriptionBilling,
+} from '#app/commerce/subscriptions/model/subscription-form';
 
 const continueKeys = {
   free: 'subscriptionRenew.submitForm',
@@ -31,7 +35,13 @@ const continueKeys = {
         <!-- Too long for the field's own label on a phone. -->
         <label for="order-comments">{{ 'subscriptionRenew.questionsOrComments' | translate }}</label>
         <mat-form-field subscriptSizing="dynamic">
-          <textarea id="order-comments" matInput cdkTextareaAutosize cdkAutosizeMinRows="3" [(ngModel)]="text"></textarea>
+          <textarea
+            id="order-comments"
+            matInput
+            cdkTextareaAutosize
+            cdkAutosizeMinRows="3"
+            [(ngModel)]="text"
+          ></textarea>
         </mat-form-field>
       </div>
     </qlv-subscription-part>

@@ -8,7 +8,11 @@ import { AppStore } from '#app/core/state/app.store';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
-import type { MainTeacherRecord, PaymentMethodChoice, SubscriptionBilling } from '#app/commerce/subscriptions/model/subscription-form';
+import type {
+  MainTeacherRecord,
+  PaymentMethodChoice,
+  SubscriptionBilling,
+} from '#app/commerce/subscriptions/model/subscription-form';
 
 /** Confirms a purchase, and says which e-mails are on their way. */
 @Component({

@@ -27,7 +27,11 @@ const addressRows = (address: PostalAddress): Row[] => [
   template: `
     @for (table of tables(); track $index) {
       <table>
-        <caption>{{ table.title }}</caption>
+        <caption>
+          {{
+            table.title
+          }}
+        </caption>
         @for (row of table.rows; track $index) {
           <tr>
             <th scope="row">{{ row[0] | translate }}</th>

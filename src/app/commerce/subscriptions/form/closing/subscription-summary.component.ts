@@ -11,7 +11,12 @@ const scrollDelayMs = 300;
 /** The order to be read over, one card after the other: the people and addresses, then the prices. */
 @Component({
   selector: 'qlv-subscription-summary',
-  imports: [SubscriptionFormSummaryComponent, SubscriptionPartComponent, SubscriptionPaymentSummaryComponent, TranslatePipe],
+  imports: [
+    SubscriptionFormSummaryComponent,
+    SubscriptionPartComponent,
+    SubscriptionPaymentSummaryComponent,
+    TranslatePipe,
+  ],
   template: `
     <qlv-subscription-part
       [title]="'subscriptionSummary.addressSummary' | translate"

@@ -29,7 +29,9 @@ import type { TermsRecord } from '#app/commerce/subscriptions/model/subscription
         </mat-checkbox>
         <ul>
           <li>
-            <a target="_blank" rel="noopener" [href]="tncsLink()">{{ 'subscriptionTerms.termsNConditions' | translate }}</a>
+            <a target="_blank" rel="noopener" [href]="tncsLink()">{{
+              'subscriptionTerms.termsNConditions' | translate
+            }}</a>
           </li>
         </ul>
       </div>

@@ -29,8 +29,15 @@ import { SubscriptionSchoolDetailsComponent } from '#app/commerce/subscriptions/
 import { SubscriptionSchoolSearchComponent } from '#app/commerce/subscriptions/form/school/subscription-school-search.component';
 import { SubscriptionTrialIntroComponent } from '#app/commerce/subscriptions/form/school/subscription-trial-intro.component';
 import { FastspringService } from '#app/commerce/subscriptions/form/submit/fastspring.service';
-import { type SubmitDialogData, SubscriptionSubmitDialogComponent } from '#app/commerce/subscriptions/form/submit/subscription-submit-dialog.component';
-import type { CommentsRecord, PaymentMethodChoice, SubscriptionStage } from '#app/commerce/subscriptions/model/subscription-form';
+import {
+  type SubmitDialogData,
+  SubscriptionSubmitDialogComponent,
+} from '#app/commerce/subscriptions/form/submit/subscription-submit-dialog.component';
+import type {
+  CommentsRecord,
+  PaymentMethodChoice,
+  SubscriptionStage,
+} from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { asShown, type FormSections, processState, wholeForm } from './form-state';
 import { StoredFormService } from './stored-form.service';

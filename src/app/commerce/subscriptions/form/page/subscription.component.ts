@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
+import { Component, DestroyRef, inject, linkedSignal, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
@@ -17,6 +17,7 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.component';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { SPLASH_BACKDROP_ACTIVE } from '#app/shell/splash/splash-backdrop-active';
 import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';
 import { type FormStart, FormStartService } from './form-start.service';
 import { StoredFormService } from './stored-form.service';
@@ -41,7 +42,7 @@ const notManagerCode = 47;
   ],
   templateUrl: './subscription.component.html',
   styleUrl: './subscription.component.scss',
-  host: { '[class.cogwick]': 'theme === "cogwick" && !store.org' },
+  host: { '[class.cogwick]': 'theme === "cogwick" && !store.org', '[class.on-backdrop]': 'hasBackdrop?.()' },
 })
 export class SubscriptionComponent {
   protected readonly store = inject(AppStore);
@@ -53,17 +54,18 @@ export class SubscriptionComponent {
   private readonly logoutService = inject(LogoutService);
   private readonly isPhoneApp = inject(AppInfoService).appType === 'mobileApp';
 
+  protected readonly hasBackdrop = inject(SPLASH_BACKDROP_ACTIVE, { optional: true });
   protected readonly theme = this.store.appInfo.build.service === 'cogwick' ? 'cogwick' : 'qlvo';
   protected readonly overview = routePaths.teacher.manage.subscriptionsOverview;
   protected readonly query = this.route.snapshot.queryParamMap;
   protected readonly params = toSignal(this.route.paramMap, { requireSync: true });
-  /** Counts the clearings. */
-  private readonly round = signal(0);
+  /** How often the form has been cleared at this address. */
+  private readonly round = linkedSignal({ source: this.params, computation: () => 0 });
 
   /** Null while the page is being left. */
   protected readonly start = resource({
     params: () => ({ params: this.params(), round: this.round() }),
-    loader: ({ params: { params }, abortSignal }) => this.init(params, abortSignal),
+    loader: ({ params: { params, round }, abortSignal }) => this.init(params, round > 0, abortSignal),
   });
 
   protected readonly clearForm = action(async () => {
@@ -84,7 +86,7 @@ export class SubscriptionComponent {
     return this.router.navigateByUrl(this.store.org?.id ? this.overview : forVisitors, { replaceUrl });
   }
 
-  private async init(params: ParamMap, dropped: AbortSignal): Promise<FormStart | null> {
+  private async init(params: ParamMap, isCleared: boolean, dropped: AbortSignal): Promise<FormStart | null> {
     await firstValueFrom(this.store.appReady$.pipe(filter(Boolean)));
     if (dropped.aborted || (await this.turnAway())) return null;
     this.store.fullHeight = false;
@@ -96,7 +98,7 @@ export class SubscriptionComponent {
       return paid;
     }
 
-    const orgId = parseInt(params.get('orgid') ?? '', 10);
+    const orgId = isCleared ? undefined : parseInt(params.get('orgid') ?? '', 10);
     if (orgId && this.route.snapshot.queryParamMap.has('cf')) {
       await this.stored.clear();
       await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });

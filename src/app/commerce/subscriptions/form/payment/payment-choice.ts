@@ -20,7 +20,8 @@ export function withMethod(
 /** What the total and the country leave of a choice; the same record where it stands. */
 export function settled(choice: PaymentMethodChoice, total: number, offer: PaymentOffer): PaymentMethodChoice {
   if (!offer.ccAllowed && !offer.invoiceAllowed) return choice.type ? noPaymentChoice : choice;
-  if (!offer.invoiceAllowed) return choice.type === 'card' && choice.complete ? choice : withMethod(choice, 'card', offer);
+  if (!offer.invoiceAllowed)
+    return choice.type === 'card' && choice.complete ? choice : withMethod(choice, 'card', offer);
   if (!offer.ccAllowed) return choice.type === 'invoice' ? choice : withMethod(choice, 'invoice', offer);
   if ((total === 0) === (choice.type === 'free')) return choice;
   return { invoice: choice.invoice, type: total === 0 ? 'free' : null, complete: false };

@@ -12,7 +12,11 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { AddressFieldsComponent, addressGroup } from '#app/commerce/subscriptions/form/address-fields.component';
 import { barredEmailsOf } from '#app/commerce/subscriptions/form/people/barred-emails';
-import { PersonFieldsComponent, personGroup, personOf } from '#app/commerce/subscriptions/form/people/person-fields.component';
+import {
+  PersonFieldsComponent,
+  personGroup,
+  personOf,
+} from '#app/commerce/subscriptions/form/people/person-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import {
   addressOf,

@@ -49,7 +49,10 @@ export class SubscriptionPaymentSummaryComponent {
     const tried = trial ? [{ description: this.text('COMMON.trial') }] : [];
     const bought = [
       ...subscriptions.map(({ cost }) => ({ description: this.text('subscriptionOverview.subscription'), cost })),
-      ...boltOns.map(({ name, cost }) => ({ description: this.text(`subscriptionSummary.products.${name}`, name), cost })),
+      ...boltOns.map(({ name, cost }) => ({
+        description: this.text(`subscriptionSummary.products.${name}`, name),
+        cost,
+      })),
     ];
     return [
       { name, expiry: expiry ?? trial?.expiryDate, rows: tried },

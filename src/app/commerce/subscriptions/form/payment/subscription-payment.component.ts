@@ -89,7 +89,11 @@ export class SubscriptionPaymentComponent {
 
   protected setOrderNumber(purchaseOrderNo: string): void {
     const choice = this.choice();
-    this.completed.emit({ ...choice, invoice: { ...noInvoiceDetails, ...choice.invoice, purchaseOrderNo }, complete: false });
+    this.completed.emit({
+      ...choice,
+      invoice: { ...noInvoiceDetails, ...choice.invoice, purchaseOrderNo },
+      complete: false,
+    });
   }
 
   protected continue(): void {

@@ -6,7 +6,11 @@ import { firstValueFrom } from 'rxjs';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
-import { type NewUserRecord, orgIdOf, type SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
+import {
+  type NewUserRecord,
+  orgIdOf,
+  type SubscriptionSchool,
+} from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { barredEmailsOf } from './barred-emails';
 import { PersonFieldsComponent, personGroup, personOf } from './person-fields.component';

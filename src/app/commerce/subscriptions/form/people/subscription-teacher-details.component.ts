@@ -10,7 +10,11 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { productsNeedingTeacher, teachersComplete } from '#app/commerce/subscriptions/model/form-rules';
-import type { MainTeacherRecord, ProductsSection, SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
+import type {
+  MainTeacherRecord,
+  ProductsSection,
+  SubscriptionSchool,
+} from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { barredEmailsOf } from './barred-emails';
 import { PersonFieldsComponent, personGroup, personOf } from './person-fields.component';
@@ -44,7 +48,9 @@ export class SubscriptionTeacherDetailsComponent implements OnInit {
 
   private readonly products = computed(() => productsNeedingTeacher(this.productSelection().productSelection));
   protected readonly needsBoth = computed(() => this.products().length > 1);
-  protected readonly isDone = computed(() => teachersComplete(this.teachers(), this.productSelection().productSelection));
+  protected readonly isDone = computed(() =>
+    teachersComplete(this.teachers(), this.productSelection().productSelection),
+  );
   protected readonly subtitleKey = computed(() => {
     if (this.needsBoth()) {
       return this.isMerrowin

@@ -26,7 +26,11 @@ import { OrgType } from '#app/core/state/codes';
 import { action } from '#app/kit/state/action';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
-import { AddressFieldsComponent, addressGroup, textControl } from '#app/commerce/subscriptions/form/address-fields.component';
+import {
+  AddressFieldsComponent,
+  addressGroup,
+  textControl,
+} from '#app/commerce/subscriptions/form/address-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
 import { addressOf, orgIdOf, type SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
@@ -131,7 +135,8 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
 
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => {
-      if (!this.school().completed) host.querySelector<HTMLElement>('qlv-address-fields input')?.focus({ preventScroll: true });
+      if (!this.school().completed)
+        host.querySelector<HTMLElement>('qlv-address-fields input')?.focus({ preventScroll: true });
     });
   }
 

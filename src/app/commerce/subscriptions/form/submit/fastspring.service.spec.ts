@@ -19,7 +19,10 @@ describe('the payment popup', () => {
     const service = TestBed.inject(FastspringService);
     const failing = service.initiatePayment(order).catch(describeFailure);
     script()!.dispatchEvent(new Event('error'));
-    expect(await failing).toMatchObject({ code: 'SCRIPT_LOAD_ERROR', errorDetails: 'Failed to load FastSpring script' });
+    expect(await failing).toMatchObject({
+      code: 'SCRIPT_LOAD_ERROR',
+      errorDetails: 'Failed to load FastSpring script',
+    });
     expect(script()).toBeNull();
 
     const builder = { reset: vi.fn(), language: vi.fn(), secure: vi.fn(), checkout: vi.fn() };

@@ -53,7 +53,8 @@ export class FastspringService {
   private script?: { element: HTMLScriptElement; loaded: Promise<void> };
 
   constructor() {
-    this.window.handleFastSpringPopupClosed = (order) => (order ? this.orderComplete.next(order) : this.popupClosed.next());
+    this.window.handleFastSpringPopupClosed = (order) =>
+      order ? this.orderComplete.next(order) : this.popupClosed.next();
     this.window.handleFastSpringError = (code, message) => {
       console.error('FastSpring error:', code, message);
       this.fastspringError.next({ code: errorName(String(code)), message });

@@ -132,7 +132,10 @@ export class SubscriptionSubmitDialogComponent {
     const { org, user } = this.store;
     // The body of a refusal may repeat what was typed.
     this.reports.captureCritical(error instanceof Error ? error : new Error(errorToText(error)), {
-      tags: { paymentType: trialOnly ? 'trial' : 'subscription', paymentMethod: failure.code ? 'fastspring' : 'stripe' },
+      tags: {
+        paymentType: trialOnly ? 'trial' : 'subscription',
+        paymentMethod: failure.code ? 'fastspring' : 'stripe',
+      },
       extra: {
         paymentDetails: {
           orgId: org?.id ?? 'unknown',
