@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -41,5 +42,10 @@ export class CompetitionDraftService {
   clearDraft(): Promise<void> {
     this.isSaving = false;
     return this.storage.removeItem(key);
+  }
+
+  /** Clears it for somebody who goes on even if the storage fails. */
+  discardDraft(): Promise<void> {
+    return this.clearDraft().catch((failure) => console.warn('The draft was not cleared:', errorToText(failure)));
   }
 }

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { CompetitionDraftService } from './competition-draft.service';
@@ -14,7 +13,7 @@ export class CompetitionService {
   async createCompetition(value: CompetitionValue): Promise<Competition> {
     const battle = await this.api.createCompetition(transformFormValue(value));
     // The battle exists now: told of a failure, the teacher would make a second one.
-    await this.drafts.clearDraft().catch((failure) => console.warn('The draft was not cleared:', errorToText(failure)));
+    await this.drafts.discardDraft();
     return battle;
   }
 

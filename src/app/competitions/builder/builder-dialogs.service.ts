@@ -1,0 +1,99 @@
+import type { ComponentType } from '@angular/cdk/portal';
+import { inject, Service } from '@angular/core';
+import { MatDialog, type MatDialogConfig } from '@angular/material/dialog';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { CompetitionDraftComponent, type DraftQuestion } from '#app/competitions/dialogs/competition-draft.component';
+import {
+  type CompetitionQuestion,
+  CompetitionsConfirmDialogComponent,
+} from '#app/competitions/dialogs/competitions-confirm-dialog.component';
+import { asMarkup } from '#app/core/display/wording';
+import type { CompetitionForm } from './competition-form';
+import {
+  CompetitionDatesPickerComponent,
+  type DatesToEdit,
+  type EditedDates,
+} from './dates/competition-dates-picker.component';
+import {
+  CompetitionRecurringPeriodEditComponent,
+  type Frequency,
+} from './recurrence/competition-recurring-period-edit.component';
+import {
+  CompetitionStopRecurringDialogComponent,
+  type SeriesToStop,
+} from './recurrence/competition-stop-recurring-dialog.component';
+import { type Changes, CompetitionSummaryComponent } from './recurrence/competition-summary.component';
+
+/** The builder's questions. A dialog that is dismissed answers with nothing. */
+@Service()
+export class BuilderDialogsService {
+  private readonly dialog = inject(MatDialog);
+  private readonly translate = inject(TranslateService);
+
+  continueDraft(name = ''): Promise<boolean | undefined> {
+    return this.aboutDraft({
+      title: 'competitionBuilder.unfinishedBattle',
+      message: asMarkup(this.translate, { key: 'competitionBuilder.draftText', params: { name } }),
+      yesText: 'competitionBuilder.continueEditing',
+      noText: 'competitionBuilder.stopEditing',
+    });
+  }
+
+  /** False discards the draft. */
+  stayWithDraft(): Promise<boolean | undefined> {
+    return this.aboutDraft({
+      title: 'competitionBuilder.unsavedChanges',
+      message: this.translate.instant('competitionBuilder.exitText'),
+      yesText: 'competitionBuilder.continueEditingNo',
+      noText: 'competitionBuilder.discardBattle',
+    });
+  }
+
+  saveUnsaved(name: string): Promise<true | undefined> {
+    const data: CompetitionQuestion = {
+      titleKey: 'competition.unsavedChangesTitle',
+      messageKey: 'competition.unsavedChanges2',
+      messageParams: { name: name || 'Battle' },
+      yesTextKey: 'competition.saveChanges',
+      noTextKey: 'competition.continue',
+    };
+    return this.ask(CompetitionsConfirmDialogComponent, { data });
+  }
+
+  editDates(data: DatesToEdit): Promise<EditedDates | undefined> {
+    return this.ask(CompetitionDatesPickerComponent, { data, width: '780px' });
+  }
+
+  confirmChanges(data: Changes): Promise<{ changeAll?: boolean } | undefined> {
+    return this.ask(CompetitionSummaryComponent, { data, width: '680px' });
+  }
+
+  /** True once the battles are deleted. */
+  stopRecurring(data: SeriesToStop): Promise<true | undefined> {
+    return this.ask(CompetitionStopRecurringDialogComponent, { data });
+  }
+
+  /**
+   * Writes the chosen frequency into the form, and says whether there was one. A battle that stays without any
+   * doesn't recur.
+   * @param id of a battle that exists: its series is saved before the dialog closes
+   */
+  async openRecurringDialog(form: CompetitionForm, id?: number): Promise<boolean> {
+    const data = { ...form.getRawValue(), id };
+    const frequency = await this.ask<Frequency>(CompetitionRecurringPeriodEditComponent, { data });
+    if (frequency) form.patchValue(frequency);
+    else if (!data.recurringPeriod || !data.recurringUntilTs) form.controls.recurring.setValue(false);
+    return !!frequency;
+  }
+
+  private aboutDraft(data: DraftQuestion): Promise<boolean | undefined> {
+    // The first button gives the draft up: a stray Enter must not press it.
+    return this.ask(CompetitionDraftComponent, { data, disableClose: true, autoFocus: 'dv-button:last-child button' });
+  }
+
+  private ask<Answer>(dialog: ComponentType<unknown>, config: MatDialogConfig): Promise<Answer | undefined> {
+    const size = { width: '540px', maxWidth: '96vw', maxHeight: '96dvh' };
+    return firstValueFrom(this.dialog.open<unknown, unknown, Answer>(dialog, { ...size, ...config }).afterClosed());
+  }
+}

@@ -1,0 +1,88 @@
+import { Component, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
+import type {
+  Competition,
+  CompetitionGroup,
+  CompetitionPayload,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { AppStore } from '#app/core/state/app.store';
+import { BuilderDialogsService } from './builder-dialogs.service';
+import { type CompetitionForm, competitionForm, getRestrictionDefaults } from './competition-form';
+import { TimepickerService } from './dates/timepicker.service';
+import { CompetitionEditComponent } from './edit/competition-edit.component';
+import { CompetitionStepperComponent } from './stepper/competition-stepper.component';
+
+/** The teacher's form for one battle: five steps for a new one, one page for one that exists. */
+@Component({
+  selector: 'qlv-competition-builder',
+  imports: [CompetitionEditComponent, CompetitionStepperComponent],
+  template: `
+    @if (opened(); as opened) {
+      @if (isSaved(opened.record)) {
+        <qlv-competition-edit
+          [form]="opened.form"
+          [competition]="opened.record"
+          [groups]="groups()"
+          (formSubmitted)="formSubmitted.emit($event)"
+          (competitionUpdated)="competitionUpdated.emit($event)"
+        />
+      } @else {
+        <qlv-competition-stepper
+          [form]="opened.form"
+          [competition]="opened.record"
+          (created)="formSubmitted.emit($event)"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class CompetitionBuilderComponent implements OnInit {
+  private readonly store = inject(AppStore);
+  private readonly timepicker = inject(TimepickerService);
+  private readonly competitionDraftService = inject(CompetitionDraftService);
+  private readonly dialogs = inject(BuilderDialogsService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Read once; none for a new battle. */
+  readonly competition = input<Competition | null>();
+  /** The battle's sides, where the host loads them apart. */
+  readonly groups = input<CompetitionGroup[]>();
+
+  readonly finishedLoading = output<void>();
+  /** The new battle; what was saved of a recurring one; nothing after a change of the series itself. */
+  readonly formSubmitted = output<CompetitionPayload | undefined>();
+  /** What was saved of a battle that doesn't recur. */
+  readonly competitionUpdated = output<CompetitionPayload>();
+
+  protected readonly opened = signal<{ record: CompetitionPayload; form: CompetitionForm } | null>(null);
+
+  ngOnInit(): void {
+    const battle = this.competition();
+    if (battle) this.open({ ...battle, groups: this.groups() ?? battle.groups });
+    else void this.checkDraft().then((draft) => this.open(draft ?? getRestrictionDefaults()));
+  }
+
+  protected isSaved(record: CompetitionPayload): record is Competition {
+    return !!record.id;
+  }
+
+  private open(record: CompetitionPayload): void {
+    if (this.destroyRef.destroyed) return;
+    this.opened.set({ record, form: competitionForm(record, Number(this.store.org?.id), this.timepicker) });
+    this.finishedLoading.emit();
+  }
+
+  private async checkDraft(): Promise<CompetitionPayload | null> {
+    const draft = await this.competitionDraftService.getDraft();
+    if (!draft || this.destroyRef.destroyed) return null;
+    // Going back in the browser closes the question without an answer, and keeps the draft.
+    if ((await this.dialogs.continueDraft(draft.name)) !== false) return draft;
+    await this.competitionDraftService.discardDraft();
+    return null;
+  }
+}

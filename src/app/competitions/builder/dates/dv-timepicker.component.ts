@@ -1,0 +1,39 @@
+import { Component, computed, input } from '@angular/core';
+import { rawValueOf } from '#app/competitions/builder/raw-value-of';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { DvLabelledBoxComponent } from '#app/kit/dv/inputs/dv-labelled-box.component';
+import { type TimeControl, TimepickerComponent, type TimepickerConfig } from './timepicker.component';
+import { minutesInterval } from './timepicker.service';
+
+/** A labelled time of a battle. */
+@Component({
+  selector: 'dv-timepicker',
+  imports: [DatePipe, DvLabelledBoxComponent, TimepickerComponent],
+  template: `
+    <dv-labelled-box
+      role="group"
+      [attr.aria-label]="label()"
+      [label]="label()"
+      [note]="showDate() ? (value() | qlvDate: 'dateCustomClient' : null : 'DD/MM/YY') : ''"
+      [minWidth]="autoWidth() ? null : 96"
+      [greyed]="disabled() && !overrideDisabledStyle()"
+    >
+      <qlv-timepicker [control]="control()" [disabled]="disabled()" [config]="merged()" />
+    </dv-labelled-box>
+  `,
+})
+export class DvTimepickerComponent {
+  readonly label = input<string>();
+  readonly control = input.required<TimeControl>();
+  readonly disabled = input(false);
+  /** The value's day stands under the label. */
+  readonly showDate = input(false);
+  /** The label is only as wide as its text. */
+  readonly autoWidth = input(false);
+  /** Keeps the enabled look. */
+  readonly overrideDisabledStyle = input(false);
+  readonly config = input<TimepickerConfig>();
+
+  protected readonly value = rawValueOf(this.control);
+  protected readonly merged = computed(() => ({ minutesInterval, ...this.config() }));
+}

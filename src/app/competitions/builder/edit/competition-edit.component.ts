@@ -1,0 +1,236 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  untracked,
+} from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isCompleted, isFuture } from '#app/competitions/battle-rules';
+import { BuilderDialogsService } from '#app/competitions/builder/builder-dialogs.service';
+import {
+  type CompetitionForm,
+  type CompetitionFormValue,
+  handleDailyLimitChange,
+  resetRecurringSettings,
+} from '#app/competitions/builder/competition-form';
+import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
+import { fixedSides } from '#app/competitions/builder/groups/battle-sides';
+import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
+import { rawValueOf } from '#app/competitions/builder/raw-value-of';
+import { saving } from '#app/competitions/builder/saving';
+import { BattleClock } from '#app/competitions/list/battle-clock';
+import { transformFormValue } from '#app/competitions/writing/competition-payload';
+import { RecurringChangesService } from '#app/competitions/writing/recurring-changes.service';
+import { SnackbarService } from '#app/competitions/writing/snackbar.service';
+import { DateFactory } from '#app/core/display/date-factory';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { NoticesService } from '#app/core/display/notices.service';
+import {
+  type Competition,
+  type CompetitionGroup,
+  type CompetitionPayload,
+  RecurringPeriod,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
+import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
+
+/** For comparing. The gender flag is the groups step's own note, and no change of the teacher's. */
+const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...value, hasGendersAssigned: null });
+
+/** Changes a battle that exists, or its series, as far as its phase allows. */
+@Component({
+  selector: 'qlv-competition-edit',
+  imports: [
+    CompetitionGroupsComponent,
+    DatePipe,
+    DvButtonComponent,
+    DvCheckboxComponent,
+    DvIconButtonComponent,
+    DvNumberInputComponent,
+    DvTimepickerComponent,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  templateUrl: './competition-edit.component.html',
+  styleUrl: './competition-edit.component.scss',
+  providers: [BattleClock],
+})
+export class CompetitionEditComponent {
+  private readonly api = inject(CompetitionApi);
+  private readonly dialogs = inject(BuilderDialogsService);
+  private readonly notices = inject(NoticesService);
+  private readonly recurringChangesService = inject(RecurringChangesService);
+  private readonly snackbarService = inject(SnackbarService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly now = inject(BattleClock).now;
+
+  readonly form = input.required<CompetitionForm>();
+  readonly competition = input.required<Competition>();
+  readonly groups = input<CompetitionGroup[]>();
+  readonly formSubmitted = output<CompetitionPayload | undefined>();
+  readonly competitionUpdated = output<CompetitionPayload>();
+
+  protected readonly value = rawValueOf(this.form);
+  /** What the service holds. */
+  private readonly initialRawValue = linkedSignal(() => this.form().getRawValue());
+  private readonly normalized = computed(() => normalizeValue(this.value()));
+  protected readonly hasFormChanges = computed(() => this.normalized() !== normalizeValue(this.initialRawValue()));
+  /** A click beside the page asks about unsaved changes, once after each change. */
+  private readonly showBackdrop = linkedSignal(() => !!this.normalized() && this.hasFormChanges());
+
+  /** The dates that are saved count, not those of the record: a battle that was moved is in another phase. */
+  protected readonly savedBattle = computed(() => {
+    const { startTs, endTs } = this.initialRawValue();
+    return { ...this.competition(), startTs: Number(startTs), endTs: Number(endTs) };
+  });
+  protected readonly hasStarted = computed(() => !isFuture(this.savedBattle(), this.now()));
+  protected readonly isCompleted = computed(() => isCompleted(this.savedBattle(), this.now()));
+
+  protected readonly handleDailyLimitChange = handleDailyLimitChange;
+  protected readonly recurrenceTexts = {
+    [RecurringPeriod.Day]: 'battleEdit.dailyUntil',
+    [RecurringPeriod.Week]: 'battleEdit.weeklyUntil',
+    [RecurringPeriod.Month]: 'battleEdit.monthlyUntil',
+  };
+
+  /** @param request saves the form's present value, and tells the teacher so */
+  protected readonly save = saving(async (request: (id: number, payload: CompetitionPayload) => Promise<unknown>) => {
+    const value = this.form().getRawValue();
+    const payload = transformFormValue(value);
+    await request(this.competition().id, payload);
+    this.initialRawValue.set(value);
+    (value.recurring ? this.formSubmitted : this.competitionUpdated).emit(payload);
+  });
+
+  constructor() {
+    effect(() => {
+      const groups = this.groups();
+      if (groups) untracked(() => this.takeGroups(groups));
+    });
+
+    // No element could cover the whole window from inside a tab of a panel.
+    const document = inject(DOCUMENT);
+    const catchClick = (event: MouseEvent) => this.handleBackdropClick(event);
+    document.addEventListener('click', catchClick, { capture: true });
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', catchClick, { capture: true }));
+  }
+
+  protected async submit(): Promise<void> {
+    if (this.save.busy() || this.refuses()) return;
+    const [previous, current] = [this.initialRawValue(), this.form().getRawValue()];
+    const answer = current.recurring ? await this.dialogs.confirmChanges({ previous, current }) : {};
+    if (!answer) return;
+    await this.save(async (id, payload) => {
+      await (answer.changeAll ? this.api.updateAllRecurring(id, payload) : this.api.updateRecurringInstance(id, payload));
+      if (current.recurring) this.recurringChangesService.handleRecurringChanges(previous, current);
+      else this.snackbarService.showMessage('competition.changesSaved');
+    });
+  }
+
+  /** New dates are saved at once, and every other change with them. */
+  protected async editDates(): Promise<void> {
+    if (this.refuses()) return;
+    const before = this.form().getRawValue();
+    const { recurring } = before;
+    const [startDate, endDate] = [before.startTs, before.endTs].map((time) => DateFactory.new(time).toDate());
+    const dates = await this.dialogs.editDates({ startDate, endDate, recurring });
+    if (!dates) return;
+
+    // After a failed change the form holds dates that the service has never seen.
+    const { startTs, endTs } = this.initialRawValue();
+    const deletedCompetition = transformFormValue({ ...before, startTs, endTs });
+    this.form().patchValue({ startTs: DateFactory.new(dates.startDate), endTs: DateFactory.new(dates.endDate) });
+    await this.save(async (id, newCompetition) => {
+      if (!recurring) await this.api.updateRecurringInstance(id, newCompetition);
+      else if (dates.changeAll) await this.api.updateAllRecurring(id, newCompetition);
+      else await this.api.replaceRecurringInstance(id, { newCompetition, deletedCompetition });
+      this.snackbarService.showMessage('competition.changesSaved');
+    });
+  }
+
+  /** Only the teacher's own tick opens a dialog. */
+  protected async recurringTicked(isOn: boolean): Promise<void> {
+    const { recurringPeriod, recurringUntilTs } = this.form().getRawValue();
+    if (isOn && !recurringPeriod && !recurringUntilTs) await this.openRecurringDialog();
+    if (!isOn && recurringPeriod && recurringUntilTs) await this.openStopRecurringDialog();
+  }
+
+  protected async openRecurringDialog(): Promise<void> {
+    const form = this.form();
+    const before = form.getRawValue();
+    const previous = { ...before, recurring: !!(before.recurringPeriod || before.recurringUntilTs) };
+    // The dialog saves the whole form with the series.
+    const problem = this.problem();
+    if (problem) {
+      await this.tell(problem);
+      form.controls.recurring.setValue(previous.recurring);
+    } else if (await this.dialogs.openRecurringDialog(form, this.competition().id)) {
+      this.recurringChangesService.handleRecurringChanges(previous, form.getRawValue());
+      this.initialRawValue.set(form.getRawValue());
+      this.formSubmitted.emit(undefined);
+    }
+  }
+
+  private async openStopRecurringDialog(): Promise<void> {
+    const form = this.form();
+    const value = form.getRawValue();
+    const { id, parentStartTs } = this.competition();
+    if (!(await this.dialogs.stopRecurring({ ...value, id, parentStartTs }))) {
+      form.controls.recurring.setValue(true);
+      return;
+    }
+    this.recurringChangesService.handleRecurringChanges({ ...value, recurring: true }, value);
+    resetRecurringSettings(form);
+    // A deletion saves none of the other changes.
+    this.initialRawValue.update((saved) => ({ ...saved, recurring: false, recurringPeriod: null, recurringUntilTs: null }));
+    this.formSubmitted.emit(undefined);
+  }
+
+  /** A click that the keyboard makes has no `detail`, and is never caught. */
+  private handleBackdropClick(event: MouseEvent): void {
+    const target = event.target as Element;
+    const isBeside = !this.host.contains(target) && !target.closest('.cdk-overlay-container');
+    if (!this.showBackdrop() || !event.detail || !isBeside || this.save.busy()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.showBackdrop.set(false);
+    void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
+  }
+
+  /** Sides that the teacher has changed meanwhile stay. */
+  private takeGroups(loaded: CompetitionGroup[]): void {
+    const saved = this.initialRawValue();
+    const groups = fixedSides(saved.battle_type) ?? loaded;
+    const control = this.form().controls.groups;
+    if (JSON.stringify(control.value) === JSON.stringify(saved.groups)) control.setValue(groups);
+    this.initialRawValue.set({ ...saved, groups });
+  }
+
+  /** Key of what keeps the form from being sent. */
+  private problem(): string | null {
+    const { groups, dailyLimitMinutes } = this.form().controls;
+    if (groups.invalid) return 'competitionBuilder.twoGroups';
+    return dailyLimitMinutes.invalid ? 'competitionBuilder.minutesRange' : null;
+  }
+
+  private refuses(): boolean {
+    const problem = this.problem() ?? (this.form().controls.recurring.invalid ? 'competition.datesTooltip' : null);
+    if (problem) void this.tell(problem);
+    return !!problem;
+  }
+
+  private tell(key: string): Promise<void> {
+    return this.notices.alert({ title: { key: 'competitionBuilder.notSaved' }, message: { key } });
+  }
+}

@@ -1,0 +1,47 @@
+import { BattleType, type CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
+import { RoleId } from '#app/core/state/codes';
+
+/** What the sides of a battle are chosen from. */
+export type Source = 'maths' | 'pastoral' | 'year' | 'school' | 'custom';
+/** Whom a chosen group meets: other groups, its own other half, or the teachers. */
+export type Rivalry = 'groups' | 'gender' | 'teachers';
+
+export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry }> = {
+  [BattleType.MATHS]: { source: 'maths', rivalry: 'groups' },
+  [BattleType.PASTORAL]: { source: 'pastoral', rivalry: 'groups' },
+  [BattleType.YEARGROUP]: { source: 'year', rivalry: 'groups' },
+  [BattleType.GENDERMATHS]: { source: 'maths', rivalry: 'gender' },
+  [BattleType.GENDERPASTORAL]: { source: 'pastoral', rivalry: 'gender' },
+  [BattleType.GENDERYEARGROUP]: { source: 'year', rivalry: 'gender' },
+  [BattleType.GENDERWHOLESCHOOL]: { source: 'school', rivalry: 'gender' },
+  [BattleType.TEACHERWHOLESCHOOL]: { source: 'school', rivalry: 'teachers' },
+  [BattleType.TEACHERMATHS]: { source: 'maths', rivalry: 'teachers' },
+  [BattleType.TEACHERPASTORAL]: { source: 'pastoral', rivalry: 'teachers' },
+  [BattleType.TEACHERYEARGROUP]: { source: 'year', rivalry: 'teachers' },
+  [BattleType.CUSTOM]: { source: 'custom', rivalry: 'groups' },
+};
+
+/** Names the class, year group or custom group of a side or a count; a role has none. */
+export function keyOf({ bandId, yeargroup, customGroupId }: Pick<CompetitionGroup, 'bandId' | 'yeargroup' | 'customGroupId'>): string | undefined {
+  if (bandId) return `class ${bandId}`;
+  return yeargroup || (customGroupId ? `custom ${customGroupId}` : undefined);
+}
+
+/** The two sides of a battle of the whole school; other types have none of their own. */
+export function fixedSides(type: BattleType): CompetitionGroup[] | undefined {
+  return battleKinds[type].source === 'school' ? withSide([], { roleId: RoleId.Student }, type) : undefined;
+}
+
+export function withSide(sides: readonly CompetitionGroup[], side: CompetitionGroup, type: BattleType): CompetitionGroup[] {
+  const { rivalry } = battleKinds[type];
+  if (rivalry === 'gender') return (['m', 'f'] as const).map((gender) => ({ ...side, gender }));
+  return rivalry === 'teachers' ? [side, { roleId: RoleId.Teacher }] : [...sides, side];
+}
+
+export function withoutSide(sides: readonly CompetitionGroup[], side: CompetitionGroup): CompetitionGroup[] {
+  return sides.filter((other) => !other.gender && keyOf(other) !== keyOf(side));
+}
+
+/** Key of what the teacher is told while the sides are too few. */
+export const getGroupsTooltip = (type: BattleType): string =>
+  battleKinds[type].rivalry === 'teachers' ? 'competition.groupsTooltipTeacher' : 'competition.groupsTooltip';

@@ -1,0 +1,114 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import type { MatCalendarCellClassFunction } from '@angular/material/datepicker';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CompetitionFormValue } from '#app/competitions/builder/competition-form';
+import { DvDatepickerComponent } from '#app/competitions/builder/dates/dv-datepicker.component';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
+import {
+  calculateBattleCount,
+  calculateRecurringDates,
+  isValidRecurringDate,
+} from '#app/competitions/writing/recurrence';
+import { DateFactory } from '#app/core/display/date-factory';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvSegmentedButtonComponent } from '#app/kit/dv/chips/dv-segmented-button.component';
+import { action } from '#app/kit/state/action';
+import { occurrenceMarks } from './occurrence-marks';
+
+export interface Frequency {
+  recurringPeriod: RecurringPeriod;
+  /** The end of the last day on which a battle starts. */
+  recurringUntilTs: Date;
+}
+
+/** A period is offered to battles of at most so many whole hours. */
+const periods = [
+  { value: RecurringPeriod.Day, label: 'competition.daily', unit: 'day', hours: 23 },
+  { value: RecurringPeriod.Week, label: 'competition.weekly', unit: 'week', hours: 168 },
+  { value: RecurringPeriod.Month, label: 'competition.monthly', unit: 'month', hours: Infinity },
+] as const;
+
+/** Chooses how often a battle recurs, and until when. The series of a battle that exists is saved at once. */
+@Component({
+  selector: 'qlv-competition-recurring-period-edit',
+  imports: [
+    CompetitionsDialogComponent,
+    DatePipe,
+    DvButtonComponent,
+    DvDatepickerComponent,
+    DvSegmentedButtonComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './competition-recurring-period-edit.component.html',
+  styleUrl: './competition-recurring-period-edit.component.scss',
+})
+export class CompetitionRecurringPeriodEditComponent {
+  private readonly data = inject<CompetitionFormValue & { id?: number }>(MAT_DIALOG_DATA);
+  private readonly dialog = inject<MatDialogRef<unknown, Frequency>>(MatDialogRef);
+  private readonly competitionService = inject(CompetitionService);
+
+  private readonly start = DateFactory.new(this.data.startTs);
+  private readonly end = DateFactory.new(this.data.endTs);
+  private readonly initialUntil = this.data.recurringUntilTs && DateFactory.new(this.data.recurringUntilTs).endOf('day');
+
+  protected readonly isRecurring = !!this.data.recurringPeriod;
+  protected readonly applyText = this.data.id && !this.isRecurring ? 'competition.createBattles' : 'COMMON.apply';
+  protected readonly choices = periods.filter(({ hours }) => this.end.diff(this.start, 'hour') <= hours);
+  protected readonly period = signal(this.choices.length === 1 ? RecurringPeriod.Month : this.data.recurringPeriod);
+  protected readonly until = signal(this.initialUntil);
+
+  protected readonly latest = this.start.add(1, 'year');
+  protected readonly earliest = computed(() => {
+    const { unit } = periods.find(({ value }) => value === this.period()) ?? this.choices[0];
+    return this.start.add(1, unit).startOf('day');
+  });
+  protected readonly dateFilter = computed(() => {
+    const period = this.period();
+    return (date: Date) => isValidRecurringDate(date, this.start, period);
+  });
+  protected readonly dateClass = computed((): MatCalendarCellClassFunction<Date> => {
+    const [period, until] = [this.period(), this.until()];
+    if (!period || !until) return () => '';
+    const first = { start: this.start.valueOf(), end: this.end.valueOf() };
+    const marks = occurrenceMarks([first, ...calculateRecurringDates(this.start, this.end, period, until)]);
+    return (date, view) => (view === 'month' ? [...(marks.get(date.getTime()) ?? [])] : '');
+  });
+
+  /** What there is to apply; none while the choice is incomplete or the old one. */
+  protected readonly frequency = computed((): Frequency | null => {
+    const [period, until] = [this.period(), this.until()];
+    if (!period || !until || (period === this.data.recurringPeriod && until.isSame(this.initialUntil))) return null;
+    return { recurringPeriod: period, recurringUntilTs: until.toDate() };
+  });
+  /** Battles that the change adds; below 0 when it deletes some. */
+  protected readonly count = computed(() => {
+    const { id, recurringPeriod } = this.data;
+    const existing = id ? calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil) : 0;
+    return calculateBattleCount(this.start, this.end, this.period(), this.until()) - existing;
+  });
+
+  protected readonly apply = action(async (frequency: Frequency) => {
+    const value = { ...this.data, ...frequency, recurring: true };
+    if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
+    this.dialog.close(frequency);
+  });
+
+  constructor() {
+    // The opener must learn of a series that is saved.
+    effect(() => (this.dialog.disableClose = this.apply.busy()));
+  }
+
+  protected choose(period: RecurringPeriod): void {
+    this.period.set(period);
+    this.until.set(null);
+  }
+
+  /** The calendar offers no day outside the bounds. */
+  protected pickUntil(day: Date): void {
+    this.until.set(DateFactory.new(day).endOf('day'));
+  }
+}

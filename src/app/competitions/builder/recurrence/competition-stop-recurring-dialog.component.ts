@@ -1,0 +1,107 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CompetitionFormValue } from '#app/competitions/builder/competition-form';
+import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { calculateBattleCount } from '#app/competitions/writing/recurrence';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
+import { action } from '#app/kit/state/action';
+
+export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: number | null };
+
+/** Ends a series after this battle, or before it. Closes with true once the battles are deleted. */
+@Component({
+  selector: 'qlv-competition-stop-recurring-dialog',
+  imports: [CompetitionsDialogComponent, DvButtonComponent, DvIconComponent, DvRadioGroupComponent, TranslatePipe],
+  template: `
+    <qlv-competitions-dialog
+      [title]="'competition.stopRecurring' | translate"
+      [actions]="true"
+      [hideCloseBtn]="remove.busy()"
+    >
+      @let question = 'competition.deleteRecurring' | translate;
+      <p>{{ question }}</p>
+      <dv-radio-group
+        direction="column"
+        [ariaLabel]="question"
+        [options]="[
+          { value: 'upcoming', label: ('competition.followingBattles' | translate) },
+          { value: 'all', label: ('competition.allUpcoming' | translate) },
+        ]"
+        [(value)]="command"
+      />
+      <div class="stack" aria-live="polite">
+        @if (command() === 'all') {
+          <p class="warning text-danger">
+            <dv-icon svgIcon="exclamation-mark-red" />{{ 'competition.currentBattleWarning' | translate }}
+          </p>
+        }
+        @if (count(); as count) {
+          @let text = count === 1 ? 'competition.deleteSingleBold' : 'competition.deleteAll';
+          <p [innerHTML]="text | translate: { count }"></p>
+        } @else if (command()) {
+          <p>{{ 'competition.noUpcomingBattles' | translate }}</p>
+        }
+      </div>
+      <strong actions class="count">
+        @if (count(); as count) {
+          {{ 'deleteRecurringBattle.battlesWillBeDeleted' | translate: { count } }}
+        }
+      </strong>
+      <dv-button
+        actions
+        variant="secondary"
+        [text]="'COMMON.cancel' | translate"
+        [disabled]="remove.busy()"
+        (onClick)="dialog.close()"
+      />
+      <dv-button
+        actions
+        [text]="'competition.yesDelete' | translate"
+        [disabled]="!command()"
+        [loading]="remove.busy()"
+        (onClick)="remove()"
+      />
+    </qlv-competitions-dialog>
+  `,
+  styles: `
+    .warning {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+    }
+    dv-radio-group {
+      display: block;
+      margin-block: var(--space-2);
+    }
+    .count {
+      flex: auto;
+    }
+  `,
+})
+export class CompetitionStopRecurringDialogComponent {
+  private readonly data = inject<SeriesToStop>(MAT_DIALOG_DATA);
+  protected readonly dialog = inject<MatDialogRef<unknown, true>>(MatDialogRef);
+  private readonly competitionService = inject(CompetitionService);
+
+  protected readonly command = signal<string | undefined>(undefined);
+  protected readonly count = computed(() => {
+    const { startTs, endTs, recurringPeriod, recurringUntilTs } = this.data;
+    if (!this.command() || !startTs || !endTs) return 0;
+    return calculateBattleCount(startTs, endTs, recurringPeriod, recurringUntilTs) - (this.command() === 'all' ? 0 : 1);
+  });
+
+  protected readonly remove = action(async () => {
+    if (this.command() === 'all') await this.competitionService.deleteCurrentAndUpcoming(this.data.id, this.data);
+    else await this.competitionService.deleteAllUpcoming(this.data.id, this.data);
+    this.dialog.close(true);
+  });
+
+  constructor() {
+    // The opener must learn of battles that are gone.
+    effect(() => (this.dialog.disableClose = this.remove.busy()));
+  }
+}

@@ -1,0 +1,21 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { TranslateService } from '@ngx-translate/core';
+import { type Action, action } from '#app/kit/state/action';
+
+/** An `action()` after which the service's reason for refusing the battle stays in sight while the teacher mends it. */
+export function saving<Args extends unknown[]>(work: (...args: Args) => Promise<unknown>): Action<Args> {
+  const snackBar = inject(MatSnackBar);
+  const translate = inject(TranslateService);
+
+  const handleApiError = (error: unknown) => {
+    const message: unknown = error instanceof HttpErrorResponse && error.status === 400 && error.error?.message;
+    if (message) {
+      const text = translate.instant('competitionBuilder.error', { message: String(message) });
+      snackBar.open(text, undefined, { duration: 10_000, panelClass: 'error-snackbar' });
+    }
+    throw error;
+  };
+  return action((...args: Args) => work(...args).catch(handleApiError));
+}

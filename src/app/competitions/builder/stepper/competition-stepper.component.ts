@@ -1,0 +1,97 @@
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatStepperModule } from '@angular/material/stepper';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type CompetitionForm, handleDailyLimitChange } from '#app/competitions/builder/competition-form';
+import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
+import { getGroupsTooltip } from '#app/competitions/builder/groups/battle-sides';
+import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
+import { rawValueOf } from '#app/competitions/builder/raw-value-of';
+import { saving } from '#app/competitions/builder/saving';
+import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
+import { transformFormValue } from '#app/competitions/writing/competition-payload';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { RecurringChangesService } from '#app/competitions/writing/recurring-changes.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
+import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
+import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
+import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { BuilderStepComponent } from './builder-step.component';
+import { DatesStepComponent } from './dates-step.component';
+import { IconGridComponent } from './icon-grid.component';
+
+/** The five steps of a new battle. From the first move between them on, every change is kept as the draft. */
+@Component({
+  selector: 'qlv-competition-stepper',
+  imports: [
+    BuilderStepComponent,
+    CompetitionGroupsComponent,
+    DatesStepComponent,
+    DvAlertComponent,
+    DvIconComponent,
+    DvNumberInputComponent,
+    DvSlideToggleComponent,
+    DvTextInputComponent,
+    DvTimepickerComponent,
+    IconGridComponent,
+    MatStepperModule,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  templateUrl: './competition-stepper.component.html',
+  styleUrl: './competition-stepper.component.scss',
+})
+export class CompetitionStepperComponent {
+  private readonly competitionService = inject(CompetitionService);
+  private readonly competitionDraftService = inject(CompetitionDraftService);
+  private readonly recurringChangesService = inject(RecurringChangesService);
+
+  readonly form = input.required<CompetitionForm>();
+  readonly competition = input.required<CompetitionPayload>();
+  readonly created = output<Competition>();
+
+  protected readonly value = rawValueOf(this.form);
+  /** For each step. */
+  protected readonly completed = computed(() => {
+    const { recurring, recurringPeriod, recurringUntilTs } = this.value();
+    const { name, iconName, groups, startTs, endTs, dailyLimitMinutes } = this.form().controls;
+    const hasDates = startTs.valid && endTs.valid && (!recurring || !!(recurringPeriod && recurringUntilTs));
+    return [name.valid, iconName.valid, groups.valid, hasDates, dailyLimitMinutes.valid];
+  });
+  protected readonly getGroupsTooltip = getGroupsTooltip;
+  protected readonly handleDailyLimitChange = handleDailyLimitChange;
+
+  /** Stays set after the battle is made: the host needs a moment to move on, and a second press would make a twin. */
+  private readonly isCreated = signal(false);
+  protected readonly loading = computed(() => this.submit.busy() || this.isCreated());
+  protected readonly submit = saving(async () => {
+    const value = this.form().getRawValue();
+    const battle = await this.competitionService.createCompetition(value);
+    this.isCreated.set(true);
+    this.recurringChangesService.showCreationMessage(transformFormValue(value));
+    this.created.emit(battle);
+  });
+
+  constructor() {
+    this.competitionDraftService.saveChanges(false);
+    effect((onCleanup) => {
+      const changing = this.form().valueChanges.subscribe(() => this.saveDraft());
+      onCleanup(() => changing.unsubscribe());
+    });
+  }
+
+  protected stepperSelectedIndexChange(): void {
+    this.competitionDraftService.saveChanges(true);
+    this.saveDraft();
+  }
+
+  private saveDraft(): void {
+    if (this.loading()) return;
+    this.competitionDraftService
+      .saveDraft(transformFormValue(this.form().getRawValue()))
+      .catch((failure) => console.warn('The draft was not saved:', errorToText(failure)));
+  }
+}
