@@ -29,6 +29,21 @@ const genderTypes: readonly number[] = [
 ];
 const maxShown = 20;
 
+/** Those of the pupils who are on a side of a battle of boys against girls; nobody in another type of battle. */
+export function ungenderedOn(
+  users: readonly UngenderedUser[],
+  sides: readonly CompetitionGroup[],
+  type: number,
+  years: AppStore['years'],
+): UngenderedUser[] {
+  if (!genderTypes.includes(type)) return [];
+  const isOn = (user: UngenderedUser, { bandId, yeargroup }: CompetitionGroup) =>
+    type === BattleType.GENDERWHOLESCHOOL ||
+    (!!bandId && Number(bandId) === Number(user.bandId)) ||
+    years.some(({ db_val, value }) => db_val === yeargroup && value === user.yeargroup);
+  return users.filter((user) => sides.some((side) => isOn(user, side)));
+}
+
 /** The pupils of a battle of boys against girls who have no gender yet. A choice is saved at once. */
 @Component({
   selector: 'qlv-competition-ungendered-users',
@@ -126,17 +141,9 @@ export class UngenderedUsersComponent {
   protected readonly unsaved = signal<Record<number, string | undefined>>({});
 
   protected readonly shown = computed(() => {
-    const type = Number(this.battleType());
-    const sides = this.groups() ?? [];
     const saved = this.saved();
-    if (!genderTypes.includes(type)) return [];
-    const isOn = (user: UngenderedUser, { bandId, yeargroup }: CompetitionGroup) =>
-      type === BattleType.GENDERWHOLESCHOOL ||
-      (!!bandId && Number(bandId) === Number(user.bandId)) ||
-      this.store.years.some(({ db_val, value }) => db_val === yeargroup && value === user.yeargroup);
-    const pupils = (this.users() ?? []).filter(
-      (user) => !saved.includes(user.id) && sides.some((side) => isOn(user, side)),
-    );
+    const left = (this.users() ?? []).filter(({ id }) => !saved.includes(id));
+    const pupils = ungenderedOn(left, this.groups() ?? [], Number(this.battleType()), this.store.years);
     return [...new Map(pupils.map((user) => [user.id, user])).values()].slice(0, maxShown);
   });
 

@@ -1,14 +1,14 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionFormValue } from '#app/competitions/builder/competition-form';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/groups/dialogs/group-dialogs';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { calculateBattleCount } from '#app/competitions/writing/recurrence';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
-import { action } from '#app/kit/state/action';
 
 export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: number | null };
 
@@ -94,14 +94,9 @@ export class CompetitionStopRecurringDialogComponent {
     return calculateBattleCount(startTs, endTs, recurringPeriod, recurringUntilTs) - (this.command() === 'all' ? 0 : 1);
   });
 
-  protected readonly remove = action(async () => {
-    if (this.command() === 'all') await this.competitionService.deleteCurrentAndUpcoming(this.data.id, this.data);
-    else await this.competitionService.deleteAllUpcoming(this.data.id, this.data);
-    this.dialog.close(true);
-  });
-
-  constructor() {
-    // The opener must learn of battles that are gone.
-    effect(() => (this.dialog.disableClose = this.remove.busy()));
-  }
+  protected readonly remove = saveAndClose(() =>
+    this.command() === 'all'
+      ? this.competitionService.deleteCurrentAndUpcoming(this.data.id, this.data)
+      : this.competitionService.deleteAllUpcoming(this.data.id, this.data),
+  );
 }

@@ -8,6 +8,7 @@ import { getGroupsTooltip } from '#app/competitions/builder/groups/battle-sides'
 import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
 import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { saving } from '#app/competitions/builder/saving';
+import { BattleIconGridComponent } from '#app/competitions/dialogs/battle-icon-grid.component';
 import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
 import { transformFormValue } from '#app/competitions/writing/competition-payload';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
@@ -21,12 +22,12 @@ import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { BuilderStepComponent } from './builder-step.component';
 import { DatesStepComponent } from './dates-step.component';
-import { IconGridComponent } from './icon-grid.component';
 
 /** The five steps of a new battle. From the first move between them on, every change is kept as the draft. */
 @Component({
   selector: 'qlv-competition-stepper',
   imports: [
+    BattleIconGridComponent,
     BuilderStepComponent,
     CompetitionGroupsComponent,
     DatesStepComponent,
@@ -36,7 +37,6 @@ import { IconGridComponent } from './icon-grid.component';
     DvSlideToggleComponent,
     DvTextInputComponent,
     DvTimepickerComponent,
-    IconGridComponent,
     MatStepperModule,
     ReactiveFormsModule,
     TranslatePipe,

@@ -1,0 +1,177 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+
+const tournaments = '/school/teacher/qlvo/online/tournaments';
+const builder = `${tournaments}/vivovo-vo-vuz-udore/builder`;
+
+test.beforeEach(({ page, stage }) => signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1'));
+
+const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
+const side = (within: Page | Locator, name: string) => within.getByRole('switch', { name, exact: true });
+
+/** Pages forward to the day if it must. */
+async function pickDay(within: Page | Locator, daysFromNow: number): Promise<void> {
+  const date = new Date();
+  date.setDate(date.getDate() + daysFromNow);
+  const day = button(within, date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' }));
+  await expect(async () => {
+    await expect(within.getByRole('grid')).toBeVisible();
+    if (!(await day.isVisible())) await button(within, 'Next month').click();
+    await day.waitFor({ timeout: 2000 });
+  }).toPass();
+  await day.click();
+}
+
+async function openEditTab(page: Page, name: string): Promise<Locator> {
+  await page.goto(tournaments);
+  await button(page, 'Coming up').click();
+  const panel = page.getByRole('group', { name }).first();
+  await button(panel, 'Expand panel').click();
+  await expect(button(panel, 'Save changes')).toBeDisabled();
+  return panel;
+}
+
+test('a teacher makes a weekly battle in five steps, and the pupil has it on her hub', async ({ page, stage }) => {
+  const next = button(page, 'Next');
+  await page.goto(tournaments);
+  await page.getByText('New Battle').click();
+  await page.getByLabel('Battle’s Name').fill('Tables <3');
+  await expect(page.getByText('Battle names cannot have unusual characters.')).toBeVisible();
+  await expect(next).toBeDisabled();
+  await page.getByLabel('Battle’s Name').fill('Table Toppers');
+  await expectNoBarriers(page);
+  await page.getByLabel('Battle’s Name').press('Enter');
+
+  await page.getByRole('radio', { name: 'Blue Bolt' }).check();
+  await expectNoBarriers(page);
+  await next.click();
+
+  await side(page, 'Robins Maths').click();
+  await expect(next).toBeDisabled();
+  await side(page, 'Kites Maths').click();
+  await expectNoBarriers(page);
+  await next.click();
+
+  await pickDay(page, 1);
+  await page.getByRole('group', { name: 'Start time' }).getByLabel('Hour').selectOption('10');
+  await page.getByLabel('Make this a recurring Battle').check();
+  await expect(next).toBeDisabled();
+  await expectNoBarriers(page);
+  await button(page, 'Set Battle Frequency').click();
+  const dialog = page.getByRole('dialog');
+  await button(dialog, 'Weekly').click();
+  await pickDay(dialog, 22);
+  await expect(dialog).toContainText('4 battles to be created');
+  await expectNoBarriers(page);
+  await button(dialog, 'Apply').click();
+  await next.click();
+
+  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('1441');
+  await expect(button(page, 'Create Battle')).toBeDisabled();
+  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('20');
+  await expectNoBarriers(page);
+  await button(page, 'Create Battle').click();
+  await expect(page.getByText('Battles created')).toBeVisible();
+  await expect(button(page.getByRole('group', { name: 'Table Toppers' }).first(), 'Collapse panel')).toBeVisible();
+
+  const pupil = await (await page.context().browser()!.newContext({ baseURL: stage.address })).newPage();
+  await signInLearner(pupil, stage.service);
+  await pupil.goto('/school/student/game/home');
+  await expect(pupil.locator('qlv-play2-tournament-battle-tile').getByText('Table Toppers').first()).toBeAttached();
+  await pupil.context().close();
+});
+
+test('a teacher takes up a draft after a reload and a refusal, and discards it', async ({ page }) => {
+  const next = button(page, 'Next');
+  await page.goto(builder);
+  await page.getByLabel('Battle’s Name').fill('Half Done');
+  await next.click();
+  await page.getByRole('radio', { name: 'Star' }).check();
+  await next.click();
+  await button(page, 'Teachers').click();
+  await side(page, 'Kites Maths').click();
+  await next.click();
+  await pickDay(page, 3);
+  await next.click();
+  await page.route('**/recurringCompetitions/101', (route) => route.fulfill({ status: 400, json: { message: 'Too many.' } }));
+  await button(page, 'Create Battle').click();
+  await expect(page.getByText('Error: Too many.')).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByRole('dialog')).toContainText('Half Done');
+  await expectNoBarriers(page, /400/);
+  await button(page, 'Yes, continue editing').click();
+  await page.getByRole('tab', { name: 'Groups' }).click();
+  await expect(side(page, 'Kites Maths')).toBeChecked();
+
+  await button(page, 'Exit').click();
+  await button(page, 'Yes, discard Battle').click();
+  await page.getByText('New Battle').click();
+  await expect(page.getByLabel('Battle’s Name')).toHaveValue('');
+});
+
+test('a teacher changes the rules, sides and dates of a battle', async ({ page }) => {
+  const dialog = page.getByRole('dialog');
+  let panel = await openEditTab(page, 'Festival Week');
+  await expectNoBarriers(page);
+  await side(panel, '3F').click();
+  await page.getByRole('heading', { level: 1 }).click();
+  await expect(dialog).toContainText('You have unsaved changes to Festival Week');
+  await button(dialog, 'Save Changes').click();
+  await expect(page.getByText('A Battle needs at least two groups.')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await side(panel, '4R').click();
+  await panel.getByRole('spinbutton', { name: 'Minutes' }).fill('45');
+  await button(panel, 'Save changes').click();
+  await expect(page.getByText('Your changes have been saved')).toBeVisible();
+  await expect(button(panel, 'Save changes')).toBeDisabled();
+
+  await button(panel, 'Edit date and time').click();
+  await pickDay(dialog, 14);
+  await pickDay(dialog, 15);
+  await dialog.getByRole('group', { name: 'End time' }).getByLabel('Hour').selectOption('21');
+  await expectNoBarriers(page);
+  const saved = page.waitForResponse(/updateRecurringInstance/);
+  await button(dialog, 'Save changes').click();
+  await saved;
+
+  panel = await openEditTab(page, 'Festival Week');
+  await expect(panel.getByRole('switch', { checked: true })).toHaveCount(2);
+  await expect(side(panel, '4R')).toBeChecked();
+  await expect(panel.getByRole('spinbutton', { name: 'Minutes' })).toHaveValue('45');
+  await expect(panel.locator('qlv-competition-edit dd').last()).toContainText(', 21:');
+});
+
+test('a teacher makes a series of a battle, changes all of it and stops it', async ({ page }) => {
+  const dialog = page.getByRole('dialog');
+  const panels = page.getByRole('group', { name: 'Spring Encore' });
+  let panel = await openEditTab(page, 'Spring Encore');
+  await panel.getByLabel('Recur:').click();
+  await button(dialog, 'Weekly').click();
+  await dialog.locator('.mat-calendar-body-cell:not([aria-disabled=true])').first().click();
+  await expect(dialog).toContainText('1 battle to be created');
+  await button(dialog, 'Create Battles').click();
+  await expect(panels).toHaveCount(2);
+
+  panel = await openEditTab(page, 'Spring Encore');
+  await panel.getByLabel('Hide leaderboards from students').check();
+  await button(panel, 'Save changes').click();
+  await dialog.getByLabel('This battle & ALL recurring battles').check();
+  await expectNoBarriers(page);
+  await button(dialog, 'Apply').click();
+  await expect(page.getByText('Your changes have been saved')).toBeVisible();
+  await button(panels.last(), 'Expand panel').click();
+  await expect(panels.last().getByLabel('Hide leaderboards from students')).toBeChecked();
+
+  panel = await openEditTab(page, 'Spring Encore');
+  await panel.getByLabel('Recur:').click();
+  await button(dialog, 'Cancel').click();
+  await expect(panel.getByLabel('Recur:')).toBeChecked();
+  await panel.getByLabel('Recur:').click();
+  await dialog.getByLabel('Battles following this Battle').check();
+  await expect(dialog).toContainText('1 Battle will be deleted');
+  await expectNoBarriers(page);
+  await button(dialog, 'Yes, delete').click();
+  await expect(panels).toHaveCount(1);
+});

@@ -1,0 +1,184 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  resource,
+  untracked,
+} from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CompetitionForm } from '#app/competitions/builder/competition-form';
+import { rawValueOf } from '#app/competitions/builder/raw-value-of';
+import { GroupFormatter } from '#app/competitions/group-formatter';
+import { CompetitionGroupCreateHeaderComponent } from '#app/competitions/groups/competition-group-create-header.component';
+import { CompetitionGroupCreateDialogComponent } from '#app/competitions/groups/dialogs/competition-group-create-dialog.component';
+import { openGroupDialog, pickerWidth } from '#app/competitions/groups/dialogs/group-dialogs';
+import { SortByPipe } from '#app/competitions/groups/sort-by.pipe';
+import { ungenderedOn, UngenderedUsersComponent } from '#app/competitions/groups/ungendered-users.component';
+import { BattleClock } from '#app/competitions/list/battle-clock';
+import { UserService } from '#app/core/domain/users/user.service';
+import type {
+  BattleType,
+  CompetitionGroup,
+  CompetitionPayload,
+} from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { battleKinds, fixedSides, keyOf, withoutSide, withSide } from './battle-sides';
+import { BattleTypeBarComponent } from './battle-type-bar.component';
+import { SideRowComponent } from './side-row.component';
+
+interface Row {
+  key: string | undefined;
+  name: string;
+  side: CompetitionGroup;
+  favourite?: boolean;
+}
+
+const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => ({ key: keyOf(side), name, side, favourite });
+
+/** Chooses the type of a battle and its sides. It writes `battle_type`, `groups` and `hasGendersAssigned` of the form. */
+@Component({
+  selector: 'qlv-competition-groups',
+  imports: [
+    BattleTypeBarComponent,
+    CompetitionGroupCreateHeaderComponent,
+    DvIconComponent,
+    Loaded,
+    SideRowComponent,
+    SortByPipe,
+    TranslatePipe,
+    UngenderedUsersComponent,
+  ],
+  templateUrl: './competition-groups.component.html',
+  styles: `
+    h2 {
+      font-size: var(--text-lg);
+    }
+    ul {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-block-size: var(--touch);
+      border-block-end: 1px solid var(--line);
+    }
+    .versus {
+      justify-content: center;
+      padding-block: var(--space-5);
+      font-size: var(--text-lg);
+    }
+    qlv-competition-group-create-header {
+      margin-block-end: var(--space-3);
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class CompetitionGroupsComponent {
+  private readonly api = inject(CompetitionApi);
+  private readonly store = inject(AppStore);
+  private readonly userService = inject(UserService);
+  private readonly dialog = inject(MatDialog);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** A new battle has no phases, and needs none. */
+  private readonly clock = inject(BattleClock, { optional: true });
+  protected readonly groupFormatter = inject(GroupFormatter);
+
+  readonly form = input.required<CompetitionForm>();
+  /** Without an id for a new battle. */
+  readonly competition = input.required<CompetitionPayload>();
+  /** As the host loaded them; new ones order the rows anew. */
+  readonly groups = input<CompetitionGroup[]>();
+
+  private readonly value = rawValueOf(this.form);
+  protected readonly type = computed(() => this.value().battle_type);
+  protected readonly sides = computed(() => this.value().groups);
+  protected readonly kind = computed(() => battleKinds[this.type()]);
+  protected readonly marked = computed(() => new Set(this.sides().map(keyOf)));
+  protected readonly isStarted = computed(() => this.hasPassed(this.competition().startTs));
+  protected readonly isCompleted = computed(() => this.hasPassed(this.competition().endTs));
+
+  private readonly isCustom = computed(() => this.kind().source === 'custom');
+  /** What the rows need: the members of every group, and for a custom battle the groups themselves. */
+  protected readonly offer = resource({
+    params: () => (this.isCompleted() ? undefined : { isCustom: this.isCustom() }),
+    loader: async ({ params }) => {
+      const [counts, customGroups] = await Promise.all([
+        this.api.getOrgGroups(),
+        params.isCustom ? this.api.getCustomGroups() : [],
+      ]);
+      return {
+        counts: new Map(counts.map((count) => [keyOf(count), count])),
+        customGroups: customGroups.toSorted((one, other) => other.id - one.id),
+      };
+    },
+  });
+  private readonly needsGenders = computed(() => this.kind().rivalry === 'gender' && !this.isCompleted());
+  protected readonly ungendered = resource({
+    params: () => this.needsGenders() || undefined,
+    loader: () => this.api.getUngenderedUsers(),
+  });
+
+  protected readonly rows = computed((): Row[] => {
+    const { source } = this.kind();
+    if (source === 'year') return this.userService.yeargroups.map(({ name, db_val }) => row(name, { yeargroup: db_val }));
+    if (source === 'custom') {
+      return (this.offer.value()?.customGroups ?? []).map(({ id, name }) => row(name, { customGroupId: id, name }));
+    }
+    const bands = source === 'maths' ? this.store.mathsBands : this.store.pastoralBands;
+    return (bands ?? []).map(({ id, name, favourite }) => row(name, { bandId: id, name }, !!favourite));
+  });
+  /** Favourites first, and in each half what was chosen when the list was loaded: a row never moves under the hand. */
+  protected readonly rank = linkedSignal({
+    source: () => [this.groups(), this.offer.isLoading()],
+    computation: () => {
+      const marked = untracked(this.marked);
+      return ({ key, favourite }: Row) => (favourite ? 0 : 2) + (marked.has(key) ? 0 : 1);
+    },
+  });
+
+  protected chooseType(type: BattleType): void {
+    this.form().patchValue({ battle_type: type, groups: fixedSides(type) ?? [] });
+    this.checkGenders();
+  }
+
+  protected turn({ side }: Row, isOn: boolean): void {
+    const sides = isOn ? withSide(this.sides(), side, this.type()) : withoutSide(this.sides(), side);
+    this.form().controls.groups.setValue(sides);
+    this.checkGenders();
+  }
+
+  protected checkGenders(): void {
+    const pupils = this.ungendered.hasValue() ? this.ungendered.value() : [];
+    const isBlocked = ungenderedOn(pupils, this.sides(), this.type(), this.store.years).length > 0;
+    this.form().controls.hasGendersAssigned.setValue(!isBlocked);
+    if (!isBlocked) return;
+    const show = () => this.host.querySelector('.ungendered-list')?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  protected async createGroup(): Promise<void> {
+    const config = { width: pickerWidth, disableClose: true };
+    if (await openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config)) this.offer.reload();
+  }
+
+  protected isFavourite({ bandId }: CompetitionGroup): boolean {
+    return !!this.store.bands?.some(({ id, favourite }) => favourite && Number(id) === Number(bandId));
+  }
+
+  private hasPassed(ms?: number): boolean {
+    return !!this.competition().id && Number(ms) < (this.clock?.now() ?? Date.now());
+  }
+}
