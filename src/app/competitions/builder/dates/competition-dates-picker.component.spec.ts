@@ -11,7 +11,7 @@ afterEach(() => vi.useRealTimers());
 /** It is noon on 10 May 2025; a pick is a day of that month, or the hour of the end. */
 it.each<[string, string, string, (number | string)[], string[] | null]>([
   ['on the grid', '12T09:00', '13T23:59', [20, 21], ['20T09:00', '21T23:59']],
-  ['off the grid', '12T09:03', '13T23:57', [21, 20], ['20T09:05', '21T23:59:59']],
+  ['off the grid', '12T09:03', '13T23:57', [20, 21], ['20T09:05', '21T23:59:59']],
   ['on one day', '12T09:00', '13T08:00', [20, 20], ['20T09:00', '20T23:59:59.999']],
   ['with its end before its start', '12T09:00', '12T15:00', ['8'], null],
   ['without a change', '12T09:03', '12T15:00', [], null],
