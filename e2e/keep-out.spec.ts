@@ -26,6 +26,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/school/teacher/qlvo/dashboard': adults,
   '/school/teacher/manage/subscriptions/renew': adults,
   '/school/teacher/qlvo/online/tournaments': adults,
+  '/school/teacher/qlvo/online/tournaments/vivovo-vo-vuz-udore/builder': ['teacher', 'manager'],
   '/public/t/battles/groups': adults,
   '/school/teacher/game/home': adults,
   '/school/student/game/manage-baseline': [],

@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
+import { panelOf, signInForBattles, tournamentsPage } from './battles';
+import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
-const tournaments = '/school/teacher/qlvo/online/tournaments';
-const builder = `${tournaments}/vivovo-vo-vuz-udore/builder`;
+const builder = `${tournamentsPage}/vivovo-vo-vuz-udore/builder`;
 
-test.beforeEach(({ page, stage }) => signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1'));
+test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const side = (within: Page | Locator, name: string) => within.getByRole('switch', { name, exact: true });
@@ -23,9 +23,9 @@ async function pickDay(within: Page | Locator, daysFromNow: number): Promise<voi
 }
 
 async function openEditTab(page: Page, name: string): Promise<Locator> {
-  await page.goto(tournaments);
+  await page.goto(tournamentsPage);
   await button(page, 'Coming up').click();
-  const panel = page.getByRole('group', { name }).first();
+  const panel = panelOf(page, name).first();
   await button(panel, 'Expand panel').click();
   await expect(button(panel, 'Save changes')).toBeDisabled();
   return panel;
@@ -33,7 +33,7 @@ async function openEditTab(page: Page, name: string): Promise<Locator> {
 
 test('a teacher makes a weekly battle in five steps, and the pupil has it on her hub', async ({ page, stage }) => {
   const next = button(page, 'Next');
-  await page.goto(tournaments);
+  await page.goto(tournamentsPage);
   await page.getByText('New Battle').click();
   await page.getByLabel('Battle’s Name').fill('Tables <3');
   await expect(page.getByText('Battle names cannot have unusual characters.')).toBeVisible();
@@ -72,7 +72,7 @@ test('a teacher makes a weekly battle in five steps, and the pupil has it on her
   await expectNoBarriers(page);
   await button(page, 'Create Battle').click();
   await expect(page.getByText('Battles created')).toBeVisible();
-  await expect(button(page.getByRole('group', { name: 'Table Toppers' }).first(), 'Collapse panel')).toBeVisible();
+  await expect(panelOf(page, 'Table Toppers').first()).toBeInViewport();
 
   const pupil = await (await page.context().browser()!.newContext({ baseURL: stage.address })).newPage();
   await signInLearner(pupil, stage.service);
@@ -145,7 +145,7 @@ test('a teacher changes the rules, sides and dates of a battle', async ({ page }
 
 test('a teacher makes a series of a battle, changes all of it and stops it', async ({ page }) => {
   const dialog = page.getByRole('dialog');
-  const panels = page.getByRole('group', { name: 'Spring Encore' });
+  const panels = panelOf(page, 'Spring Encore');
   let panel = await openEditTab(page, 'Spring Encore');
   await panel.getByLabel('Recur:').click();
   await button(dialog, 'Weekly').click();

@@ -2,10 +2,12 @@ import { Component, computed, inject, input, linkedSignal, output, resource, unt
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { hasHiddenResults, isActive, isCompleted, isFuture, isStaffView } from '#app/competitions/battle-rules';
+import { CompetitionBuilderComponent } from '#app/competitions/builder/competition-builder.component';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { Loaded } from '#app/kit/state/loaded.component';
 import { BattleClock } from './battle-clock';
 import { CompetitionActiveInfoComponent } from './competition-active-info.component';
 import { CompetitionHeaderComponent } from './competition-header.component';
@@ -18,9 +20,11 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
   selector: 'qlv-competition-panel',
   imports: [
     CompetitionActiveInfoComponent,
+    CompetitionBuilderComponent,
     CompetitionHeaderComponent,
     CompetitionResults2Component,
     CompetitionStudentInfoComponent,
+    Loaded,
     MatTabsModule,
     TranslatePipe,
   ],
@@ -58,6 +62,8 @@ export class CompetitionPanelComponent {
   readonly duplicate = output();
   readonly deleted = output();
 
+  /** The battle with what the Edit tab has saved since it was loaded. */
+  protected readonly shown = linkedSignal(this.competition);
   protected readonly isStaff = computed(() => isStaffView(this.store));
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
@@ -75,6 +81,7 @@ export class CompetitionPanelComponent {
     const staff = this.isStaff();
     const all: { id: TabId; label: string; shown: boolean }[] = [
       { id: 'info', label: 'COMMON.info', shown: !staff && this.inPlay() },
+      { id: 'edit', label: this.completed() ? 'COMMON.info' : 'battleEdit.editBattle', shown: staff },
       { id: 'band', label: 'competition.groupResults', shown: !this.upcoming() },
       { id: 'pupil', label: 'competition.playerResults', shown: !this.upcoming() },
     ];
@@ -97,6 +104,19 @@ export class CompetitionPanelComponent {
     params: () => (this.isStaff() && this.wasOpened() ? this.competition() : undefined),
     loader: async ({ params: battle }) => (battle.groups ??= await this.api.getCompetitionGroups(battle.id)),
   });
+
+  protected formSubmitted(saved?: CompetitionPayload): void {
+    Object.assign(this.competition(), saved);
+    this.reloadSelectedBattles.emit();
+  }
+
+  /** New dates may give the battle another place in the list, or one in another list. */
+  protected competitionUpdated(saved: CompetitionPayload): void {
+    const { startTs, endTs } = this.competition();
+    if (saved.startTs !== startTs || saved.endTs !== endTs) return this.formSubmitted(saved);
+    this.shown.set({ ...Object.assign(this.competition(), saved) });
+    this.groups.set(saved.groups);
+  }
 
   private defaultTab(): TabId {
     // A pupil who has scored already knows how it works.

@@ -1,6 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatIcon } from '@angular/material/icon';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MigrationApi } from '#app/competitions/legacy/migration.api';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
@@ -11,6 +13,7 @@ import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { routePaths } from '#app/shell/routes/route-paths';
 import { SchoolBattles } from './school-battles';
 
 /** The school's own battles, by status and by pages. */
@@ -22,7 +25,9 @@ import { SchoolBattles } from './school-battles';
     DvProcessingPauseAlertComponent,
     Loaded,
     MatButton,
+    MatIcon,
     NgTemplateOutlet,
+    RouterLink,
     StatusFilterComponent,
     TranslatePipe,
   ],
@@ -30,9 +35,6 @@ import { SchoolBattles } from './school-battles';
   styles: `
     dv-pagination {
       justify-self: center;
-    }
-    .cluster:empty {
-      display: none;
     }
   `,
   host: { class: 'stack' },
@@ -43,6 +45,7 @@ export class BattlesTabComponent {
   protected readonly adminOverride = inject(AdminService).enabled;
   private readonly migrationApi = inject(MigrationApi);
 
+  protected readonly builderUrl = routePaths.teacher.qlvo.onlineTournamentsRuzaBuilder;
   protected readonly statusCodes = statusCodes;
   protected readonly statusWordOf = statusWordOf;
   protected readonly migrateOldBattles = action(async () => {

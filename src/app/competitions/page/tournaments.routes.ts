@@ -1,10 +1,12 @@
 import { inject } from '@angular/core';
-import type { ResolveFn, Routes } from '@angular/router';
+import { type CanActivateFn, type ResolveFn, Router, type Routes } from '@angular/router';
 import { timeout } from 'rxjs';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
+import { staffHomeOf } from '#app/shell/routes/role-prefix';
 import { hasEventTabs, TabSlugs } from './tournament-tabs';
 
 const patienceMs = 4000;
@@ -22,8 +24,22 @@ const page = {
   resolve: { customCompetitions },
 };
 
+/** Only a school has battles; other adults go home. */
+const SchoolOrgGuard: CanActivateFn = () => {
+  const store = inject(AppStore);
+  return store.org?.type === OrgKind.School || inject(Router).parseUrl(staffHomeOf(store));
+};
+
+const builder = {
+  loadComponent: () =>
+    import('#app/competitions/builder/competition-builder.page').then((module) => module.CompetitionBuilderPage),
+  canActivate: [SchoolOrgGuard],
+};
+
 /** The teachers' tournaments, for schools and for trusts. */
 export const routes: Routes = [
+  { path: 'vivovo-vo-vuz-udore/builder', ...builder },
+  { path: 'vivovo-vo-vuz-udore/builder/:id', ...builder },
   { path: '', ...page },
   { path: ':type', ...page },
   { path: ':type/:tab', ...page },
