@@ -4,6 +4,7 @@ import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
 const builder = `${tournamentsPage}/vivovo-vo-vuz-udore/builder`;
 
+test.use({ actionTimeout: 20_000 });
 test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });

@@ -57,7 +57,7 @@ test('a teacher renames a series, gives one battle another icon and copies it', 
   await page.goto(tournamentsPage);
   await button(panelOf(page, 'Weekly Jam'), 'Expand panel').click({ timeout: 30_000 });
   await button(page, 'Edit Battle name').click();
-  const name = page.getByRole('textbox', { name: 'Battle name' });
+  const name = page.getByRole('textbox', { name: 'Battle’s Name' });
   await name.fill('Jam; Toast');
   await page.getByRole('radio', { name: /ALL recurring/ }).check();
   await expect(page.getByText(/unusual characters/)).toBeVisible();

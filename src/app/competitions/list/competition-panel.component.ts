@@ -110,12 +110,12 @@ export class CompetitionPanelComponent {
     this.reloadSelectedBattles.emit();
   }
 
-  /** New dates may give the battle another place in the list, or one in another list. */
+  /** New dates may give the battle another place, or one in another list; new sides have other scores. */
   protected competitionUpdated(saved: CompetitionPayload): void {
     const { startTs, endTs } = this.competition();
-    if (saved.startTs !== startTs || saved.endTs !== endTs) return this.formSubmitted(saved);
+    const hasNewSides = JSON.stringify(saved.groups) !== JSON.stringify(this.groups.value());
+    if (saved.startTs !== startTs || saved.endTs !== endTs || hasNewSides) return this.formSubmitted(saved);
     this.shown.set({ ...Object.assign(this.competition(), saved) });
-    this.groups.set(saved.groups);
   }
 
   private defaultTab(): TabId {

@@ -33,7 +33,7 @@ const selects = {
   selector: 'qlv-battle-type-bar',
   imports: [DvSegmentedButtonComponent, MatFormField, MatLabel, MatOption, MatSelect, TranslatePipe],
   template: `
-    <div class="bar">
+    <div class="segments">
       @for (button of buttons(); track button.label) {
         @let isChosen = button.type === type();
         <dv-segmented-button
@@ -59,14 +59,11 @@ const selects = {
     }
   `,
   styles: `
-    .bar {
-      display: flex;
+    .segments {
       flex: 2 1 400px;
-      flex-wrap: wrap;
       gap: 1px;
-      border-radius: var(--radius-sm);
     }
-    .bar dv-segmented-button.full {
+    .segments dv-segmented-button.full {
       flex: auto;
       inline-size: auto;
     }

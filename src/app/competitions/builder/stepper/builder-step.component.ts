@@ -44,6 +44,9 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
     </form>
   `,
   styles: `
+    dv-header {
+      --radius-md: 0;
+    }
     fieldset {
       min-inline-size: 0;
       margin: 0;
