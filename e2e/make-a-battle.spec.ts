@@ -4,7 +4,6 @@ import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
 const builder = `${tournamentsPage}/vivovo-vo-vuz-udore/builder`;
 
-test.use({ actionTimeout: 20_000 });
 test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
@@ -35,7 +34,7 @@ async function openEditTab(page: Page, name: string): Promise<Locator> {
 test('a teacher makes a weekly battle in five steps, and the pupil has it on her hub', async ({ page, stage }) => {
   const next = button(page, 'Next');
   await page.goto(tournamentsPage);
-  await page.getByText('New Battle').click();
+  await button(page, 'New Battle').click();
   await page.getByLabel('Battle’s Name').fill('Tables <3');
   await expect(page.getByText('Battle names cannot have unusual characters.')).toBeVisible();
   await expect(next).toBeDisabled();
@@ -107,7 +106,7 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
 
   await button(page, 'Exit').click();
   await button(page, 'Yes, discard Battle').click();
-  await page.getByText('New Battle').click();
+  await button(page, 'New Battle').click();
   await expect(page.getByLabel('Battle’s Name')).toHaveValue('');
 });
 

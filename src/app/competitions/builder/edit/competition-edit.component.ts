@@ -28,6 +28,7 @@ import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { saving } from '#app/competitions/builder/saving';
 import { BattleClock } from '#app/competitions/list/battle-clock';
 import { transformFormValue } from '#app/competitions/writing/competition-payload';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { RecurringChangesService } from '#app/competitions/writing/recurring-changes.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import { DateFactory } from '#app/core/display/date-factory';
@@ -68,6 +69,7 @@ const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...valu
 })
 export class CompetitionEditComponent {
   private readonly api = inject(CompetitionApi);
+  private readonly competitionService = inject(CompetitionService);
   private readonly dialogs = inject(BuilderDialogsService);
   private readonly notices = inject(NoticesService);
   private readonly recurringChangesService = inject(RecurringChangesService);
@@ -129,12 +131,19 @@ export class CompetitionEditComponent {
   protected async submit(): Promise<void> {
     if (this.save.busy() || this.refuses()) return;
     const [previous, current] = [this.initialRawValue(), this.form().getRawValue()];
-    const answer = current.recurring ? await this.dialogs.confirmChanges({ previous, current }) : {};
+    if (current.recurring) return this.confirmChanges(previous, current);
+    await this.save(async (id) => {
+      await this.competitionService.updateRecurringCompetiton(id, current);
+      this.snackbarService.showMessage('competition.changesSaved');
+    });
+  }
+
+  private async confirmChanges(previous: CompetitionFormValue, current: CompetitionFormValue): Promise<void> {
+    const answer = await this.dialogs.confirmChanges({ previous, current });
     if (!answer) return;
     await this.save(async (id, payload) => {
       await (answer.changeAll ? this.api.updateAllRecurring(id, payload) : this.api.updateRecurringInstance(id, payload));
-      if (current.recurring) this.recurringChangesService.handleRecurringChanges(previous, current);
-      else this.snackbarService.showMessage('competition.changesSaved');
+      this.recurringChangesService.handleRecurringChanges(previous, current);
     });
   }
 

@@ -78,7 +78,7 @@ export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: 
       margin-block: var(--space-2);
     }
     .count {
-      flex: auto;
+      flex: 1 1 220px;
     }
   `,
 })
