@@ -76,7 +76,7 @@ test('a teacher renames a series, gives one battle another icon and copies it', 
   await expect(page.getByText('Your changes have been saved')).toBeVisible();
 
   const panel = panelOf(page, 'Jam & Toast');
-  await button(panel, 'Select an icon').click();
+  await button(panel, 'Select an icon to identify this Battle').click();
   await page.getByRole('radio', { name: 'Alto' }).check();
   await page.getByRole('radio', { name: 'This Battle only' }).check();
   await expectNoBarriers(page, /503/);
