@@ -93,7 +93,9 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
   await next.click();
   await pickDay(page, 3);
   await next.click();
-  await page.route('**/recurringCompetitions/101', (route) => route.fulfill({ status: 400, json: { message: 'Too many.' } }));
+  await page.route('**/recurringCompetitions/101', (route) =>
+    route.fulfill({ status: 400, json: { message: 'Too many.' } }),
+  );
   await button(page, 'Create Battle').click();
   await expect(page.getByText('Error: Too many.')).toBeVisible();
 

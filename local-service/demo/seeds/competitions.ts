@@ -65,9 +65,9 @@ export function seed(world: World): void {
   add('Mystery Tour', 'PurpleBolt', maths, { ...days(-5, 6), hideResults: true });
   add('Teachers Take On Kites', 'Groove', teachers, days(-6, 8));
   add('Festival Week', 'Pop', pastoral, { ...days(7, 11), ...dailyHours, ...dailyLimit });
-  const [{ bandId, name }] = classes('5K') as [CompetitionGroup];
+  const [{ bandId, name }] = classes('Kites Maths') as [CompetitionGroup];
   const boysAndGirls = (['m', 'f'] as const).map((gender) => ({ bandId, name, gender }));
-  add('Boys and Girls of 5K', 'Alto', [BattleType.GENDERPASTORAL, boysAndGirls], days(45, 48));
+  add('Kites Boys and Girls', 'Alto', [BattleType.GENDERMATHS, boysAndGirls], days(45, 48));
   add('Silent Disco', 'RedCross', years(3, 5), days(-40, -39)).finalScores = {};
   // Both classes average 300, and their best players have the same score.
   add('Photo Finish', 'Spark', pastoral, days(-30, -26)).finalScores = Object.fromEntries(

@@ -2,7 +2,11 @@ import { type AbstractControl, FormControl, FormGroup, type ValidatorFn, Validat
 import { pairwise, startWith } from 'rxjs';
 import { hasHiddenResults } from '#app/competitions/battle-rules';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
-import { BattleType, type CompetitionPayload, CompetitionType } from '#app/core/net/endpoints/competition/competition-records';
+import {
+  BattleType,
+  type CompetitionPayload,
+  CompetitionType,
+} from '#app/core/net/endpoints/competition/competition-records';
 import type { TimepickerService } from './dates/timepicker.service';
 import { fixedSides } from './groups/battle-sides';
 

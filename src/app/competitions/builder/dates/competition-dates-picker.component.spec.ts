@@ -33,7 +33,9 @@ it.each<[string, string, string, (number | string)[], string[] | null]>([
   const dialog: HTMLElement = fixture.nativeElement;
   await fixture.whenStable();
 
-  const calendar: DvDatepickerComponent = fixture.debugElement.query(By.directive(DvDatepickerComponent)).componentInstance;
+  const calendar: DvDatepickerComponent = fixture.debugElement.query(
+    By.directive(DvDatepickerComponent),
+  ).componentInstance;
   const endHour = dialog.querySelectorAll('select')[2];
   for (const pick of picks) {
     if (typeof pick === 'number') calendar.pick(new Date(2025, 4, pick));

@@ -47,7 +47,11 @@ function onGrid(date: Date): Dayjs {
           (endDateChange)="pickEnd($event)"
         />
         <div class="cluster times">
-          <dv-timepicker [label]="'COMMON.startTime' | translate" [control]="form.controls.start" [disabled]="!isFuture" />
+          <dv-timepicker
+            [label]="'COMMON.startTime' | translate"
+            [control]="form.controls.start"
+            [disabled]="!isFuture"
+          />
           <dv-timepicker [label]="'COMMON.endTime' | translate" [control]="form.controls.end" [config]="endConfig()" />
         </div>
       </div>

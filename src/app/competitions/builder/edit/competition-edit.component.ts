@@ -142,7 +142,9 @@ export class CompetitionEditComponent {
     const answer = await this.dialogs.confirmChanges({ previous, current });
     if (!answer) return;
     await this.save(async (id, payload) => {
-      await (answer.changeAll ? this.api.updateAllRecurring(id, payload) : this.api.updateRecurringInstance(id, payload));
+      await (answer.changeAll
+        ? this.api.updateAllRecurring(id, payload)
+        : this.api.updateRecurringInstance(id, payload));
       this.recurringChangesService.handleRecurringChanges(previous, current);
     });
   }
@@ -202,7 +204,12 @@ export class CompetitionEditComponent {
     this.recurringChangesService.handleRecurringChanges({ ...value, recurring: true }, value);
     resetRecurringSettings(form);
     // A deletion saves none of the other changes.
-    this.initialRawValue.update((saved) => ({ ...saved, recurring: false, recurringPeriod: null, recurringUntilTs: null }));
+    this.initialRawValue.update((saved) => ({
+      ...saved,
+      recurring: false,
+      recurringPeriod: null,
+      recurringUntilTs: null,
+    }));
     this.formSubmitted.emit(undefined);
   }
 

@@ -22,7 +22,11 @@ export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry 
 };
 
 /** Names the class, year group or custom group of a side or a count; a role has none. */
-export function keyOf({ bandId, yeargroup, customGroupId }: Pick<CompetitionGroup, 'bandId' | 'yeargroup' | 'customGroupId'>): string | undefined {
+export function keyOf({
+  bandId,
+  yeargroup,
+  customGroupId,
+}: Pick<CompetitionGroup, 'bandId' | 'yeargroup' | 'customGroupId'>): string | undefined {
   if (bandId) return `class ${bandId}`;
   return yeargroup || (customGroupId ? `custom ${customGroupId}` : undefined);
 }
@@ -32,7 +36,11 @@ export function fixedSides(type: BattleType): CompetitionGroup[] | undefined {
   return battleKinds[type].source === 'school' ? withSide([], { roleId: RoleId.Student }, type) : undefined;
 }
 
-export function withSide(sides: readonly CompetitionGroup[], side: CompetitionGroup, type: BattleType): CompetitionGroup[] {
+export function withSide(
+  sides: readonly CompetitionGroup[],
+  side: CompetitionGroup,
+  type: BattleType,
+): CompetitionGroup[] {
   const { rivalry } = battleKinds[type];
   if (rivalry === 'gender') return (['m', 'f'] as const).map((gender) => ({ ...side, gender }));
   return rivalry === 'teachers' ? [side, { roleId: RoleId.Teacher }] : [...sides, side];

@@ -42,7 +42,12 @@ interface Row {
   favourite?: boolean;
 }
 
-const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => ({ key: keyOf(side), name, side, favourite });
+const row = (name: string, side: CompetitionGroup, favourite?: boolean): Row => ({
+  key: keyOf(side),
+  name,
+  side,
+  favourite,
+});
 
 /** Chooses the type of a battle and its sides. It writes `battle_type`, `groups` and `hasGendersAssigned` of the form. */
 @Component({
@@ -133,7 +138,8 @@ export class CompetitionGroupsComponent {
 
   protected readonly rows = computed((): Row[] => {
     const { source } = this.kind();
-    if (source === 'year') return this.userService.yeargroups.map(({ name, db_val }) => row(name, { yeargroup: db_val }));
+    if (source === 'year')
+      return this.userService.yeargroups.map(({ name, db_val }) => row(name, { yeargroup: db_val }));
     if (source === 'custom') {
       return (this.offer.value()?.customGroups ?? []).map(({ id, name }) => row(name, { customGroupId: id, name }));
     }
@@ -165,7 +171,8 @@ export class CompetitionGroupsComponent {
     const isBlocked = ungenderedOn(pupils, this.sides(), this.type(), this.store.years).length > 0;
     this.form().controls.hasGendersAssigned.setValue(!isBlocked);
     if (!isBlocked) return;
-    const show = () => this.host.querySelector('.ungendered-list')?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    const show = () =>
+      this.host.querySelector('.ungendered-list')?.scrollIntoView({ behavior: 'smooth', block: 'start' });
     afterNextRender(show, { injector: this.injector });
   }
 

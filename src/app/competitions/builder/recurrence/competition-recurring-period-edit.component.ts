@@ -53,7 +53,8 @@ export class CompetitionRecurringPeriodEditComponent {
 
   private readonly start = DateFactory.new(this.data.startTs);
   private readonly end = DateFactory.new(this.data.endTs);
-  private readonly initialUntil = this.data.recurringUntilTs && DateFactory.new(this.data.recurringUntilTs).endOf('day');
+  private readonly initialUntil =
+    this.data.recurringUntilTs && DateFactory.new(this.data.recurringUntilTs).endOf('day');
 
   protected readonly isRecurring = !!this.data.recurringPeriod;
   protected readonly applyText = this.data.id && !this.isRecurring ? 'competition.createBattles' : 'COMMON.apply';

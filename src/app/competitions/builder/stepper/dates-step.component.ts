@@ -78,7 +78,10 @@ export class DatesStepComponent {
 
   protected startDateChange(day: Date): void {
     const startDate = DateFactory.new(day);
-    const [startTs, endTs] = [this.timepicker.getDefaultStartTime(startDate), this.timepicker.getDefaultEndTime(startDate)];
+    const [startTs, endTs] = [
+      this.timepicker.getDefaultStartTime(startDate),
+      this.timepicker.getDefaultEndTime(startDate),
+    ];
     this.form().patchValue({ startDate, startTs, endTs });
   }
 
