@@ -12,6 +12,7 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
   template: `
     <div class="line">
       <!-- A side that has lost its members can still be taken out. -->
+      <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- the switch is a button -->
       <label matTooltipPosition="after" [matTooltip]="userCount() ? '' : ('competition.groupHasNoUsers' | translate)">
         <dv-slide-toggle
           [ariaLabel]="name()"
