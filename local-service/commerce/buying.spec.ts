@@ -1,0 +1,72 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { type Service, startService } from '#local/service';
+
+describe('buying at the local service', () => {
+  let service: Service;
+  beforeAll(async () => (service = await startService({ quiet: true })));
+  beforeEach(() => {
+    service.reset();
+    vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  });
+  afterAll(() => {
+    vi.restoreAllMocks();
+    return service.close();
+  });
+
+  const send = async (path: string, body?: unknown, token?: string) => {
+    const reply = await fetch(new URL(path, service.url), {
+      headers: { ...(token && { authorization: `Bearer ${token}` }) },
+      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+    });
+    return reply.json();
+  };
+  const legacy = async (name: string, b: unknown, token?: string) =>
+    (await send(`legacy/apiV3/a/e/Subscription/f/${name}`, { b }, token)).data;
+  const signIn = (email: string, password: string) => send('user/auth3/email?includeSummary=true', { email, password });
+  const paid = async (amount: number) => {
+    const { id, clientSecret } = await send('account/stripeSetup', { amount, currency: 'GBP' });
+    await send(`account/checkout/${clientSecret.split('_secret_')[1]}/pay`, {});
+    return id;
+  };
+
+  it('delivers a card order when it is paid, once, and never after it was cancelled', async () => {
+    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'cc' };
+    const checkout = async () => (await send('user/org/update', { ...wanted, organisation_id: 603 })).stripeCheckout.url;
+    const isActive = async () => (await signIn('manager@lapsley.example', 'Manager1')).qlvo.active;
+
+    const cancelled = await checkout();
+    expect((await send(`${cancelled}/cancel`, {})).returnTo).toMatch(/\/cancelled$/);
+    expect(await send(`${cancelled}/pay`, {})).toMatchObject({ error: 'cancelled' });
+    const url = await checkout();
+    expect(await isActive()).toBe(false);
+    await send(`${url}/pay`, {});
+    expect((await send(`${url}/pay`, {})).returnTo).toMatch(/\/success$/);
+    expect(await isActive()).toBe(true);
+    expect((await (await fetch(`${service.url}/mailbox`)).text()).match(/Receipt Q-/g)).toHaveLength(1);
+  });
+
+  it('founds a family that has paid in full, and only once', async () => {
+    const form = {
+      Parent: { last_name: 'Fern', email_address: 'ada@fern.example', password: 'Parent12' },
+      OrgDetails: { country: 'United Kingdom' },
+      Purchase: { plan: { id: 101, tuteeCount: 3 } },
+    };
+    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty('errors.payment');
+    const whole = { ...form, StripeTokenV2: await paid(900) };
+    const { org_id } = await legacy('subscribeFamily', whole);
+    expect(await legacy('subscribeFamily', whole)).toHaveProperty('errors.email');
+    expect(await signIn('ada@fern.example', 'Parent12')).toMatchObject({ org: { id: org_id }, qlvo: { active: true } });
+  });
+
+  it('lets a plan be renewed near its end, and once', async () => {
+    const eligibility = (orgId: number, token: string) =>
+      send(`user/seat-purchase/renewal-eligibility/${orgId}/qlvo`, undefined, token);
+    const { jwt: parent } = await signIn('parent@osterley.example', 'Parent12');
+    const { jwt: tutor } = await signIn('tutor@quickstep.example', 'Tutor123');
+    expect(await eligibility(301, tutor)).toMatchObject({ eligible: false, reason: 'too_early' });
+    expect(await eligibility(201, tutor)).toMatchObject({ error: 'notAllowed' });
+    expect(await eligibility(201, parent)).toMatchObject({ eligible: true, daysRemaining: 20, seatCount: 3 });
+    await legacy('extendFamily', { orgId: 201, StripeTokenV2: await paid(900) }, parent);
+    expect(await eligibility(201, parent)).toMatchObject({ eligible: false, reason: 'renewal_queued' });
+  });
+});
