@@ -31,7 +31,8 @@ describe('buying at the local service', () => {
 
   it('delivers a card order when it is paid, once, and never after it was cancelled', async () => {
     const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'cc' };
-    const checkout = async () => (await send('user/org/update', { ...wanted, organisation_id: 603 })).stripeCheckout.url;
+    const checkout = async () =>
+      (await send('user/org/update', { ...wanted, organisation_id: 603 })).stripeCheckout.url;
     const isActive = async () => (await signIn('manager@lapsley.example', 'Manager1')).qlvo.active;
 
     const cancelled = await checkout();
@@ -51,7 +52,9 @@ describe('buying at the local service', () => {
       OrgDetails: { country: 'United Kingdom' },
       Purchase: { plan: { id: 101, tuteeCount: 3 } },
     };
-    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty('errors.payment');
+    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty(
+      'errors.payment',
+    );
     const whole = { ...form, StripeTokenV2: await paid(900) };
     const { org_id } = await legacy('subscribeFamily', whole);
     expect(await legacy('subscribeFamily', whole)).toHaveProperty('errors.email');

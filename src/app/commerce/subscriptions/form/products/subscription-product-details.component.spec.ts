@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { MatDialog } from '@angular/material/dialog';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
@@ -8,6 +9,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { orgProductInfo } from '#app/core/session/account/org-products';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
+import { IconService } from '#app/kit/dv/icons/icon.service';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { totalOf } from '#app/commerce/subscriptions/model/form-rules';
 import type { ProductsSection, SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
@@ -37,11 +39,13 @@ describe('choosing products at the service', () => {
     service.reset();
     vi.spyOn(console, 'log').mockImplementation(() => undefined);
     TestBed.configureTestingModule({
+      imports: [MatIconTestingModule],
       providers: [
         provideCallsTo(service),
         provideRouter([]),
         provideTranslateService(),
         { provide: SessionHost, useValue: {} },
+        { provide: IconService, useValue: {} },
         { provide: NoticesService, useValue: {} },
         { provide: MatDialog, useValue: { open: () => ({ afterClosed: () => of({ id: 1, code: typedCode }) }) } },
       ],

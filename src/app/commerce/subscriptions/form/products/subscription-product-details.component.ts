@@ -9,6 +9,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { AdminService } from '#app/core/platform/admin.service';
 import type { ProductSlug } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import type { CatalogueService } from '#app/commerce/subscriptions/api/catalogue';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
@@ -46,6 +47,7 @@ const offersIn = (choices: Choices) =>
   selector: 'qlv-subscription-product-details',
   imports: [
     DatePipe,
+    DvIconComponent,
     MatButton,
     MatIcon,
     MatIconButton,
