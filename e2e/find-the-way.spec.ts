@@ -1,4 +1,4 @@
-import { expect, expectNoBarriers, signIn, signInPupil, test } from './stage';
+import { expect, expectNoBarriers, signIn, signInLearner, signInPupil, test } from './stage';
 
 const teacherHome = '/school/teacher/qlvo/dashboard';
 
@@ -54,13 +54,14 @@ test('a browser that keeps nothing still opens the client, and says so', async (
   await expect(page.getByText('Storage unavailable')).toBeVisible();
 });
 
-test('a client whose pages can not be fetched offers to start again', async ({ page }) => {
+test('a client whose pages can not be fetched offers to start again', async ({ page, stage }) => {
+  await signInLearner(page, stage.service);
   await page.route(/\/chunk-.*\.js$/, (route) => route.abort());
   await page.goto('/');
   await expect(page.getByRole('alert')).toContainText('Quilvo could not start');
   await page.unroute(/\/chunk-.*\.js$/);
   await page.getByRole('button', { name: 'Reload' }).click();
-  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
 });
 
 test('a visitor reads the privacy notice, by keyboard', async ({ page }) => {

@@ -40,6 +40,8 @@ export class StartUpService {
 
   private readonly firstRouteResolved = signal(false);
   private stage: Stage = 'bootstrap';
+  /** How the latest navigation has ended; a restored session makes one of its own, before the first page is asked for. */
+  private lastOutcome?: Event;
 
   /** The boot splash may go. */
   readonly bootDone = computed(() => this.ui.ready && this.firstRouteResolved());
@@ -47,6 +49,7 @@ export class StartUpService {
   constructor() {
     const arrived = (event: Event) => event instanceof NavigationEnd;
     this.router.events.pipe(filter(arrived), take(1)).subscribe(() => this.firstRouteResolved.set(true));
+    this.router.events.pipe(filter(isFinal)).subscribe((event) => (this.lastOutcome = event));
   }
 
   async run(): Promise<void> {
@@ -110,7 +113,8 @@ export class StartUpService {
   private async openFirstPage(): Promise<void> {
     this.stage = 'initial_navigation';
     if (this.firstRouteResolved()) return;
-    const outcome = firstValueFrom(this.router.events.pipe(filter(isFinal)));
+    const ended = this.router.currentNavigation() ? undefined : this.lastOutcome;
+    const outcome = ended ?? firstValueFrom(this.router.events.pipe(filter(isFinal)));
     this.router.initialNavigation();
     if (hasArrived(await outcome)) return;
     this.reportNavigation(await outcome);
