@@ -1,8 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CompetitionAwardsComponent } from '#app/competitions/awards/competition-awards.component';
 import { hasHiddenResults, isActive, isCompleted, isFuture, isStaffView } from '#app/competitions/battle-rules';
 import { CompetitionBuilderComponent } from '#app/competitions/builder/competition-builder.component';
+import { CompetitionResourcesComponent } from '#app/competitions/resources/competition-resources.component';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
 import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -20,8 +22,10 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
   selector: 'qlv-competition-panel',
   imports: [
     CompetitionActiveInfoComponent,
+    CompetitionAwardsComponent,
     CompetitionBuilderComponent,
     CompetitionHeaderComponent,
+    CompetitionResourcesComponent,
     CompetitionResults2Component,
     CompetitionStudentInfoComponent,
     Loaded,
@@ -82,8 +86,10 @@ export class CompetitionPanelComponent {
     const all: { id: TabId; label: string; shown: boolean }[] = [
       { id: 'info', label: 'COMMON.info', shown: !staff && this.inPlay() },
       { id: 'edit', label: this.completed() ? 'COMMON.info' : 'battleEdit.editBattle', shown: staff },
+      { id: 'resources', label: 'competition.resources', shown: staff && !this.completed() },
       { id: 'band', label: 'competition.groupResults', shown: !this.upcoming() },
       { id: 'pupil', label: 'competition.playerResults', shown: !this.upcoming() },
+      { id: 'awards', label: 'competition.awards', shown: staff && this.completed() },
     ];
     return all.filter(({ shown }) => shown);
   });

@@ -1,5 +1,6 @@
 import { Component, computed, DOCUMENT, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isCompleted, panelKeyOf } from '#app/competitions/battle-rules';
 import { BattleClock } from '#app/competitions/list/battle-clock';
@@ -59,6 +60,7 @@ export class CompetitionResults2Component {
   protected readonly fullscreen = inject(FullscreenService);
   protected readonly paused = inject(ProcessingPauseService).isActive;
   private readonly api = inject(CompetitionApi);
+  private readonly dialog = inject(MatDialog);
   private readonly csv = inject(ResultsCsvService);
   private readonly now = inject(BattleClock).now;
   private readonly nameDisplay = inject(NameDisplayService);
@@ -110,6 +112,11 @@ export class CompetitionResults2Component {
       ? this.csv.downloadCsv(this.rows() as CompetitionUserScore[])
       : this.csv.downloadClassCsv(this.rows() as CompetitionGroupScore[]),
   );
+  protected readonly downloadCertificates = action(async () => {
+    const hasScores = this.rows().some(({ total }) => Number(total));
+    const { openCertificatesDialog } = await import('#app/competitions/certificates/competition-certificates-dialog.component');
+    openCertificatesDialog(this.dialog, { competition: this.competition(), hasScores, type: this.shownType() });
+  });
 
   constructor() {
     effect((onCleanup) => {

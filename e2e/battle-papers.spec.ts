@@ -1,0 +1,93 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { strFromU8, unzipSync } from 'fflate';
+import { panelOf, signInForBattles, tournamentsPage } from './battles.ts';
+import { expect, expectNoBarriers, test } from './stage.ts';
+
+const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true });
+const pagesOf = (pdf: Uint8Array) => strFromU8(pdf, true).match(/\/Type \/Page\n/g)?.length;
+
+async function download(page: Page, name: string | RegExp) {
+  const [file] = await Promise.all([page.waitForEvent('download'), button(page, name).click()]);
+  return { name: file.suggestedFilename(), bytes: await readFile(await file.path()) };
+}
+
+async function openBattle(page: Page, status: string, name: string): Promise<void> {
+  await page.goto(tournamentsPage);
+  await button(page, status).click({ timeout: 30_000 });
+  await button(panelOf(page, name), 'Expand panel').click();
+}
+
+test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
+
+test('a teacher prints the certificates of a battle', async ({ page }) => {
+  await openBattle(page, 'Completed', 'Photo Finish');
+  const blank = await download(page, 'Get blank certificate');
+  expect([blank.name, pagesOf(blank.bytes)]).toEqual(['Vivovo vo vuz Udore Generic Certificates.pdf', 2]);
+  await expectNoBarriers(page);
+
+  await button(page, 'Download all certificates').click();
+  await page.route('**/certificates/ruza/*', (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await button(page, 'Download 11 certificates').click();
+  await expect(page.locator('qlv-alert')).toContainText('There was an error downloading the certificate.');
+  await page.locator('qlv-alert').getByRole('button').last().click();
+  const all = await download(page, 'Download 11 certificates');
+  expect([all.name, pagesOf(all.bytes)]).toEqual(['Vivovo vo vuz Udore Certificates.pdf', 11]);
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('tab', { name: 'Group Results' }).click();
+  await button(page, 'Certificates').click();
+  await page.getByRole('radio', { name: 'Reduced colour' }).check();
+  await page.getByRole('radio', { name: 'Separate PDFs' }).check();
+  await expectNoBarriers(page);
+  const zip = await download(page, 'Download 2 certificates');
+  expect(Object.keys(unzipSync(zip.bytes)).sort()).toEqual(['3F bw.pdf', '5K bw.pdf']);
+});
+
+test('a teacher runs the ceremony, after a failure too, and takes it as a deck', async ({ page }) => {
+  await openBattle(page, 'Completed', 'Photo Finish');
+  await page.route(/recurringCompetitions.*group.*score/i, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await button(page, 'Launch Presentation').click();
+  await button(page, 'Online Presentation').click();
+  const screen = page.getByRole('dialog', { name: 'Awards' });
+  await button(screen, 'Try again').click();
+  await expect(button(screen, 'Next slide')).toBeFocused();
+  for (let slide = 0; slide < 3; slide++) await page.keyboard.press('Space');
+  await expect(screen).toContainText(/Photo Finish\s*1st place:\s*(3F & 5K|5K & 3F)/);
+  for (let slide = 0; slide < 2; slide++) await page.keyboard.press('Space');
+  await expect(screen.getByText(/place:/)).toHaveText(['3rd place:']);
+  await expectNoBarriers(page);
+  await button(screen, 'End Presentation').click();
+
+  await expect(button(page, 'Launch Presentation')).toBeFocused();
+  await page.keyboard.press('Enter');
+  const deck = await download(page, 'Microsoft PowerPoint');
+  expect(deck.name).toBe('Photo Finish.pptx');
+  expect(strFromU8(unzipSync(deck.bytes)['ppt/slides/slide3.xml']!).match(/<p:pic>/g)).toHaveLength(3);
+});
+
+test('a teacher announces a battle with poster, social pack, deck and slides', async ({ page }) => {
+  await openBattle(page, 'Coming up', 'Festival Week');
+  await page.getByRole('tab', { name: 'Resources' }).click();
+  const pack = await download(page, 'Social pack');
+  expect(Object.values(unzipSync(pack.bytes)).map(pagesOf)).toEqual([1, 1, 1]);
+  await expectNoBarriers(page);
+  await button(page, 'Poster').click();
+  expect((await download(page, 'Download')).name).toBe('Vivovo vo vuz Udore Poster.pdf');
+
+  await button(page, 'Introduction presentation').click();
+  const deck = await download(page, 'Microsoft PowerPoint');
+  expect(deck.name).toBe('Festival Week Introduction.pptx');
+  expect(strFromU8(unzipSync(deck.bytes)['ppt/slides/slide2.xml']!)).toContain('DAILY MINUTE LIMIT: 30');
+
+  await button(page, 'Introduction presentation').click();
+  await button(page, 'Online Presentation').click();
+  const screen = page.getByRole('dialog', { name: 'Introduction presentation' });
+  await button(screen, 'Next slide').click();
+  await expect(screen).toContainText('Daily minute limit: 30');
+  await expectNoBarriers(page);
+  await button(screen, 'Previous slide').click();
+  const [video] = await Promise.all([page.context().waitForEvent('page'), screen.getByRole('link').click()]);
+  await expect(video).toHaveURL(/battle-video/);
+  await expect(screen).toBeHidden();
+});
