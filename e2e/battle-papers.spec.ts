@@ -18,6 +18,10 @@ async function openBattle(page: Page, status: string, name: string): Promise<voi
   await button(panelOf(page, name), 'Expand panel').click();
 }
 
+/** A window in full screen can't be resized, as the search for barriers does. */
+const offerFullScreen = (page: Page, offered: boolean) =>
+  page.evaluate((value) => void Object.defineProperty(document, 'fullscreenEnabled', { value, configurable: true }), offered);
+
 test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 
 test('a teacher prints the certificates of a battle', async ({ page }) => {
@@ -46,7 +50,8 @@ test('a teacher prints the certificates of a battle', async ({ page }) => {
 
 test('a teacher runs the ceremony, after a failure too, and takes it as a deck', async ({ page }) => {
   await openBattle(page, 'Completed', 'Photo Finish');
-  await page.route(/recurringCompetitions.*group.*score/i, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await page.route(/recurringScores\/groups/, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await offerFullScreen(page, false);
   await button(page, 'Launch Presentation').click();
   await button(page, 'Online Presentation').click();
   const screen = page.getByRole('dialog', { name: 'Awards' });
@@ -80,6 +85,7 @@ test('a teacher announces a battle with poster, social pack, deck and slides', a
   expect(deck.name).toBe('Festival Week Introduction.pptx');
   expect(strFromU8(unzipSync(deck.bytes)['ppt/slides/slide2.xml']!)).toContain('DAILY MINUTE LIMIT: 30');
 
+  await offerFullScreen(page, false);
   await button(page, 'Introduction presentation').click();
   await button(page, 'Online Presentation').click();
   const screen = page.getByRole('dialog', { name: 'Introduction presentation' });
@@ -90,4 +96,12 @@ test('a teacher announces a battle with poster, social pack, deck and slides', a
   const [video] = await Promise.all([page.context().waitForEvent('page'), screen.getByRole('link').click()]);
   await expect(video).toHaveURL(/battle-video/);
   await expect(screen).toBeHidden();
+  await video.close();
+
+  await offerFullScreen(page, true);
+  await button(page, 'Introduction presentation').click();
+  await button(page, 'Online Presentation').click();
+  await expect(screen.locator(':fullscreen')).toContainText('Watch the video');
+  await page.evaluate(() => document.exitFullscreen());
+  await expect(button(page, 'Introduction presentation')).toBeFocused();
 });

@@ -46,7 +46,7 @@ export class CompetitionAwardsService {
         { ...name, x: '32%', y: '25%', w: '45%' },
         ...getPodiumElements(podiumGroups, podiumGroups.length),
       ],
-      [{ ...name, textAlign: 'center', x: '0%', y: '30%', w: '100%' }, ...getPodiumElements(podiumUsers)],
+      [{ ...name, textAlign: 'center', x: '0%', y: '23%', w: '100%' }, ...getPodiumElements(podiumUsers)],
       [],
     ];
     const slides = awardBackgrounds(podiumGroups).map((background, index) => ({

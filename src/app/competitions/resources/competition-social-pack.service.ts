@@ -40,10 +40,10 @@ const PDF_SIZES: Record<'fbX' | 'instagram' | 'instagramStory', SocialPage> = {
     height: 1920,
     nameY: 0.53,
     nameSize: 0.1,
-    startY: 0.7,
-    endY: 0.8,
+    startY: 0.67,
+    endY: 0.81,
     dateSize: 0.07,
-    lineStep: 0.03,
+    lineStep: 0.042,
   },
 };
 

@@ -52,13 +52,13 @@ function rulesOf(battle: Competition): SlideElement[] {
   ];
   if (battle.restrictedTimes) {
     const times = [timeOfDay(battle.restrictedStartTs), ' - ', timeOfDay(battle.restrictedEndTs)].map(bold);
-    lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], w: '45%', width: 480 });
+    lines.push({ parts: [plain('RESTRICTED DAILY PLAY TIMES: '), ...times], w: '45%', width: 450 });
   }
   if (battle.dailyLimitEnabled) {
     lines.push({
       parts: [plain('DAILY MINUTE LIMIT: '), bold(String(battle.dailyLimitMinutes))],
       w: '42%',
-      width: 480,
+      width: 420,
     });
   }
   const lettering = { type: 'styledText', fontFace: 'Boogaloo', fontSize: 24, color: '#591085' } as const;
