@@ -51,3 +51,33 @@ export function awardsOf(world: World, event: Tournament, orgId: number, nameTyp
   };
   return event.leaderboards.filter(({ enabled }) => enabled).flatMap(({ type }) => byKind[type] ?? []);
 }
+
+export interface WinnersWanted {
+  leaderboardType?: string;
+  /** Among whom a place is won: each class, the school or the whole competition. */
+  grouping?: string;
+  nameType?: string;
+}
+
+/** The school's first three places on one leaderboard, for certificates that the client draws. */
+export function winnersOf(world: World, event: Tournament, orgId: number, wanted: WinnersWanted) {
+  const isOwn = (row: { orgId: number }) => row.orgId === orgId;
+  const all = playerScores(world, event).filter(({ total }) => total);
+  const field = wanted.grouping === 'competition' ? all : all.filter(isOwn);
+  const won = <Row extends { orgId: number; position: number }>(rows: Row[]) =>
+    rows.filter((row) => isOwn(row) && row.position <= places.length);
+
+  if (wanted.leaderboardType === 'school') {
+    return won(schoolRows(all)).map(({ position }) => ({ name: schoolOf(world, orgId).name, position }));
+  }
+  if (wanted.leaderboardType === 'class') {
+    return won(classRows(field)).map(({ className, position }) => ({ name: className, position, band: className }));
+  }
+  return [...Map.groupBy(field, ({ className }) => wanted.grouping === 'class' && className).values()]
+    .flatMap((rivals) => won(placed(rivals, ({ total }) => total)))
+    .map(({ vorlname, firstName, lastName, position, className }) => ({
+      name: wanted.nameType === 'vorl' ? vorlname : `${firstName} ${lastName}`,
+      position,
+      band: className,
+    }));
+}

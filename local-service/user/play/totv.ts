@@ -1,8 +1,8 @@
 import { type Call, type Calls, adult, staff } from '#local/http/calls';
 import { eventWithId, tournaments } from '#local/tournaments/events';
 import { leaderboardCalls } from '#local/tournaments/leaderboards';
+import { type WinnersWanted, winnersOf } from '#local/tournaments/packs';
 import { milesBetween } from '#local/tournaments/schools';
-import { placed, playerScores } from '#local/tournaments/scores';
 
 const eventOf = ({ world, params }: Call) => eventWithId(world, params['event']);
 
@@ -30,17 +30,10 @@ export const totv: Calls = {
 
   ...leaderboardCalls,
 
-  'POST totv/:event/certificates-generic': adult((call: Call<{ nameType?: string }>) => {
-    const { name, start, end } = eventOf(call);
-    const own = playerScores(call.world, eventOf(call)).filter(({ orgId }) => orgId === call.org.id);
-    return placed(own, ({ total }) => total)
-      .slice(0, 3)
-      .map((row) => ({
-        name: call.body.nameType === 'vorl' ? row.vorlname : `${row.firstName} ${row.lastName}`,
-        position: row.position,
-        band: row.className,
-        viruData: { name, dateStart: start, dateEnd: end },
-      }));
+  'POST totv/:event/certificates-generic': adult((call: Call<WinnersWanted>) => {
+    const event = eventOf(call);
+    const viruData = { name: event.name, dateStart: event.start, dateEnd: event.end };
+    return winnersOf(call.world, event, call.org.id, call.body).map((winner) => ({ ...winner, viruData }));
   }),
   'POST totv/:event/admin/brochure-page': buildBrochure,
   'PATCH totv/:event/admin/brochure-page': buildBrochure,

@@ -1,3 +1,4 @@
+import { wrapText } from '#app/kit/documents/canvas-text';
 import type { StyledTextElement, TextElement } from './slide-deck';
 
 /** Pixels of a picture for each pixel that sizes are given in: sharp on a classroom board. */
@@ -7,17 +8,6 @@ const lineStep = 0.9;
 const smallestFont = 12;
 const iconSize = 256;
 
-/** Lines narrower than `limit`; a word that is wider stays whole. */
-export function wrapText(text: string, limit: number, widthOf: (text: string) => number): string[] {
-  const lines: string[] = [];
-  for (const word of text.split(' ')) {
-    const longer = `${lines.at(-1)} ${word}`;
-    if (lines.length && widthOf(longer) < limit) lines[lines.length - 1] = longer;
-    else lines.push(word);
-  }
-  return lines;
-}
-
 /** A text that its box would cut is set smaller. */
 export function createTextAsImage(element: TextElement): Promise<Blob> {
   const { pen, width, height } = surfaceFor(element);
@@ -26,7 +16,7 @@ export function createTextAsImage(element: TextElement): Promise<Blob> {
   let lines: string[];
   do {
     pen.font = fontOf(element, --size);
-    lines = wrapText(element.text, width - 20, widthOf);
+    lines = wrapText(element.text, (line) => widthOf(line) < width - 20);
     // A quarter of the size is for accents and the tails of letters.
   } while (
     size > smallestFont &&

@@ -3,6 +3,17 @@ import type { PdfTextDocument } from './pdf-text-helpers';
 /** Pixels a point: sharp in print. */
 const density = 4;
 
+/** Breaks at spaces; a word that doesn't fit stays whole, on a line of its own. */
+export function wrapText(text: string, fits: (line: string) => boolean): string[] {
+  const lines: string[] = [];
+  for (const word of text.split(' ')) {
+    const longer = `${lines.at(-1)} ${word}`;
+    if (lines.length && fits(longer)) lines[lines.length - 1] = longer;
+    else lines.push(word);
+  }
+  return lines;
+}
+
 /** Measures and draws with the device's own fonts, for scripts that no embedded font has, such as Chinese or Hindi. */
 export class CanvasText implements PdfTextDocument {
   private readonly pen = document.createElement('canvas').getContext('2d')!;
@@ -28,15 +39,7 @@ export class CanvasText implements PdfTextDocument {
   }
 
   splitTextToSize(text: string, width: number): string[] {
-    return text.split('\n').flatMap((paragraph) => {
-      const lines: string[] = [];
-      for (const word of paragraph.split(' ')) {
-        const longer = `${lines.at(-1)} ${word}`;
-        if (lines.length && this.getTextWidth(longer) <= width) lines[lines.length - 1] = longer;
-        else lines.push(word);
-      }
-      return lines;
-    });
+    return text.split('\n').flatMap((paragraph) => wrapText(paragraph, (line) => this.getTextWidth(line) <= width));
   }
 
   /** One line on a clear ground; its measures are in the document's units, `ascent` from the top to the baseline. */
