@@ -80,7 +80,7 @@ function coveredControls(): string[] {
   const name = (element: Element) => element.outerHTML.replace(/ _ng\S+=""/g, '').slice(0, 140);
   // Whatever lies behind a dialog or an open menu is covered on purpose.
   const modals =
-    '.cdk-overlay-backdrop + .cdk-overlay-pane, .cdk-overlay-backdrop + * .cdk-overlay-pane, [role=dialog]';
+    '.cdk-overlay-backdrop + .cdk-overlay-pane, .cdk-overlay-backdrop + * .cdk-overlay-pane, [role=dialog], dialog';
   const front = [...document.querySelectorAll(modals)].findLast((modal) => modal.checkVisibility()) ?? document.body;
   const controls = front.querySelectorAll<HTMLElement>(
     'a[href], button, input, select, textarea, summary, [role=button], [role=tab], [role=combobox], [role=switch]',

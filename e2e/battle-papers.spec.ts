@@ -20,7 +20,10 @@ async function openBattle(page: Page, status: string, name: string): Promise<voi
 
 /** A window in full screen can't be resized, as the search for barriers does. */
 const offerFullScreen = (page: Page, offered: boolean) =>
-  page.evaluate((value) => void Object.defineProperty(document, 'fullscreenEnabled', { value, configurable: true }), offered);
+  page.evaluate(
+    (value) => void Object.defineProperty(document, 'fullscreenEnabled', { value, configurable: true }),
+    offered,
+  );
 
 test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 

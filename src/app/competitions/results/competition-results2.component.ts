@@ -114,7 +114,8 @@ export class CompetitionResults2Component {
   );
   protected readonly downloadCertificates = action(async () => {
     const hasScores = this.rows().some(({ total }) => Number(total));
-    const { openCertificatesDialog } = await import('#app/competitions/certificates/competition-certificates-dialog.component');
+    const { openCertificatesDialog } =
+      await import('#app/competitions/certificates/competition-certificates-dialog.component');
     openCertificatesDialog(this.dialog, { competition: this.competition(), hasScores, type: this.shownType() });
   });
 
