@@ -73,7 +73,10 @@ export function winnersOf(world: World, event: Tournament, orgId: number, wanted
   if (wanted.leaderboardType === 'class') {
     return won(classRows(field)).map(({ className, position }) => ({ name: className, position, band: className }));
   }
-  return [...Map.groupBy(field, ({ className }) => wanted.grouping === 'class' && className).values()]
+  const classes = [...new Set(field.map(({ className }) => className))];
+  const contests =
+    wanted.grouping === 'class' ? classes.map((name) => field.filter(({ className }) => className === name)) : [field];
+  return contests
     .flatMap((rivals) => won(placed(rivals, ({ total }) => total)))
     .map(({ vorlname, firstName, lastName, position, className }) => ({
       name: wanted.nameType === 'vorl' ? vorlname : `${firstName} ${lastName}`,
