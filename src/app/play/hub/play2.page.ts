@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, injectAsync, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -12,6 +12,8 @@ import { Play2BgComponent } from './play2-bg.component';
 
 /** The thank-a-teacher day is over; the next one needs a new date here and a new setting. */
 const posterEnds = new Date(2023, 5, 23).getTime();
+
+const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent: ${errorToText(failure)}`);
 
 /** The frame of the play hub. Each time it opens it brings the pupil's data up to date and sends what had to wait. */
 @Component({
@@ -51,6 +53,9 @@ export class Play2Page {
   private readonly playService = injectAsync(() =>
     import('#app/game/engine/play.service').then((module) => module.PlayService),
   );
+  private readonly pendingGames = injectAsync(() =>
+    import('#app/game/engine/saving/pending-games.service').then((module) => module.PendingGamesService),
+  );
   private readonly offlinePlay = inject(OfflinePlayService);
   private readonly abandonedGameTracker = inject(AbandonedGameTracker);
   private readonly reports = inject(ErrorReportService);
@@ -63,6 +68,10 @@ export class Play2Page {
     this.store.fullHeight = false;
     inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
     void this.open();
+    effect(() => {
+      // A pupil may stay only a moment: waiting games don't wait for the hub's data and the engine as well.
+      if (this.store.pendingGameSaves.length) this.pendingGames().catch(warnOfUnsent);
+    });
   }
 
   private async open(): Promise<void> {
@@ -87,7 +96,7 @@ export class Play2Page {
     try {
       (await this.playService()).initOfflinePendingSaves();
     } catch (failure) {
-      console.warn(`Waiting games not sent: ${errorToText(failure)}`);
+      warnOfUnsent(failure);
     }
   }
 
