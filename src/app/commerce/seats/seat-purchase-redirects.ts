@@ -1,0 +1,54 @@
+import { ConfirmationCtaAction, type OrgTypeCode, PurchaseOrgType } from './seat-purchase-codes';
+
+export const ORG_TYPE_LOGIN_PATHS: Readonly<Record<OrgTypeCode, string>> = {
+  f: '/auth/family',
+  t: '/auth/tutor/tutor',
+  s: '/auth/school/teacher',
+};
+
+/** The shell carries the short ones into the user's own area. */
+export const PostPurchaseRoute = {
+  PRODUCT: '/play',
+  FAMILY_BILLING: '/family/parent/more/billing',
+  TUTOR_BILLING: '/tutor/tutor/more/billing',
+  FAMILY_MANAGE: '/family/manage',
+  TUTOR_MANAGE: '/tutor/manage',
+} as const;
+
+export const billingPathFor = (orgType?: PurchaseOrgType | null): string =>
+  orgType === PurchaseOrgType.TUTOR ? PostPurchaseRoute.TUTOR_BILLING : PostPurchaseRoute.FAMILY_BILLING;
+
+/** Where the success screen's button leads; nowhere for a new user, whom the caller signs in instead. */
+export function resolveCtaRedirect({
+  ctaAction,
+  orgType,
+  serverRedirectUrl,
+}: {
+  ctaAction: ConfirmationCtaAction;
+  orgType?: PurchaseOrgType | null;
+  serverRedirectUrl?: string | null;
+}): string | null {
+  switch (ctaAction) {
+    case ConfirmationCtaAction.BACK_TO_BILLING:
+      return serverRedirectUrl || billingPathFor(orgType);
+    case ConfirmationCtaAction.MANAGE_SEATS:
+      if (serverRedirectUrl) return serverRedirectUrl;
+      return orgType === PurchaseOrgType.TUTOR ? PostPurchaseRoute.TUTOR_MANAGE : PostPurchaseRoute.FAMILY_MANAGE;
+    case ConfirmationCtaAction.GO_TO_PRODUCT:
+      return PostPurchaseRoute.PRODUCT;
+    case ConfirmationCtaAction.MAGIC_LINK_LOGIN:
+      return null;
+  }
+}
+
+/** Only a path inside the client. */
+export const isSafeReturnUrl = (text?: string | null): text is string =>
+  !!text && text.startsWith('/') && !text.startsWith('//') && !text.includes('\\');
+
+export const resolveBackUrl = ({
+  returnUrl,
+  orgType,
+}: {
+  returnUrl?: string | null;
+  orgType?: PurchaseOrgType | null;
+}): string => (isSafeReturnUrl(returnUrl) ? returnUrl : billingPathFor(orgType));

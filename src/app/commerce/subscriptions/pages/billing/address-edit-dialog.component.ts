@@ -1,0 +1,105 @@
+import { Component, inject } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { OrgService } from '#app/core/domain/org.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import type { OrgRecord } from '#app/core/session/account/session-records';
+import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
+import { action } from '#app/kit/state/action';
+
+export interface AddressEditData {
+  org: OrgRecord;
+  /** English names, in the order in which they are offered. */
+  countries: readonly string[];
+  saved: (address: Partial<OrgRecord>) => void;
+}
+
+const filled = [Validators.required, Validators.pattern(/\S/)];
+
+/** Saves the billing address itself, and can't be left meanwhile. */
+@Component({
+  selector: 'qlv-address-edit-dialog',
+  imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <qlv-dialog-form
+      white
+      [formGroup]="form"
+      [removeClose]="save.busy()"
+      [cancelDisabled]="save.busy()"
+      [cancelDescription]="'subscriptionOverview.address.cancel' | translate"
+      (submit)="save()"
+    >
+      <span title>{{ 'subscriptionOverview.address.dialogTitle' | translate }}</span>
+      <div class="stack">
+        <div class="auto-columns">
+          @for (field of lines; track field.name) {
+            <mat-form-field subscriptSizing="dynamic">
+              <mat-label>{{ 'subscriptionFamily.' + field.name | translate }}</mat-label>
+              <input matInput [formControlName]="field.name" [attr.autocomplete]="field.autocomplete" />
+              <mat-error>{{ 'subscriptionOverview.address.missing' | translate }}</mat-error>
+            </mat-form-field>
+          }
+          <mat-form-field subscriptSizing="dynamic">
+            <mat-label>{{ 'subscriptionFamily.country' | translate }}</mat-label>
+            <mat-select formControlName="country">
+              @for (country of data.countries; track country) {
+                <mat-option [value]="country">{{ 'country.' + country | translate }}</mat-option>
+              }
+            </mat-select>
+          </mat-form-field>
+          <mat-form-field subscriptSizing="dynamic">
+            <mat-label>{{ 'subscriptionFamily.phone' | translate }}</mat-label>
+            <input matInput formControlName="phone_number" type="tel" autocomplete="tel" />
+          </mat-form-field>
+        </div>
+        @if (save.failure(); as failure) {
+          <p class="text-danger" role="alert">{{ failure.text }}</p>
+        }
+      </div>
+      <span save>{{ 'subscriptionOverview.address.save' | translate }}</span>
+    </qlv-dialog-form>
+  `,
+})
+export class AddressEditDialogComponent {
+  protected readonly data = inject<AddressEditData>(MAT_DIALOG_DATA);
+  private readonly dialog = inject(MatDialogRef);
+  private readonly orgs = inject(OrgService);
+
+  protected readonly lines = [
+    { name: 'address1', autocomplete: 'address-line1' },
+    { name: 'address2', autocomplete: 'address-line2' },
+    { name: 'town', autocomplete: 'address-level2' },
+    { name: 'region', autocomplete: 'address-level1' },
+    { name: 'postcode', autocomplete: 'postal-code' },
+  ];
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    address1: [this.data.org.address1 ?? '', filled],
+    address2: [this.data.org.address2 ?? ''],
+    town: [this.data.org.town ?? '', filled],
+    region: [this.data.org.region ?? ''],
+    postcode: [this.data.org.postcode ?? '', filled],
+    country: [this.data.org.country ?? ''],
+    phone_number: [this.data.org.phone_number ?? ''],
+  });
+
+  protected readonly save = action(
+    async () => {
+      const address = this.form.getRawValue();
+      this.dialog.disableClose = true;
+      this.form.disable();
+      try {
+        const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
+        if (!reply?.success) throw new Error('The address was not taken');
+        this.data.saved(address);
+        this.dialog.close();
+      } finally {
+        this.dialog.disableClose = false;
+        this.form.enable();
+      }
+    },
+    { inline: true },
+  );
+}

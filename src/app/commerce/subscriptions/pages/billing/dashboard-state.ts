@@ -1,0 +1,66 @@
+import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
+import { ProductId } from '#app/core/state/constants';
+import { PurchaseOrgType, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { isRenewalEligible, type RenewalEligibility } from '#app/commerce/seats/seat-purchase.api';
+
+export enum SubscriptionDashboardStatus {
+  Active = 'active',
+  ExpiringSoon = 'expiring-soon',
+  Expired = 'expired',
+  NeverSubscribed = 'never-subscribed',
+}
+
+export interface SubscriptionDashboardState {
+  status: SubscriptionDashboardStatus;
+  /** The key of its text. */
+  planName: string;
+  /** As the service sends it. */
+  expiryDate: string;
+  daysRemaining: number;
+  seatCount: number;
+  orgType: PurchaseOrgType;
+  canRenew: boolean;
+  ineligibleReason?: string;
+}
+
+const { Active, ExpiringSoon, Expired, NeverSubscribed } = SubscriptionDashboardStatus;
+const soonDays = 30;
+
+/** @param subscriptions all that the organisation ever had, of both products */
+export function buildState(
+  eligibility: RenewalEligibility,
+  service: ServiceType,
+  subscriptions?: readonly Pick<OrgSubscriptionRow, 'service'>[] | null,
+): SubscriptionDashboardState {
+  const orgType = eligibility.orgType ?? PurchaseOrgType.FAMILY;
+  const canRenew = isRenewalEligible(eligibility);
+  const plan = { orgType, canRenew, planName: resolvePlanName(orgType, service) };
+  const reason = canRenew ? undefined : eligibility.reason;
+  if (!canRenew && reason !== 'too_early' && reason !== 'renewal_queued') {
+    const productId = service === ServiceType.QLVO ? ProductId.Qlvo : ProductId.Cogwick;
+    const hadOne = subscriptions?.some((row) => Number(row.service) === productId);
+    return { ...plan, status: hadOne ? Expired : NeverSubscribed, expiryDate: '', daysRemaining: 0, seatCount: 0 };
+  }
+  const days = eligibility.daysRemaining ?? 0;
+  return {
+    ...plan,
+    status: days <= 0 ? Expired : days <= soonDays ? ExpiringSoon : Active,
+    expiryDate: eligibility.currentExpiry ?? '',
+    daysRemaining: days,
+    seatCount: eligibility.seatCount ?? 0,
+    ineligibleReason: reason,
+  };
+}
+
+function resolvePlanName(orgType: PurchaseOrgType, service: ServiceType): string {
+  const product = service === ServiceType.QLVO ? 'QLVO' : 'Cogwick';
+  return `subscriptionFamily.plans.${product} ${orgType === PurchaseOrgType.FAMILY ? 'Family' : 'Tutor'} Plan`;
+}
+
+/** "5 March 2026" for "2026-03-05" and for "05-03-2026"; any other text as it is. */
+export function formatExpiry(text: string): string {
+  if (!/^\d+-\d+-\d+$/.test(text)) return text;
+  const parts = text.split('-').map(Number);
+  const [year, month, day] = parts[0] > 31 ? parts : parts.reverse();
+  return new Date(year, month - 1, day).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });
+}

@@ -1,0 +1,66 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatTooltip } from '@angular/material/tooltip';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isRegistered } from '#app/core/state/is-registered';
+import { orgBasePath } from '#app/shell/routes/add-seats-navigation';
+import { PRODUCT_CONFIG } from '#app/commerce/seats/product-config';
+import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
+
+const statusTexts: Partial<Record<SubscriptionDashboardStatus, string>> = {
+  [SubscriptionDashboardStatus.Active]: 'subscriptionOverview.status.active',
+  [SubscriptionDashboardStatus.ExpiringSoon]: 'subscriptionOverview.status.expiringSoon',
+  [SubscriptionDashboardStatus.Expired]: 'subscriptionOverview.status.expired',
+};
+
+const whyNoRenewal: Partial<Record<string, string>> = {
+  renewal_queued: 'subscriptionOverview.renew.tooltipQueued',
+  too_early: 'subscriptionOverview.renew.tooltipTooEarly',
+};
+
+/** How a family's or tutor's plan stands, and what can be bought for it. */
+@Component({
+  selector: 'qlv-subscription-status-card',
+  imports: [MatButton, MatTooltip, RouterLink, TranslatePipe],
+  templateUrl: './subscription-status-card.component.html',
+  styleUrl: './subscription-status-card.component.scss',
+  host: { class: 'paper stack' },
+})
+export class SubscriptionStatusCardComponent {
+  private readonly router = inject(Router);
+
+  readonly state = input.required<SubscriptionDashboardState>();
+  readonly serviceType = input.required<ServiceType>();
+  readonly isTutor = input.required<boolean>();
+  readonly paymentsEnabled = input.required<boolean>();
+
+  readonly renew = output();
+  readonly addSeats = output();
+  readonly getSubscription = output();
+
+  protected readonly Status = SubscriptionDashboardStatus;
+  protected readonly productName = computed(() => (this.serviceType() === ServiceType.QLVO ? 'Quilvo' : 'Cogwick'));
+  protected readonly productConfig = computed(() => PRODUCT_CONFIG[this.serviceType()]);
+  protected readonly formattedExpiry = computed(() => formatExpiry(this.state().expiryDate));
+
+  // Keys of texts.
+  protected readonly statusText = computed(() => statusTexts[this.state().status] ?? '');
+  protected readonly renewTooltip = computed(() => whyNoRenewal[this.state().ineligibleReason ?? ''] ?? '');
+  protected readonly seatsLabel = computed(() =>
+    this.isTutor() ? 'subscriptionOverview.status.tuteeSeats' : 'subscriptionOverview.status.seats',
+  );
+
+  /** A button needs its page, and a build that sells. */
+  protected readonly offers = computed(() => {
+    const sells = (page: string) =>
+      this.paymentsEnabled() && isRegistered(this.router, `${orgBasePath(this.isTutor())}/${page}`);
+    return {
+      subscribe: sells('subscribe'),
+      renew: sells('renew/:orgId/:userId'),
+      addSeats: sells('add-seats/:orgId/:userId'),
+      manage: this.isTutor() && sells('manage'),
+    };
+  });
+}

@@ -1,0 +1,59 @@
+import { Component, inject, signal } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { leadPhoneAppToFamilies, signUpPage } from './home-plans';
+import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-dialog.component';
+
+/** A visitor chooses the kind of account, and for a school whether to buy or to try. */
+@Component({
+  selector: 'qlv-subscription-home',
+  imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
+  template: `
+    <qlv-splash toolbar customBack title="Register" align="justify-center" [attr.title]="null" (back)="goBack()">
+      <h1 class="sr-only">{{ 'COMMON.register' | translate }}</h1>
+      <div class="choices">
+        @if (stage() === 'start') {
+          <button qlvAutofocus type="button" (click)="school()">{{ 'COMMON.school' | translate }}</button>
+          @if (familyPage) {
+            <a [routerLink]="familyPage">{{ 'COMMON.family' | translate }}</a>
+          }
+          @if (tutorPage) {
+            <a [routerLink]="tutorPage">{{ 'COMMON.tutor' | translate }}</a>
+          }
+        } @else {
+          <a qlvAutofocus routerLink="/register/school/purchase">{{ 'subscriptionHome.purchase' | translate }}</a>
+          <button type="button" (click)="trial()">{{ 'subscriptionHome.trial' | translate }}</button>
+        }
+      </div>
+    </qlv-splash>
+  `,
+  styleUrl: './choices.scss',
+})
+export class SubscriptionHomeComponent {
+  private readonly dialog = inject(MatDialog);
+  private readonly router = inject(Router);
+
+  protected readonly stage = signal<'start' | 'school'>('start');
+  protected readonly familyPage = signUpPage('family');
+  protected readonly tutorPage = signUpPage('tutor');
+
+  constructor() {
+    leadPhoneAppToFamilies();
+  }
+
+  protected school(): void {
+    this.stage.set('school');
+  }
+
+  protected trial(): void {
+    this.dialog.open(SubscriptionHomeTrialDialogComponent, { width: '900px' });
+  }
+
+  protected goBack(): void {
+    if (this.stage() === 'school') this.stage.set('start');
+    else void this.router.navigateByUrl('/');
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { leadPhoneAppToFamilies } from './home-plans';
+
+/** The landing of the second subscription forms. It reads nothing of its address, and so signs nobody in. */
+@Component({
+  imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
+  template: `
+    <qlv-splash
+      toolbar
+      customBack
+      title="Register"
+      align="justify-center"
+      customBgClass="a"
+      [attr.title]="null"
+      (back)="goBack()"
+    >
+      <h1 class="sr-only">{{ 'COMMON.register' | translate }}</h1>
+      <div class="choices">
+        <a qlvAutofocus routerLink="school">{{ 'COMMON.school' | translate }}</a>
+        <a routerLink="family">{{ 'COMMON.family' | translate }}</a>
+        <a routerLink="tutor">{{ 'COMMON.tutor' | translate }}</a>
+      </div>
+    </qlv-splash>
+  `,
+  styleUrl: './choices.scss',
+})
+export class Subscription2HomeComponent {
+  private readonly router = inject(Router);
+
+  constructor() {
+    leadPhoneAppToFamilies();
+  }
+
+  protected goBack(): void {
+    void this.router.navigateByUrl('/');
+  }
+}

@@ -1,0 +1,112 @@
+import { inject, Service } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { NoticesService } from '#app/core/display/notices.service';
+import { JwtService } from '#app/core/net/clients/jwt.service';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import type { LoginSummary } from '#app/core/session/account/session-records';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import { LogoutService } from '#app/core/session/logout.service';
+import { AppStore } from '#app/core/state/app.store';
+import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
+
+export interface LinkLoginResult {
+  /** The user is signed in and has been sent on. */
+  success: boolean;
+  errorKey?: string;
+  errorDetailKey?: string;
+}
+
+export const generalFailure: LinkLoginResult = { success: false, errorKey: 'LOGIN.error.general' };
+const expired: LinkLoginResult = {
+  success: false,
+  errorKey: 'LOGIN.error.expired',
+  errorDetailKey: 'LOGIN.error.linkExpired',
+};
+
+const logoutCodes = { retrial: 74, jwt: 76 };
+/** By then the sign-in answer knows of the trial. */
+const trialSettlesMs = 2000;
+
+/** Signs in by a link. Whoever was signed in is signed out first, and the start-up splash covers the page meanwhile. */
+@Service()
+export class RetrialService {
+  private readonly api = inject(SubscriptionApi);
+  private readonly auth = inject(Auth3Service);
+  private readonly jwt = inject(JwtService);
+  private readonly logoutService = inject(LogoutService);
+  private readonly notices = inject(NoticesService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly store = inject(AppStore);
+
+  /** Also orders a trial of the product for the key's organisation. Never rejects. */
+  async processRetrialLogin(
+    resetKey: string,
+    serviceId: number,
+    returnPath: string,
+    mcode: string | null,
+  ): Promise<LinkLoginResult> {
+    try {
+      await this.logoutCurrentUser('retrial');
+      const summary: LoginSummary | null = await this.auth.loginWithResetKey(resetKey);
+      if (!summary?.user) return expired;
+      await this.auth.saveJwt(summary.jwt!, 'qlvo');
+      const hasTrial = await this.setupTrialSubscription(summary, serviceId, mcode);
+      await new Promise((resolve) => setTimeout(resolve, trialSettlesMs));
+      await this.auth.reAuthenticate(returnPath, { forceFreshSummary: true });
+      if (!hasTrial) {
+        void this.notices.alert({ title: { key: 'failure.title' }, message: { key: 'subscriptionHome.trialNotStarted' } });
+      }
+      return { success: true };
+    } catch (error) {
+      this.reports.captureCritical(error, { tags: { context: 'retrial_login_failed' }, extra: { serviceId } });
+      return isRefusedKey(error) ? expired : generalFailure;
+    } finally {
+      this.store.ready = true;
+    }
+  }
+
+  /** Never rejects. */
+  async processJwtLogin(token: string): Promise<LinkLoginResult> {
+    try {
+      await this.logoutCurrentUser('jwt');
+      await this.jwt.saveJwt(token, 'qlvo');
+      await this.auth.reAuthenticate();
+      return { success: true };
+    } catch (error) {
+      this.reports.captureCritical(error, { tags: { context: 'jwt_login_failed' } });
+      return generalFailure;
+    } finally {
+      this.store.ready = true;
+    }
+  }
+
+  /** Waits for the start-up, which may still be restoring the session that is to end. */
+  private async logoutCurrentUser(link: keyof typeof logoutCodes): Promise<void> {
+    await firstValueFrom(this.store.appReady$.pipe(filter(Boolean)));
+    const loggedOut = this.logoutService.logout(logoutCodes[link], `${link} logout`, false);
+    // The logout has just called the client ready.
+    this.store.ready = false;
+    await loggedOut;
+  }
+
+  /** False when the order failed: the user is let in all the same. */
+  private async setupTrialSubscription(
+    { org, user }: LoginSummary,
+    serviceId: number,
+    mcode: string | null,
+  ): Promise<boolean> {
+    try {
+      await this.api.quickTrial(org.id, user, serviceId, mcode);
+      return true;
+    } catch (error) {
+      const extra = { orgId: org?.id, userId: user.id, serviceId, mcode };
+      this.reports.captureCritical(error, { tags: { context: 'retrial_trial_setup' }, extra });
+      return false;
+    }
+  }
+}
+
+function isRefusedKey(failure: unknown): boolean {
+  const { status, error } = (failure ?? {}) as { status?: number; error?: { error?: string } | null };
+  return status === 401 || error?.error === 'invalidResetKey';
+}

@@ -1,0 +1,48 @@
+import { Component, input } from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { MatStepperNext, MatStepperPrevious } from '@angular/material/stepper';
+import type { CountryForm } from './subscription2-country.component';
+
+// What these steps ask is still to be decided; until then the stepper ends at the first of them.
+
+@Component({ selector: 'qlv-subscription2-product-selection', template: '' })
+export class Subscription2ProductSelectionComponent {
+  readonly formGroup = input.required<FormGroup>();
+  readonly country = input<CountryForm['value']['country']>();
+  readonly region = input<CountryForm['value']['region']>();
+}
+
+@Component({ selector: 'qlv-subscription2-teacher-details', template: '' })
+export class Subscription2TeacherDetailsComponent {
+  readonly formGroup = input.required<FormGroup>();
+}
+
+@Component({
+  selector: 'qlv-subscription2-address',
+  imports: [MatButton, MatInputModule, MatStepperNext, MatStepperPrevious, ReactiveFormsModule],
+  template: `
+    <form class="stack" [formGroup]="formGroup()">
+      <mat-form-field subscriptSizing="dynamic">
+        <mat-label>Address</mat-label>
+        <input matInput formControlName="secondCtrl" placeholder="Ex. 1 Main St, New York, NY" required />
+      </mat-form-field>
+      <div class="cluster">
+        <button matButton matStepperPrevious>Back</button>
+        <button matButton="filled" matStepperNext>Next</button>
+      </div>
+    </form>
+  `,
+})
+export class Subscription2AddressComponent {
+  readonly formGroup = input.required<FormGroup>();
+}
+
+@Component({ selector: 'qlv-subscription2-confirmation', template: '' })
+export class Subscription2ConfirmationComponent {}
+
+@Component({ selector: 'qlv-subscription2-payment', template: '' })
+export class Subscription2PaymentComponent {
+  readonly formGroup = input.required<FormGroup>();
+}

@@ -1,0 +1,99 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, inject } from '@angular/core';
+import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
+import { MatStepperModule } from '@angular/material/stepper';
+import { ActivatedRoute } from '@angular/router';
+import { SplashComponent } from '#app/shell/splash/splash.component';
+import { leadPhoneAppToFamilies } from '#app/commerce/subscriptions/pages/landing/home-plans';
+import {
+  Subscription2AddressComponent,
+  Subscription2ConfirmationComponent,
+  Subscription2PaymentComponent,
+  Subscription2ProductSelectionComponent,
+  Subscription2TeacherDetailsComponent,
+} from './later-steps';
+import { type CountryForm, Subscription2CountryComponent } from './subscription2-country.component';
+import type { LocationRecord } from './subscription2.api';
+
+/** Typed text is no location, and one with regions needs its region. */
+function locationChosen(form: AbstractControl): ValidationErrors | null {
+  const { country, region } = form.value as CountryForm['value'];
+  return typeof country === 'object' && (region || !country.regions?.length) ? null : { required: true };
+}
+
+const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validators.required) });
+
+/** The beginning of a second sign-up for families and tutors. No menu leads here. */
+@Component({
+  selector: 'qlv-subscription2-ft-home',
+  imports: [
+    MatStepperModule,
+    SplashComponent,
+    Subscription2AddressComponent,
+    Subscription2ConfirmationComponent,
+    Subscription2CountryComponent,
+    Subscription2PaymentComponent,
+    Subscription2ProductSelectionComponent,
+    Subscription2TeacherDetailsComponent,
+    TitleCasePipe,
+  ],
+  template: `
+    <qlv-splash toolbar>
+      <div class="paper">
+        <h1>{{ ftType | titlecase }}</h1>
+        <mat-stepper linear orientation="vertical">
+          <mat-step label="Location" [stepControl]="countryForm" [editable]="false">
+            <ng-template matStepContent><qlv-subscription2-country [formGroup]="countryForm" /></ng-template>
+          </mat-step>
+          <mat-step label="Subscription" [stepControl]="productForm">
+            <ng-template matStepContent>
+              <qlv-subscription2-product-selection
+                [formGroup]="productForm"
+                [country]="countryForm.value.country"
+                [region]="countryForm.value.region"
+              />
+            </ng-template>
+          </mat-step>
+          <mat-step label="Parent Details" [stepControl]="teacherForm">
+            <ng-template matStepContent><qlv-subscription2-teacher-details [formGroup]="teacherForm" /></ng-template>
+          </mat-step>
+          <mat-step label="Address" [stepControl]="addressForm">
+            <ng-template matStepContent><qlv-subscription2-address [formGroup]="addressForm" /></ng-template>
+          </mat-step>
+          <mat-step label="Confirm">
+            <ng-template matStepContent><qlv-subscription2-confirmation /></ng-template>
+          </mat-step>
+          <mat-step label="Payment">
+            <ng-template matStepContent><qlv-subscription2-payment [formGroup]="paymentForm" /></ng-template>
+          </mat-step>
+        </mat-stepper>
+      </div>
+    </qlv-splash>
+  `,
+  styles: `
+    .paper {
+      inline-size: min(44rem, 94vw);
+      margin-block: var(--space-5);
+      text-align: start;
+    }
+  `,
+})
+export class Subscription2FtComponent {
+  protected readonly ftType = inject(ActivatedRoute).snapshot.data['type'] === 'family' ? 'family' : 'tutor';
+
+  protected readonly countryForm: CountryForm = new FormGroup(
+    {
+      country: new FormControl<string | LocationRecord>('', { nonNullable: true, validators: Validators.required }),
+      region: new FormControl<{ name: string } | null>(null),
+    },
+    locationChosen,
+  );
+  protected readonly productForm = laterForm();
+  protected readonly teacherForm = laterForm();
+  protected readonly addressForm = laterForm();
+  protected readonly paymentForm = laterForm();
+
+  constructor() {
+    leadPhoneAppToFamilies();
+  }
+}

@@ -1,0 +1,75 @@
+import { Service } from '@angular/core';
+import type { ColDef, ICellRendererParams } from 'ag-grid-community';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AgGridService } from '#app/kit/tables/ag-grid.service';
+import { centredColumn, nameColumn, shortDate, type SubStatus, TrustTableService } from './trust-table.service';
+
+type StatusField = 'qlvoSub' | 'qlvoStats' | 'qlvoSessions' | 'cwSub';
+type ExpiryField = 'qlvoExpiry' | 'qlvoStatsExpiry' | 'qlvoSessionsExpiry' | 'cwExpiry';
+
+/** Expiries are Unix seconds. */
+export type TrustSchoolGridRow = { name: string } & Record<StatusField, SubStatus> &
+  Record<ExpiryField, number | undefined>;
+
+type Column = ColDef<TrustSchoolGridRow>;
+
+const dayMs = 86_400_000;
+const isSoon = (days: number) => days > 0 && days <= 30;
+const warningRing =
+  '<svg class="mark warning" viewBox="0 0 24 24" role="img" aria-label="Expires soon"><circle cx="12" cy="12" r="9"/><path d="M12 7.5v5.5m0 3.4v.1"/></svg>';
+
+/** The columns of the grid of a trust's schools. */
+@Service()
+export class TrustSchoolsTableService {
+  setupTableColumns(): Column[] {
+    const ascendingFirst: Column = { sortingOrder: ['asc', 'desc'] };
+    const [own, sibling] = ['own-product', 'sibling-product'].map((tint) => ({ cellClass: ['centred', tint] }));
+    const columns: Column[] = [
+      { ...nameColumn, ...ascendingFirst, headerName: 'School', comparator: (a: string, b: string) => a.localeCompare(b) },
+      { ...this.status('qlvoSub', 'qlvoExpiry', 'QLVO\nSubscription'), ...own, ...ascendingFirst, width: 130 },
+      { ...this.expiry('qlvoExpiry'), ...own },
+      { ...this.status('qlvoStats', 'qlvoStatsExpiry', 'Stats\nBolt-on'), ...own },
+      { ...this.status('qlvoSessions', 'qlvoSessionsExpiry', 'Sessions\nBolt-on'), ...own },
+      { ...this.status('cwSub', 'cwExpiry', 'Cogwick\nSubscription'), ...sibling, ...ascendingFirst, width: 130 },
+      { ...this.expiry('cwExpiry'), ...sibling },
+    ];
+    return columns.map((column) => ({ ...centredColumn, ...column }));
+  }
+
+  getSubStatusTooltip(expiry: number | undefined): string | undefined {
+    if (!expiry) return 'No previous trial or subscription';
+    const now = DateFactory.new().unix();
+    if (expiry === now) return undefined;
+    return `${expiry < now ? 'Expired' : 'Expires'} ${DateFactory.new(expiry * 1000).format(shortDate)}`;
+  }
+
+  /** Counts the time that is left, where the warning in the cell counts calendar days. */
+  getDaysReminingTooltip(expiry: number | undefined): string | undefined {
+    const days = expiry ? Math.trunc((expiry * 1000 - Date.now()) / dayMs) : 0;
+    return isSoon(days) ? `${days} day${days > 1 ? 's' : ''} remaining` : undefined;
+  }
+
+  /** Markup: the day in UTC, with a warning when it is near. */
+  getDateWithErrorCell(expiry: number): string {
+    const days = Math.floor((expiry * 1000) / dayMs) - Math.floor(Date.now() / dayMs);
+    const day = DateFactory.new(new Date(expiry * 1000).toISOString().slice(0, 10), 'YYYY-MM-DD');
+    return `<span class="date">${day.format(shortDate)}${isSoon(days) ? warningRing : ''}</span>`;
+  }
+
+  private status(field: StatusField, expiry: ExpiryField, headerName: string): Column {
+    return {
+      ...{ field, headerName, width: 105 },
+      cellRenderer: ({ value }: ICellRendererParams) => TrustTableService.setCellIcon(value),
+      tooltipValueGetter: ({ data }) => this.getSubStatusTooltip(data?.[expiry]),
+    };
+  }
+
+  private expiry(field: ExpiryField): Column {
+    return {
+      ...{ field, headerName: 'Expiry Date', width: 120, resizable: false },
+      comparator: AgGridService.numberComparator,
+      cellRenderer: ({ value }: ICellRendererParams) => (value ? this.getDateWithErrorCell(value) : 'N/A'),
+      tooltipValueGetter: ({ data }) => this.getDaysReminingTooltip(data?.[field]),
+    };
+  }
+}
