@@ -113,6 +113,7 @@ describe('an event on its way to the reporting service', () => {
         request: { url: 'https://a.example/play#secret2', query_string: 'token=secret3' },
         extra: { 'http.url': 'https://a.example/auth3/magic-link/secret4' },
         breadcrumbs: [
+          { data: { from: '/public/subscription/retrial/secret8/s/1', to: '/manage/subscriptions/jwt/secret0' } },
           {
             data: {
               from: '/subscription2/school/retrial/secret7/s/1',

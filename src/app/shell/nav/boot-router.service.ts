@@ -100,12 +100,15 @@ export class BootRouterService {
   /** Addresses that are a step of signing in or up, and no place to land on afterwards. */
   pointsIntoAuthFlow(address: string): boolean {
     const [path] = address.split('?');
-    return /login|auth|setup|registration|retrial|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
+    return /login|auth|setup|registration|retrial|\/jwt\/|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
   }
 
-  /** Who comes with the answer of an outside sign-in, or into an embedded page, is signed in anew there. */
+  /** Who comes with the answer of an outside sign-in, into an embedded page or by a retrial or token link is signed in anew there. */
   private bringsNewSignIn(address: string): boolean {
-    return /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address);
+    return (
+      /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address) ||
+      /^[^?]*\/(subscriptions?|register\/school)\/(retrial|jwt)\//.test(address)
+    );
   }
 
   isLoggedIn(): boolean {

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
+import { OrgKind } from '#app/core/state/codes';
 import { rolePrefix, staffHomeOf } from './role-prefix';
 import { routePaths } from './route-paths';
 
@@ -28,6 +29,13 @@ export const FamilyTutorAdminGuard = admit(
   (store) => ((store.isFamily || store.isTutor) && !store.isStudent) || store.isAdmin,
   routePaths.play.root,
 );
+
+/** The billing page is for families and tutors; schools and trusts have their overviews. */
+export const billingGuard: CanActivateFn = () => {
+  const { isFamily, isTutor, org } = inject(AppStore);
+  const { subscriptionsOverview, subscriptionsTrust } = routePaths.teacher.manage;
+  return isFamily || isTutor || inject(Router).parseUrl(org?.type === OrgKind.Trust ? subscriptionsTrust : subscriptionsOverview);
+};
 
 /** Pages for visitors: whoever is signed in goes to the home of their interface. */
 export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {

@@ -46,6 +46,7 @@ export const routePaths = {
       organisation: `${teacher}/manage/organisation`,
       subscriptionsOverview: `${teacher}/manage/subscriptions/overview`,
       subscriptionsPurchase: `${teacher}/manage/subscriptions/purchase`,
+      subscriptionsTrust: `${teacher}/manage/subscriptions/trust`,
       importStudent: `${teacher}/manage/import/student`,
       integrations: `${teacher}/manage/integrations`,
       integrationsWonde: `${teacher}/manage/integrations/wonde`,

@@ -180,7 +180,11 @@ export interface OrgRecord {
   /** Nation and region within the United Kingdom. */
   ukSubCountry?: string;
   ukSubRegion?: string;
+  address1?: string;
+  address2?: string;
+  town?: string;
   postcode?: string;
+  phone_number?: string;
   urn?: string | number;
   curfew?: Curfew | null;
   /** Texts "DD-MM-YYYY"; a start and an end belong together by their place. */

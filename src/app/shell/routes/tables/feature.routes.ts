@@ -1,4 +1,4 @@
-import { LearnerGuard, ManagerGuard } from '../route-guards';
+import { billingGuard, LearnerGuard, ManagerGuard } from '../route-guards';
 import type { TableRoute } from './page-table';
 
 export const accountRoutes: readonly TableRoute[] = [
@@ -22,7 +22,7 @@ export const pupilTournamentRoutes: readonly TableRoute[] = [
 ];
 
 export const moreRoutes: readonly TableRoute[] = [
-  { path: 'billing', page: 'SubscriptionDashboardComponent' },
+  { path: 'billing', canActivate: [billingGuard], page: 'SubscriptionDashboardComponent' },
   { path: 'subscriptions', pathMatch: 'full', redirectTo: 'billing' },
   { path: 'downloads', page: 'DownloadsListComponent' },
   { path: 'help', page: 'HelpComponent' },

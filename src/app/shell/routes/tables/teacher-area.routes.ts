@@ -21,8 +21,14 @@ const pages: readonly TableRoute[] = [
   { path: 'manage/subscriptions', page: 'subscriptionRoutes' },
 ];
 
+/** A link that signs in needs no session, and ends the one that is there: it opens outside the teachers' frame. */
+const signInLinks = ['school/teacher/manage', 'manage'].flatMap((area) =>
+  ['retrial', 'jwt'].map((link): TableRoute => ({ path: `${area}/subscriptions/${link}`, redirectTo: `public/subscription/${link}` })),
+);
+
 /** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */
 export const teacherAreaRoutes: readonly TableRoute[] = [
+  ...signInLinks,
   { path: 'school/teacher', pathMatch: 'full', redirectTo: 'school/teacher/game' },
   {
     path: 'school/teacher',

@@ -1,0 +1,34 @@
+import { expect, expectNoBarriers, signIn, test } from './stage';
+
+const overview = '/school/teacher/manage/subscriptions/overview';
+
+test('the retrial link in the mailbox replaces the session and starts a trial', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto(`${stage.service}/mailbox`);
+  const { pathname } = new URL((await page.getByRole('link', { name: 'Start the trial' }).getAttribute('href'))!);
+  await page.goto(`${pathname}?r=${encodeURIComponent(overview.slice(1))}`);
+  await expect(page.getByRole('heading', { name: 'Subscriptions - Lapsley' })).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByRole('region', { name: 'Quilvo' })).toContainText(/Current\s*Trial/);
+  await page.goBack();
+  expect(page.url()).not.toContain('retrial');
+});
+
+test('who is let in without the trial is told so', async ({ page, stage }) => {
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'buy3', how: 503, times: 1 } });
+  await page.goto('/subscription/retrial/lapsley-retrial/s/1');
+  await expect(page.getByText('your trial could not be started')).toBeVisible({ timeout: 30_000 });
+  await expect(page).toHaveURL(/\/school\/teacher\//);
+});
+
+test('a token link signs in, and a link that is no good says so', async ({ page, stage }) => {
+  const token = await signIn(page, stage.service, 'manager@midway.example', 'Manager1');
+  await page.goto('/register/school/retrial/used/s/1');
+  await expect(page.getByRole('heading', { name: 'This link has now expired' })).toBeVisible();
+  expect(page.url()).not.toContain('used');
+  await expectNoBarriers(page, /401/);
+  await page.goto('/subscription/jwt/forged');
+  await expect(page.getByRole('heading', { name: 'Something went wrong' })).toBeVisible();
+
+  await page.goto(`/school/teacher/manage/subscriptions/jwt/${token}`);
+  await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
+});
