@@ -128,7 +128,9 @@ function strayWords(families: string[]): string[] {
     document.title,
     document.body.innerText,
     ...[...document.querySelectorAll('.cdk-describedby-message-container > *')].map(({ textContent }) => textContent),
-    ...[...document.querySelectorAll('input, textarea')].map((field) => (field as HTMLInputElement).value),
+    ...[...document.querySelectorAll('input:not([type=radio]), textarea')].map(
+      (field) => (field as HTMLInputElement).value,
+    ),
     ...attributes.flatMap((name) => [...document.querySelectorAll(`[${name}]`)].map((one) => one.getAttribute(name))),
   ];
   const key = `(?<![\\w@./-])(?:${families.join('|')})(?:\\.[A-Za-z][\\w-]*)+(?![\\w@.-])`;

@@ -25,7 +25,8 @@ const contentTypes: Record<string, string> = {
 function serveBuild(port: number): Promise<Server> {
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
-    const file = extname(path) ? path : '/index.html';
+    // A token in an address has dots too, but a longer ending than any file.
+    const file = /^\.\w{1,12}$/.test(extname(path)) ? path : '/index.html';
     try {
       const body = await readFile(join(built, file));
       response.writeHead(200, { 'content-type': contentTypes[extname(file)] ?? 'application/octet-stream' }).end(body);

@@ -37,7 +37,7 @@ test('a parent sees the plan, also after a failed load, and changes the address'
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
   await fault(page, stage.service, 'renewal-eligibility');
   await page.goto('/family/parent/manage');
-  await page.getByRole('link', { name: 'Subscriptions' }).click();
+  await page.getByRole('link', { name: 'Billing' }).click();
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
   await expect(page.getByText('expired')).toBeHidden();
   await page.getByRole('button', { name: 'Try again' }).click();

@@ -5,4 +5,22 @@ export const commercePages: Pages = {
   subscriptionRoutes: {
     loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
   },
+  Subscription2FtComponent: {
+    loadComponent: () =>
+      import('./subscriptions/pages/stepper/subscription2-ft.component').then(
+        (module) => module.Subscription2FtComponent,
+      ),
+  },
+  Subscription2HomeComponent: {
+    loadComponent: () =>
+      import('./subscriptions/pages/landing/subscription2-home.component').then(
+        (module) => module.Subscription2HomeComponent,
+      ),
+  },
+  SubscriptionDashboardComponent: {
+    loadComponent: () =>
+      import('./subscriptions/pages/billing/subscription-dashboard.component').then(
+        (module) => module.SubscriptionDashboardComponent,
+      ),
+  },
 };

@@ -12,8 +12,9 @@ import { PurchaseOrgType, ServiceType } from './seat-purchase-codes';
     @let root = product().translationRoot + '.subscriptionInfo';
     @let orgLabel = root + '.orgLabel.' + buyer() | translate;
     @let adultLabel = root + '.adultLabel.' + buyer() | translate;
+    @let description = root + '.description';
     <h2>{{ root + '.title.' + buyer() | translate }}</h2>
-    <p>{{ root + '.description' | translate: { orgLabel } }}</p>
+    <p>{{ description | translate: { orgLabel } }}</p>
     <ul class="stack">
       @for (feature of product().subscriptionInfo.features; track feature.key) {
         @let key = root + '.features.' + feature.key;

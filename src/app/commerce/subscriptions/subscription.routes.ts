@@ -1,14 +1,37 @@
 import type { Routes } from '@angular/router';
+import { LoggedInGuard, ManagerGuard } from '#app/shell/routes/route-guards';
 
 const form = () => import('./form/page/subscription.component').then((module) => module.SubscriptionComponent);
+const signInLink = () =>
+  import('./pages/links/subscription-retrial.component').then((module) => module.SubscriptionRetrialComponent);
 
 /**
  * Mounted at /public/subscription, /public/register/school and /school/teacher/manage/subscriptions.
  * The fixed words come first: any other word is a type of form.
  */
 export const routes: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: 'purchase' },
+  {
+    path: 'trust',
+    canActivate: [LoggedInGuard, ManagerGuard],
+    loadComponent: () =>
+      import('./pages/trust/subscription-trust.component').then((module) => module.SubscriptionTrustComponent),
+  },
+  {
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () =>
+      import('./pages/landing/subscription-home.component').then((module) => module.SubscriptionHomeComponent),
+  },
   { path: 'cancelled', pathMatch: 'full', redirectTo: 'purchase' },
+  {
+    path: 'overview',
+    canActivate: [LoggedInGuard, ManagerGuard],
+    loadComponent: () =>
+      import('./pages/overview/subscription-overview.component').then((module) => module.SubscriptionOverviewComponent),
+  },
+  { path: 'retrial/:retrialToken/s/:service/r/:redirect', loadComponent: signInLink },
+  { path: 'retrial/:retrialToken/s/:service', loadComponent: signInLink },
+  { path: 'jwt/:jwtToken', loadComponent: signInLink },
   { path: ':type', loadComponent: form },
   { path: ':type/org/:orgid', loadComponent: form },
   { path: ':type/:orgid', loadComponent: form },

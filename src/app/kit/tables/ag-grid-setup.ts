@@ -78,6 +78,7 @@ export const gridTheme = themeQuartz.withParams({
   oddRowBackgroundColor: 'var(--grid-odd-row, color-mix(in srgb, var(--surface-soft) 50%, var(--surface)))',
   rowHoverColor: 'var(--surface-strong)',
   columnBorder: { color: 'var(--grid-column-line, var(--line))' },
+  autoHeightMinBodyHeight: 41,
   wrapperBorder: false,
   wrapperBorderRadius: 0,
 });

@@ -44,7 +44,13 @@ describe('BootRouterService', () => {
       '/auth/oauth/mylogin?code=1',
     ],
     ...['/subscription/retrial/k/s/1', '/public/register/school/jwt/t', '/manage/subscriptions/retrial/k/s/2'].map(
-      (link): [string, Record<string, unknown>, null, undefined, string] => [link, { user: {}, redirectUrl: link }, null, undefined, link],
+      (link): [string, Record<string, unknown>, null, undefined, string] => [
+        link,
+        { user: {}, redirectUrl: link },
+        null,
+        undefined,
+        link,
+      ],
     ),
     ['a link that signs nobody in', { redirectUrl: '/subscription2/school/jwt/t' }, null, undefined, '/play'],
     ['a parent', { isFamily: true, isManager: true }, null, undefined, 'family/manage'],

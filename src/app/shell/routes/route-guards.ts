@@ -34,7 +34,11 @@ export const FamilyTutorAdminGuard = admit(
 export const billingGuard: CanActivateFn = () => {
   const { isFamily, isTutor, org } = inject(AppStore);
   const { subscriptionsOverview, subscriptionsTrust } = routePaths.teacher.manage;
-  return isFamily || isTutor || inject(Router).parseUrl(org?.type === OrgKind.Trust ? subscriptionsTrust : subscriptionsOverview);
+  return (
+    isFamily ||
+    isTutor ||
+    inject(Router).parseUrl(org?.type === OrgKind.Trust ? subscriptionsTrust : subscriptionsOverview)
+  );
 };
 
 /** Pages for visitors: whoever is signed in goes to the home of their interface. */

@@ -1,5 +1,6 @@
 const afterQuery = /(\/[^\s"'<>?#]*)[?#][^\s"'<>]*/g;
-const linkKeys = /((?:auth3\/(?:key|magic-link|locked)|auth\/(?:key|jwt)|(?:school|subscriptions?)\/(?:jwt|retrial))\/)[^\s"'<>?#/]+/g;
+const linkKeys =
+  /((?:auth3\/(?:key|magic-link|locked)|auth\/(?:key|jwt)|(?:school|subscriptions?)\/(?:jwt|retrial))\/)[^\s"'<>?#/]+/g;
 const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
 /** Addresses without what may hold a token: the query, the fragment and the keys of sign-in links. */

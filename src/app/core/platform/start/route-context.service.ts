@@ -82,7 +82,9 @@ export class RouteContextService {
         const address = previous.urlAfterRedirects;
         // Some ways in carry a credential.
         if (address)
-          this.store.previousUrl = /\/auth\/(key|oauth)|\/(jwt|retrial)\b/.test(address) ? withoutSecrets(address) : address;
+          this.store.previousUrl = /\/auth\/(key|oauth)|\/(jwt|retrial)\b/.test(address)
+            ? withoutSecrets(address)
+            : address;
       });
   }
 

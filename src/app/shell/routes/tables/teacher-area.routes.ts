@@ -23,7 +23,10 @@ const pages: readonly TableRoute[] = [
 
 /** A link that signs in needs no session, and ends the one that is there: it opens outside the teachers' frame. */
 const signInLinks = ['school/teacher/manage', 'manage'].flatMap((area) =>
-  ['retrial', 'jwt'].map((link): TableRoute => ({ path: `${area}/subscriptions/${link}`, redirectTo: `public/subscription/${link}` })),
+  ['retrial', 'jwt'].map((link): TableRoute => ({
+    path: `${area}/subscriptions/${link}`,
+    redirectTo: `public/subscription/${link}`,
+  })),
 );
 
 /** The frame of these pages has the same path as the one of the pupils' pages, which takes what is not here. */

@@ -7,7 +7,11 @@ describe("the state of a family's plan", () => {
     [{ eligible: true, daysRemaining: 31 }, 1, { status: 'active', canRenew: true }],
     [{ eligible: true, daysRemaining: 30 }, 1, { status: 'expiring-soon' }],
     [{ eligible: true }, 1, { status: 'expired', canRenew: true }],
-    [{ reason: 'too_early', daysRemaining: 200 }, 1, { status: 'active', canRenew: false, ineligibleReason: 'too_early' }],
+    [
+      { reason: 'too_early', daysRemaining: 200 },
+      1,
+      { status: 'active', canRenew: false, ineligibleReason: 'too_early' },
+    ],
     [{ reason: 'renewal_queued', daysRemaining: 5 }, 1, { status: 'expiring-soon', canRenew: false }],
     [lapsed, '1', { status: 'expired', daysRemaining: 0 }],
     [lapsed, 2, { status: 'never-subscribed' }],

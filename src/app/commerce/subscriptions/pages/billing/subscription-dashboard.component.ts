@@ -106,7 +106,11 @@ export class SubscriptionDashboardComponent {
     const countries = Object.keys(await this.plans.countries()).sort((a, b) => (nameOf(a) < nameOf(b) ? -1 : 1));
     const { org } = this.store;
     if (!org) return;
-    const data: AddressEditData = { org, countries, saved: (address) => (this.store.org &&= { ...this.store.org, ...address }) };
+    const data: AddressEditData = {
+      org,
+      countries,
+      saved: (address) => (this.store.org &&= { ...this.store.org, ...address }),
+    };
     this.dialog.open(AddressEditDialogComponent, { data, width: '560px', autoFocus: 'input' });
   });
 

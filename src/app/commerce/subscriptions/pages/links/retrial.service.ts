@@ -54,7 +54,10 @@ export class RetrialService {
       await new Promise((resolve) => setTimeout(resolve, trialSettlesMs));
       await this.auth.reAuthenticate(returnPath, { forceFreshSummary: true });
       if (!hasTrial) {
-        void this.notices.alert({ title: { key: 'failure.title' }, message: { key: 'subscriptionHome.trialNotStarted' } });
+        void this.notices.alert({
+          title: { key: 'failure.title' },
+          message: { key: 'subscriptionHome.trialNotStarted' },
+        });
       }
       return { success: true };
     } catch (error) {

@@ -17,7 +17,7 @@ import { generalFailure, type LinkLoginResult, RetrialService } from './retrial.
       @let outcome = result();
       @if (!outcome) {
         <qlv-loading />
-        <h1>{{ 'COMMON.loading...' | translate }}</h1>
+        <h1>{{ 'COMMON.loading' | translate }}...</h1>
       } @else if (outcome.errorKey) {
         <div class="paper stack" role="alert">
           <h1>{{ outcome.errorKey | translate }}</h1>

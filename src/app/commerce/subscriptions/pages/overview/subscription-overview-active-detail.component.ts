@@ -18,7 +18,9 @@ import type { OrgSubscriptionRow } from '#app/core/session/account/org-products'
           {{ row.expiryDate | qlvDate: 'daysDiff' }} {{ 'subscriptionOverview.daysRemaining' | translate }}
         </p>
       } @else {
-        <p class="held">{{ 'subscriptionOverview.startsIn' | translate }} {{ row.startDate | qlvDate: 'daysDiff' }} days</p>
+        <p class="held">
+          {{ 'subscriptionOverview.startsIn' | translate }} {{ row.startDate | qlvDate: 'daysDiff' }} days
+        </p>
         <p>{{ 'subscriptionOverview.startsOn' | translate }} {{ row.startDate | qlvDate: 'datetime2' }}</p>
       }
       <p>{{ 'subscriptionOverview.expiresOn' | translate }} {{ row.expiryDate | qlvDate: 'datetime2' }}</p>

@@ -13,7 +13,12 @@ const PlanKind = { School: 1, Family: 2, Trust: 3 } as const;
 /** What a trust and its schools hold. */
 @Component({
   selector: 'qlv-subscription-trust',
-  imports: [Loaded, SubscriptionsHeadComponent, SubscriptionTrustSchoolsTableComponent, SubscriptionTrustTableComponent],
+  imports: [
+    Loaded,
+    SubscriptionsHeadComponent,
+    SubscriptionTrustSchoolsTableComponent,
+    SubscriptionTrustTableComponent,
+  ],
   template: `
     <qlv-subscriptions-head />
     <qlv-loaded>

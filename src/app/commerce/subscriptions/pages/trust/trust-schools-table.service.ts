@@ -25,7 +25,12 @@ export class TrustSchoolsTableService {
     const ascendingFirst: Column = { sortingOrder: ['asc', 'desc'] };
     const [own, sibling] = ['own-product', 'sibling-product'].map((tint) => ({ cellClass: ['centred', tint] }));
     const columns: Column[] = [
-      { ...nameColumn, ...ascendingFirst, headerName: 'School', comparator: (a: string, b: string) => a.localeCompare(b) },
+      {
+        ...nameColumn,
+        ...ascendingFirst,
+        headerName: 'School',
+        comparator: (a: string, b: string) => a.localeCompare(b),
+      },
       { ...this.status('qlvoSub', 'qlvoExpiry', 'QLVO\nSubscription'), ...own, ...ascendingFirst, width: 130 },
       { ...this.expiry('qlvoExpiry'), ...own },
       { ...this.status('qlvoStats', 'qlvoStatsExpiry', 'Stats\nBolt-on'), ...own },
