@@ -6,6 +6,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OrgService } from '#app/core/domain/org.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
@@ -67,6 +68,7 @@ export class AddressEditDialogComponent {
   protected readonly data = inject<AddressEditData>(MAT_DIALOG_DATA);
   private readonly dialog = inject(MatDialogRef);
   private readonly orgs = inject(OrgService);
+  private readonly summaries = inject(SummaryCache);
 
   protected readonly lines = [
     { name: 'address1', autocomplete: 'address-line1' },
@@ -93,6 +95,8 @@ export class AddressEditDialogComponent {
       try {
         const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
         if (!reply?.success) throw new Error('The address was not taken');
+        // The sign-in answer on the device would bring the old address back with the next reload.
+        await this.summaries.clear().catch(() => undefined);
         this.data.saved(address);
         this.dialog.close();
       } finally {

@@ -1,12 +1,14 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MatDialog } from '@angular/material/dialog';
+import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { SubscriptionHomeTutorDialogComponent } from './subscription-home-tutor-dialog.component';
 
 it('the advice to tutors leads to the registration and closes', async () => {
   TestBed.configureTestingModule({
+    imports: [MatIconTestingModule],
     providers: [provideRouter([{ path: 'registration', children: [] }]), provideTranslateService()],
   });
   const dialogs = TestBed.inject(MatDialog);
