@@ -114,7 +114,9 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
   // Two are over, one is in play and three are to come.
   await button(page, 'Coming up').click();
   await expect(jams).toHaveCount(3);
-  await remove(jams.nth(1), 'This Battle and all that follow it', '2 Battles will be deleted');
+  await remove(jams.nth(2), 'This Battle and all that follow it', '1 Battle will be deleted');
+  await expect(jams).toHaveCount(2);
+  await remove(jams.first(), 'This Battle only', '1 Battle will be deleted');
   await expect(jams).toHaveCount(1);
   await button(page, 'Completed').click();
   await expect(jams).toHaveCount(2);
@@ -122,6 +124,7 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
   await expect(jams).toHaveCount(1);
   await button(page, 'Coming up').click();
   await expect(panelOf(page, 'Spring Encore')).toBeVisible();
+  // The gap in the series is not counted.
   await remove(jams, 'All Battles in the series', /is currently in play.*3 Battles will be deleted/);
 
   await page.reload();

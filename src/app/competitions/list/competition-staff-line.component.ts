@@ -27,6 +27,8 @@ export class CompetitionStaffLineComponent {
   readonly competition = input.required<Competition>();
   /** Name and icon can be changed while the panel is open. */
   readonly open = input(false);
+  /** Without its actions. */
+  readonly locked = input(false);
   readonly changed = output();
   readonly duplicate = output();
   readonly deleted = output();

@@ -24,6 +24,7 @@ import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { BattleClock } from './battle-clock';
+import { CompetitionHeaderComponent } from './competition-header.component';
 import { CompetitionPanelComponent } from './competition-panel.component';
 
 const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
@@ -35,11 +36,15 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
 /** One page of battles as panels that open. The host filters and pages them. */
 @Component({
   selector: 'qlv-competitions',
-  imports: [CompetitionPanelComponent, DvSnackbarComponent, LoadingComponent, TranslateHtmlPipe],
+  imports: [CompetitionHeaderComponent, CompetitionPanelComponent, DvSnackbarComponent, LoadingComponent, TranslateHtmlPipe],
   templateUrl: './competitions.component.html',
   styles: `
     :host(:focus) {
       outline: none;
+    }
+    qlv-competition-header.paper {
+      padding: 0;
+      overflow: hidden;
     }
     dv-snackbar {
       display: contents;
@@ -62,6 +67,8 @@ export class CompetitionsComponent {
   readonly competitions = input<readonly Competition[] | null>();
   readonly filter = input<CompetitionSearchFilter | null>();
   readonly loading = input(false);
+  /** Nothing opens, and nothing can be changed: for band battles, whose ids mean other battles to these calls. */
+  readonly headersOnly = input(false);
   /** The battle to bring into view as soon as the list holds it; then it is cleared. */
   readonly autoScrollToId = model<number | null>(null);
   /** A battle was changed, copied or deleted. */

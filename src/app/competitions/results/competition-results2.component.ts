@@ -103,7 +103,8 @@ export class CompetitionResults2Component {
   /** A reloaded list brings the same battle in a new record. */
   private readonly battleKey = computed(() => panelKeyOf(this.competition()));
   protected readonly board = resource({
-    params: () => [this.battleKey(), this.chosen()],
+    // The updates stop with the battle's end, so the final scores are read then.
+    params: () => [this.battleKey(), this.chosen(), this.completed()],
     loader: () => this.read(),
   });
   protected readonly rows = computed(() => (this.board.hasValue() ? this.board.value().rows : []));

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { type MatDialog, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionGroupEditComponent } from '#app/competitions/groups/members/competition-group-edit.component';
 import { UserService } from '#app/core/domain/users/user.service';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -11,7 +12,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { maxGroupNameLength, openGroupDialog, pickerWidth, saveAndClose } from './group-dialogs';
+import { maxGroupNameLength, openGroupDialog, pickerWidth } from './group-dialogs';
 
 const GroupCreateStep = { Warning: 1, Name: 2, Participants: 3 } as const;
 type GroupCreateStep = (typeof GroupCreateStep)[keyof typeof GroupCreateStep];

@@ -2,10 +2,11 @@ import { Component, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionGroupEditComponent } from '#app/competitions/groups/members/competition-group-edit.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
-import { type GroupDialogData, saveAndClose } from './group-dialogs';
+import type { GroupDialogData } from './group-dialogs';
 
 @Component({
   selector: 'qlv-competition-group-edit-dialog',

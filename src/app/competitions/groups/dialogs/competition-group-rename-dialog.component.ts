@@ -3,10 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
-import { type GroupDialogData, maxGroupNameLength, saveAndClose } from './group-dialogs';
+import { type GroupDialogData, maxGroupNameLength } from './group-dialogs';
 
 @Component({
   selector: 'qlv-competition-group-rename-dialog',

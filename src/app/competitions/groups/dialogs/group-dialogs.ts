@@ -1,9 +1,7 @@
 import type { ComponentType } from '@angular/cdk/portal';
-import { inject } from '@angular/core';
-import { type MatDialog, type MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
+import type { MatDialog, MatDialogConfig } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
-import { type Action, action } from '#app/kit/state/action';
 
 export interface GroupDialogData {
   group: CustomGroup;
@@ -21,19 +19,4 @@ export async function openGroupDialog(
 ): Promise<boolean> {
   const dialog = dialogs.open(component, { width: '480px', maxWidth: '96vw', ...config });
   return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;
-}
-
-/** Saves, then closes the dialog with true. Meanwhile it stays open, or its opener would miss the change. */
-export function saveAndClose(save: () => Promise<unknown>): Action {
-  const dialog = inject(MatDialogRef);
-  return action(async () => {
-    const { disableClose } = dialog;
-    dialog.disableClose = true;
-    try {
-      await save();
-    } finally {
-      dialog.disableClose = disableClose;
-    }
-    dialog.close(true);
-  });
 }

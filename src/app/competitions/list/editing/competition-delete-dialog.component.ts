@@ -3,13 +3,12 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isActive, isCompleted } from '#app/competitions/battle-rules';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { action } from '#app/kit/state/action';
 import { InPlayWarningComponent } from './in-play-warning.component';
-import { untilAnswered } from './until-answered';
 
 /** Deletes a battle that doesn't recur; closes with true when it is gone. */
 @Component({
@@ -66,8 +65,5 @@ export class CompetitionDeleteDialogComponent {
       ? 'competition.deleteCompleted'
       : 'competition.deleteUpcoming';
 
-  protected readonly confirm = action(async () => {
-    await untilAnswered(this.dialog, this.api.deleteCompetition(this.battle.id));
-    this.dialog.close(true);
-  });
+  protected readonly confirm = saveAndClose(() => this.api.deleteCompetition(this.battle.id));
 }

@@ -2,15 +2,15 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { listedSeries } from '#app/competitions/writing/listed-series';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { action } from '#app/kit/state/action';
 import { InPlayWarningComponent } from './in-play-warning.component';
 import { type DeleteScope, type SeriesDeletion, seriesDeletions } from './series-deletion';
-import { untilAnswered } from './until-answered';
 
 const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndUpcoming', all: 'deleteAll' } as const;
 
@@ -59,7 +59,7 @@ const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndU
         <dv-button
           [text]="'competition.yesDelete' | translate"
           [disabled]="!choice"
-          [loading]="confirm.busy()"
+          [loading]="confirm.busy() || series.isLoading()"
           (onClick)="choice && confirm(choice)"
         />
       </div>
@@ -81,16 +81,26 @@ export class CompetitionDeleteRecurringDialogComponent {
   private readonly competitionService = inject(CompetitionService);
   private readonly translate = inject(TranslateService);
 
-  private readonly choices = seriesDeletions(this.battle, Date.now());
-  protected readonly options = this.choices.map(({ scope, label }) => ({
+  private readonly now = Date.now();
+  protected readonly options = seriesDeletions(this.battle, this.now).map(({ scope, label }) => ({
     value: scope,
     label: this.translate.instant(label) as string,
   }));
   protected readonly scope = signal<DeleteScope | undefined>(undefined);
-  protected readonly chosen = computed(() => this.choices.find(({ scope }) => scope === this.scope()));
-
-  protected readonly confirm = action(async ({ scope, count }: SeriesDeletion) => {
-    await untilAnswered(this.dialog, this.competitionService[calls[scope]](this.battle.id, this.battle));
-    this.dialog.close({ count });
+  protected readonly series = listedSeries(
+    this.battle,
+    this.battle.parentStartTs ?? this.battle.startTs,
+    () => this.scope() === 'upcoming' || this.scope() === 'all',
+  );
+  /** None while the battles are being counted. Where that fails, the series' dates give the count. */
+  protected readonly chosen = computed(() => {
+    if (this.series.isLoading()) return undefined;
+    const listed = this.series.hasValue() ? this.series.value() : undefined;
+    return seriesDeletions(this.battle, this.now, listed).find(({ scope }) => scope === this.scope());
   });
+
+  protected readonly confirm = saveAndClose(
+    ({ scope }: SeriesDeletion) => this.competitionService[calls[scope]](this.battle.id, this.battle),
+    ({ count }) => ({ count }),
+  );
 }

@@ -20,6 +20,15 @@ it('counts this battle, those from it on, and the whole series', () => {
   ]);
 });
 
+it('neither counts nor warns of battles that the series no longer has', () => {
+  const choices = seriesDeletions(battle(4), at(6, 10), [1, 3, 4, 5, 10].map(battle));
+  expect(choices.map(({ count, warning }) => [count, warning])).toEqual([
+    [1, null],
+    [3, null],
+    [5, null],
+  ]);
+});
+
 it('calls the whole series "upcoming" only before its first start', () => {
   const label = (now: number) => seriesDeletions(battle(4), now)[2].label;
   expect([label(at(1, 8)), label(at(2, 8))]).toEqual(['competition.allUpcoming', 'competition.allBattles']);

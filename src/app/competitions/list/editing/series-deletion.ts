@@ -1,4 +1,4 @@
-import { isActive, isFuture } from '#app/competitions/battle-rules';
+import { isActive } from '#app/competitions/battle-rules';
 import { calculateRecurringDates } from '#app/competitions/writing/recurrence';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 
@@ -16,10 +16,14 @@ export interface SeriesDeletion {
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
 type Occurrence = Times & Pick<Competition, 'recurringPeriod' | 'recurringUntilTs' | 'parentStartTs'>;
 
-/** What may be deleted from this battle of a series, and what each choice takes away. */
-export function seriesDeletions(battle: Occurrence, now: number): SeriesDeletion[] {
-  const fromHere = occurrencesFrom(battle, battle.startTs);
-  const whole = occurrencesFrom(battle, battle.parentStartTs ?? battle.startTs);
+/**
+ * What may be deleted from this battle of a series, and what each choice takes away.
+ * @param listed the series' battles; without them, every date of the series counts as one
+ */
+export function seriesDeletions(battle: Occurrence, now: number, listed?: Times[]): SeriesDeletion[] {
+  const firstStart = battle.parentStartTs ?? battle.startTs;
+  const fromHere = listed?.filter(({ startTs }) => startTs >= battle.startTs) ?? occurrencesFrom(battle, battle.startTs);
+  const whole = listed ?? occurrencesFrom(battle, firstStart);
   const inPlay = isActive(battle, now);
   const warningFor = (battles: Times[]) => {
     if (inPlay) return 'competition.battleInPlay';
@@ -36,7 +40,7 @@ export function seriesDeletions(battle: Occurrence, now: number): SeriesDeletion
   ];
   if (inPlay) return choices;
   // Once the series has begun, "all" takes finished and running battles with it.
-  const label = isFuture(whole[0], now) ? 'competition.allUpcoming' : 'competition.allBattles';
+  const label = firstStart > now ? 'competition.allUpcoming' : 'competition.allBattles';
   return [...choices, { scope: 'all', label, warning: warningFor(whole), count: whole.length }];
 }
 

@@ -1,0 +1,21 @@
+import { inject } from '@angular/core';
+import { MatDialogRef } from '@angular/material/dialog';
+import { type Action, action } from '#app/kit/state/action';
+
+/** Saves, then closes the dialog with its result. Meanwhile it stays open, or its opener would miss the change. */
+export function saveAndClose<Args extends unknown[] = []>(
+  save: (...args: Args) => Promise<unknown>,
+  resultOf: (...args: Args) => unknown = () => true,
+): Action<Args> {
+  const dialog = inject(MatDialogRef);
+  return action(async (...args: Args) => {
+    const { disableClose } = dialog;
+    dialog.disableClose = true;
+    try {
+      await save(...args);
+    } finally {
+      dialog.disableClose = disableClose;
+    }
+    dialog.close(resultOf(...args));
+  });
+}

@@ -1,0 +1,38 @@
+import { computed, inject, resource, type ResourceRef } from '@angular/core';
+import { battlesPageSize } from '#app/competitions/battle-rules';
+import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+
+type Member = Pick<Competition, 'id' | 'recurringParentId'>;
+
+const seriesIdOf = ({ id, recurringParentId }: Member) => Number(recurringParentId ?? id);
+
+/**
+ * The battles that a series still has. Its dates don't tell: one in the middle may have been deleted or moved out.
+ * The service has no call for them, so they are picked from the school's lists, once `wanted` holds.
+ * It fails when they don't show the series at all. Call it where you inject.
+ * @param since milliseconds; what starts earlier may be left out
+ */
+export function listedSeries(
+  battle: Member,
+  since: number,
+  wanted: () => boolean,
+): ResourceRef<Competition[] | undefined> {
+  const api = inject(CompetitionApi);
+  const wholeList = async (status: CompetitionStatus) => {
+    const first = await api.search({ status });
+    const more = Math.max(0, Math.ceil(first.total / battlesPageSize) - 1);
+    const rest = await Promise.all(Array.from({ length: more }, (_, index) => api.search({ status }, index + 1)));
+    return [first, ...rest].flatMap(({ data }) => data);
+  };
+  return resource({
+    params: computed(() => wanted() || undefined),
+    loader: async () => {
+      const { Past, Active, Upcoming } = CompetitionStatus;
+      const lists = await Promise.all((since > Date.now() ? [Upcoming] : [Past, Active, Upcoming]).map(wholeList));
+      const series = lists.flat().filter((other) => seriesIdOf(other) === seriesIdOf(battle));
+      if (!series.length) throw new Error('The series is not listed');
+      return series;
+    },
+  });
+}
