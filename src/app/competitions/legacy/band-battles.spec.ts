@@ -114,7 +114,7 @@ describe('band battles', { timeout: 60_000 }, () => {
 
     await press('dv-checkbox:last-child input');
     await press('button', 'manageBattles.delete');
-    await until(() => expect(elements('qlv-competition-panel')).toHaveLength(1));
+    await until(() => expect(elements('qlv-competition-header')).toHaveLength(1));
     const [left] = await pastBattles();
     expect([left.id, left.battleType]).toEqual([edited.id, BattleType.TEACHERWHOLESCHOOL]);
     expect(Math.abs(left.end - edited.end)).toBeLessThan(60);
