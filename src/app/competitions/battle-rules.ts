@@ -1,4 +1,4 @@
-import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import { BattleType, type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import type { AppStore } from '#app/core/state/app.store';
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
@@ -7,6 +7,14 @@ type Times = Pick<Competition, 'startTs' | 'endTs'>;
 export const battlesPageSize = 10;
 /** In the order in which a page looks for something to show. */
 export const listStatuses = [CompetitionStatus.Active, CompetitionStatus.Upcoming, CompetitionStatus.Past] as const;
+
+/** Boys against girls. */
+export const genderKinds: readonly number[] = [
+  BattleType.GENDERMATHS,
+  BattleType.GENDERPASTORAL,
+  BattleType.GENDERYEARGROUP,
+  BattleType.GENDERWHOLESCHOOL,
+];
 
 export const longestBattleName = 30;
 export const battleNamePattern = /^[^<>"'`;\\]*$/;

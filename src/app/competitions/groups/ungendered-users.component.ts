@@ -10,6 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { genderKinds } from '#app/competitions/battle-rules';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import {
   BattleType,
@@ -21,12 +22,6 @@ import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
 
-const genderTypes: readonly number[] = [
-  BattleType.GENDERMATHS,
-  BattleType.GENDERPASTORAL,
-  BattleType.GENDERYEARGROUP,
-  BattleType.GENDERWHOLESCHOOL,
-];
 const maxShown = 20;
 
 /** Those of the pupils who are on a side of a battle of boys against girls; nobody in another type of battle. */
@@ -36,7 +31,7 @@ export function ungenderedOn(
   type: number,
   years: AppStore['years'],
 ): UngenderedUser[] {
-  if (!genderTypes.includes(type)) return [];
+  if (!genderKinds.includes(type)) return [];
   const isOn = (user: UngenderedUser, { bandId, yeargroup }: CompetitionGroup) =>
     type === BattleType.GENDERWHOLESCHOOL ||
     (!!bandId && Number(bandId) === Number(user.bandId)) ||

@@ -111,12 +111,6 @@ export interface BandBattlePage<Battle = BandBattle> {
   futureBattlesCount: number;
 }
 
-export const genderKinds: readonly number[] = [
-  BattleType.GENDERMATHS,
-  BattleType.GENDERPASTORAL,
-  BattleType.GENDERYEARGROUP,
-  BattleType.GENDERWHOLESCHOOL,
-];
 export const teacherKinds: readonly number[] = [
   BattleType.TEACHERWHOLESCHOOL,
   BattleType.TEACHERMATHS,

@@ -6,6 +6,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
+import { genderKinds } from '#app/competitions/battle-rules';
 import { ClassSelectComponent } from '#app/competitions/class-select.component';
 import { DateFactory } from '#app/core/display/date-factory';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
@@ -20,7 +21,7 @@ import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { type BattleRecord, genderKinds, teacherKinds } from './band-battle';
+import { type BattleRecord, teacherKinds } from './band-battle';
 import { BattlesApi } from './battles.api';
 
 /** The letters are those with which the service is asked for pupils without a gender. */

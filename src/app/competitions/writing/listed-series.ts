@@ -3,18 +3,16 @@ import { battlesPageSize } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 
-type Member = Pick<Competition, 'id' | 'recurringParentId'>;
-
-const seriesIdOf = ({ id, recurringParentId }: Member) => Number(recurringParentId ?? id);
+const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
 
 /**
- * The battles that a series still has. Its dates don't tell: one in the middle may have been deleted or moved out.
+ * The battles that a battle's series still has. Its dates don't tell: one in the middle may have been deleted or moved out.
  * The service has no call for them, so they are picked from the school's lists, once `wanted` holds.
- * It fails when they don't show the series at all. Call it where you inject.
+ * It fails when they don't show the battle. Call it where you inject.
  * @param since milliseconds; what starts earlier may be left out
  */
 export function listedSeries(
-  battle: Member,
+  battleId: number | undefined,
   since: number,
   wanted: () => boolean,
 ): ResourceRef<Competition[] | undefined> {
@@ -30,9 +28,9 @@ export function listedSeries(
     loader: async () => {
       const { Past, Active, Upcoming } = CompetitionStatus;
       const lists = await Promise.all((since > Date.now() ? [Upcoming] : [Past, Active, Upcoming]).map(wholeList));
-      const series = lists.flat().filter((other) => seriesIdOf(other) === seriesIdOf(battle));
-      if (!series.length) throw new Error('The series is not listed');
-      return series;
+      const battle = lists.flat().find(({ id }) => Number(id) === Number(battleId));
+      if (!battle) throw new Error('The battle is not listed');
+      return lists.flat().filter((other) => seriesIdOf(other) === seriesIdOf(battle));
     },
   });
 }

@@ -1,11 +1,13 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import type { MatCalendarCellClassFunction } from '@angular/material/datepicker';
-import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionFormValue } from '#app/competitions/builder/competition-form';
 import { DvDatepickerComponent } from '#app/competitions/builder/dates/dv-datepicker.component';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { listedSeries } from '#app/competitions/writing/listed-series';
 import {
   calculateBattleCount,
   calculateRecurringDates,
@@ -16,7 +18,6 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvSegmentedButtonComponent } from '#app/kit/dv/chips/dv-segmented-button.component';
-import { action } from '#app/kit/state/action';
 import { occurrenceMarks } from './occurrence-marks';
 
 export interface Frequency {
@@ -48,7 +49,6 @@ const periods = [
 })
 export class CompetitionRecurringPeriodEditComponent {
   private readonly data = inject<CompetitionFormValue & { id?: number }>(MAT_DIALOG_DATA);
-  private readonly dialog = inject<MatDialogRef<unknown, Frequency>>(MatDialogRef);
   private readonly competitionService = inject(CompetitionService);
 
   private readonly start = DateFactory.new(this.data.startTs);
@@ -85,23 +85,24 @@ export class CompetitionRecurringPeriodEditComponent {
     if (!period || !until || (period === this.data.recurringPeriod && until.isSame(this.initialUntil))) return null;
     return { recurringPeriod: period, recurringUntilTs: until.toDate() };
   });
+  /** Asked for only when a saved series is cut short. */
+  protected readonly series = listedSeries(
+    this.data.id,
+    this.start.valueOf(),
+    () => !!this.data.id && !!this.initialUntil && this.period() === this.data.recurringPeriod && !!this.until()?.isBefore(this.initialUntil),
+  );
   /** Battles that the change adds; below 0 when it deletes some. */
   protected readonly count = computed(() => {
+    if (this.series.hasValue()) return -this.series.value().filter(({ startTs }) => this.until()?.isBefore(startTs)).length;
     const { id, recurringPeriod } = this.data;
     const existing = id ? calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil) : 0;
     return calculateBattleCount(this.start, this.end, this.period(), this.until()) - existing;
   });
 
-  protected readonly apply = action(async (frequency: Frequency) => {
+  protected readonly apply = saveAndClose(async (frequency: Frequency) => {
     const value = { ...this.data, ...frequency, recurring: true };
     if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
-    this.dialog.close(frequency);
-  });
-
-  constructor() {
-    // The opener must learn of a series that is saved.
-    effect(() => (this.dialog.disableClose = this.apply.busy()));
-  }
+  }, (frequency) => frequency);
 
   protected choose(period: RecurringPeriod): void {
     this.period.set(period);

@@ -3,8 +3,9 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionFormValue } from '#app/competitions/builder/competition-form';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
-import { saveAndClose } from '#app/competitions/groups/dialogs/group-dialogs';
+import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { listedSeries } from '#app/competitions/writing/listed-series';
 import { calculateBattleCount } from '#app/competitions/writing/recurrence';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -42,7 +43,7 @@ export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: 
         @if (count(); as count) {
           @let text = count === 1 ? 'competition.deleteSingleBold' : 'competition.deleteAll';
           <p [innerHTML]="text | translate: { count }"></p>
-        } @else if (command()) {
+        } @else if (count() === 0) {
           <p>{{ 'competition.noUpcomingBattles' | translate }}</p>
         }
       </div>
@@ -61,8 +62,8 @@ export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: 
       <dv-button
         actions
         [text]="'competition.yesDelete' | translate"
-        [disabled]="!command()"
-        [loading]="remove.busy()"
+        [disabled]="count() === undefined"
+        [loading]="remove.busy() || series.isLoading()"
         (onClick)="remove()"
       />
     </qlv-competitions-dialog>
@@ -88,10 +89,16 @@ export class CompetitionStopRecurringDialogComponent {
   private readonly competitionService = inject(CompetitionService);
 
   protected readonly command = signal<string | undefined>(undefined);
+  private readonly start = Number(this.data.startTs);
+  protected readonly series = listedSeries(this.data.id, this.start, () => !!this.command());
+  /** None before a choice and while the battles are being counted. Where that fails, the series' dates give it. */
   protected readonly count = computed(() => {
-    const { startTs, endTs, recurringPeriod, recurringUntilTs } = this.data;
-    if (!this.command() || !startTs || !endTs) return 0;
-    return calculateBattleCount(startTs, endTs, recurringPeriod, recurringUntilTs) - (this.command() === 'all' ? 0 : 1);
+    const { endTs, recurringPeriod, recurringUntilTs } = this.data;
+    if (!this.command() || this.series.isLoading()) return undefined;
+    const later = this.series.hasValue()
+      ? this.series.value().filter(({ startTs }) => startTs > this.start).length
+      : calculateBattleCount(this.start, Number(endTs), recurringPeriod, recurringUntilTs) - 1;
+    return later + (this.command() === 'all' ? 1 : 0);
   });
 
   protected readonly remove = saveAndClose(() =>

@@ -88,7 +88,7 @@ export class CompetitionDeleteRecurringDialogComponent {
   }));
   protected readonly scope = signal<DeleteScope | undefined>(undefined);
   protected readonly series = listedSeries(
-    this.battle,
+    this.battle.id,
     this.battle.parentStartTs ?? this.battle.startTs,
     () => this.scope() === 'upcoming' || this.scope() === 'all',
   );
