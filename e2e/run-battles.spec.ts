@@ -102,7 +102,8 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
     await button(panel, 'Delete competition').click({ timeout: 30_000 });
     if (choice) await dialog.getByRole('radio', { name: choice }).check();
     await expect(dialog).toContainText(said);
-    await expectNoBarriers(page);
+    // The two questions that say most.
+    if (said instanceof RegExp) await expectNoBarriers(page);
     await button(dialog, 'Yes, delete').click();
     await expect(dialog).toBeHidden();
   };

@@ -1,4 +1,8 @@
-import { BattleType, type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import {
+  BattleType,
+  type Competition,
+  CompetitionStatus,
+} from '#app/core/net/endpoints/competition/competition-records';
 import type { AppStore } from '#app/core/state/app.store';
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;

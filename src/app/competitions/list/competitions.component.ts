@@ -36,7 +36,13 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
 /** One page of battles as panels that open. The host filters and pages them. */
 @Component({
   selector: 'qlv-competitions',
-  imports: [CompetitionHeaderComponent, CompetitionPanelComponent, DvSnackbarComponent, LoadingComponent, TranslateHtmlPipe],
+  imports: [
+    CompetitionHeaderComponent,
+    CompetitionPanelComponent,
+    DvSnackbarComponent,
+    LoadingComponent,
+    TranslateHtmlPipe,
+  ],
   templateUrl: './competitions.component.html',
   styles: `
     :host(:focus) {

@@ -89,20 +89,28 @@ export class CompetitionRecurringPeriodEditComponent {
   protected readonly series = listedSeries(
     this.data.id,
     this.start.valueOf(),
-    () => !!this.data.id && !!this.initialUntil && this.period() === this.data.recurringPeriod && !!this.until()?.isBefore(this.initialUntil),
+    () =>
+      !!this.data.id &&
+      !!this.initialUntil &&
+      this.period() === this.data.recurringPeriod &&
+      !!this.until()?.isBefore(this.initialUntil),
   );
   /** Battles that the change adds; below 0 when it deletes some. */
   protected readonly count = computed(() => {
-    if (this.series.hasValue()) return -this.series.value().filter(({ startTs }) => this.until()?.isBefore(startTs)).length;
+    if (this.series.hasValue())
+      return -this.series.value().filter(({ startTs }) => this.until()?.isBefore(startTs)).length;
     const { id, recurringPeriod } = this.data;
     const existing = id ? calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil) : 0;
     return calculateBattleCount(this.start, this.end, this.period(), this.until()) - existing;
   });
 
-  protected readonly apply = saveAndClose(async (frequency: Frequency) => {
-    const value = { ...this.data, ...frequency, recurring: true };
-    if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
-  }, (frequency) => frequency);
+  protected readonly apply = saveAndClose(
+    async (frequency: Frequency) => {
+      const value = { ...this.data, ...frequency, recurring: true };
+      if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
+    },
+    (frequency) => frequency,
+  );
 
   protected choose(period: RecurringPeriod): void {
     this.period.set(period);

@@ -22,7 +22,8 @@ type Occurrence = Times & Pick<Competition, 'recurringPeriod' | 'recurringUntilT
  */
 export function seriesDeletions(battle: Occurrence, now: number, listed?: Times[]): SeriesDeletion[] {
   const firstStart = battle.parentStartTs ?? battle.startTs;
-  const fromHere = listed?.filter(({ startTs }) => startTs >= battle.startTs) ?? occurrencesFrom(battle, battle.startTs);
+  const fromHere =
+    listed?.filter(({ startTs }) => startTs >= battle.startTs) ?? occurrencesFrom(battle, battle.startTs);
   const whole = listed ?? occurrencesFrom(battle, firstStart);
   const inPlay = isActive(battle, now);
   const warningFor = (battles: Times[]) => {
