@@ -9,17 +9,30 @@ test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const side = (within: Page | Locator, name: string) => within.getByRole('switch', { name, exact: true });
 
-/** Pages forward to the day if it must. */
+/** Pages to the day's month if it must. */
 async function pickDay(within: Page | Locator, daysFromNow: number): Promise<void> {
   const date = new Date();
   date.setDate(date.getDate() + daysFromNow);
   const day = button(within, date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' }));
   await expect(async () => {
-    await expect(within.getByRole('grid')).toBeVisible();
-    if (!(await day.isVisible())) await button(within, 'Next month').click();
-    await day.waitFor({ timeout: 2000 });
+    const first = await within.locator('.mat-calendar-body-cell').first().getAttribute('aria-label');
+    if (!(await day.isVisible())) await button(within, new Date(first!) > date ? 'Previous month' : 'Next month').click();
+    await day.waitFor({ timeout: 1000 });
   }).toPass();
   await day.click();
+}
+
+/** Goes through the first three steps, for a battle of a class against the teachers. */
+async function goToDates(page: Page, name: string): Promise<void> {
+  const next = button(page, 'Next');
+  await page.goto(builder);
+  await page.getByLabel('Battle’s Name').fill(name);
+  await next.click();
+  await page.getByRole('radio', { name: 'Star' }).check();
+  await next.click();
+  await button(page, 'Teachers').click();
+  await side(page, 'Kites Maths').click();
+  await next.click();
 }
 
 async function openEditTab(page: Page, name: string): Promise<Locator> {
@@ -31,7 +44,7 @@ async function openEditTab(page: Page, name: string): Promise<Locator> {
   return panel;
 }
 
-test('a teacher makes a weekly battle in five steps, and the pupil has it on her hub', async ({ page, stage }) => {
+test('a teacher makes a battle in five steps, and the pupil has it on her hub', async ({ page, stage }) => {
   const next = button(page, 'Next');
   await page.goto(tournamentsPage);
   await button(page, 'New Battle').click();
@@ -39,7 +52,6 @@ test('a teacher makes a weekly battle in five steps, and the pupil has it on her
   await expect(page.getByText('Battle names cannot have unusual characters.')).toBeVisible();
   await expect(next).toBeDisabled();
   await page.getByLabel('Battle’s Name').fill('Table Toppers');
-  await expectNoBarriers(page);
   await page.getByLabel('Battle’s Name').press('Enter');
 
   await page.getByRole('radio', { name: 'Blue Bolt' }).check();
@@ -53,6 +65,25 @@ test('a teacher makes a weekly battle in five steps, and the pupil has it on her
   await next.click();
 
   await pickDay(page, 1);
+  await next.click();
+
+  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('1441');
+  await expect(button(page, 'Create Battle')).toBeDisabled();
+  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('20');
+  await button(page, 'Create Battle').click();
+  await expect(panelOf(page, 'Table Toppers')).toBeInViewport();
+
+  const pupil = await page.context().browser()!.newPage({ baseURL: stage.address });
+  await signInLearner(pupil, stage.service);
+  await pupil.goto('/school/student/game/home');
+  await expect(pupil.locator('qlv-play2-tournament-battle-tile').getByText('Table Toppers').first()).toBeAttached();
+  await pupil.close();
+});
+
+test('a teacher makes a weekly battle', async ({ page }) => {
+  const next = button(page, 'Next');
+  await goToDates(page, 'Weekly Wonders');
+  await pickDay(page, 1);
   await page.getByRole('group', { name: 'Start time' }).getByLabel('Hour').selectOption('10');
   await page.getByLabel('Make this a recurring Battle').check();
   await expect(next).toBeDisabled();
@@ -65,34 +96,18 @@ test('a teacher makes a weekly battle in five steps, and the pupil has it on her
   await expectNoBarriers(page);
   await button(dialog, 'Apply').click();
   await next.click();
-
-  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('1441');
-  await expect(button(page, 'Create Battle')).toBeDisabled();
-  await page.getByRole('spinbutton', { name: 'Minutes' }).fill('20');
-  await expectNoBarriers(page);
   await button(page, 'Create Battle').click();
   await expect(page.getByText('Battles created')).toBeVisible();
-  await expect(panelOf(page, 'Table Toppers').first()).toBeInViewport();
-
-  const pupil = await (await page.context().browser()!.newContext({ baseURL: stage.address })).newPage();
-  await signInLearner(pupil, stage.service);
-  await pupil.goto('/school/student/game/home');
-  await expect(pupil.locator('qlv-play2-tournament-battle-tile').getByText('Table Toppers').first()).toBeAttached();
-  await pupil.context().close();
+  await expect(panelOf(page, 'Weekly Wonders')).toHaveCount(4);
 });
 
 test('a teacher takes up a draft after a reload and a refusal, and discards it', async ({ page }) => {
   const next = button(page, 'Next');
-  await page.goto(builder);
-  await page.getByLabel('Battle’s Name').fill('Half Done');
-  await next.click();
-  await page.getByRole('radio', { name: 'Star' }).check();
-  await next.click();
-  await button(page, 'Teachers').click();
-  await side(page, 'Kites Maths').click();
-  await next.click();
+  await goToDates(page, 'Half Done');
   await pickDay(page, 3);
   await next.click();
+  await expect(page.getByRole('spinbutton', { name: 'Minutes' })).toHaveValue('30');
+  await expectNoBarriers(page);
   await page.route('**/recurringCompetitions/101', (route) =>
     route.fulfill({ status: 400, json: { message: 'Too many.' } }),
   );

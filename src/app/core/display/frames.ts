@@ -13,7 +13,8 @@ export const whenIdle = (): Promise<unknown> =>
 export const afterFrame = <T>(): MonoTypeOperatorFunction<T> =>
   switchMap((value, index) => (index ? drawn(value) : of(value)));
 
-const drawn = <T>(value: T) =>
+/** Delivers the value when the next frame has been drawn. */
+export const drawn = <T>(value: T) =>
   new Observable<T>((subscriber) => {
     let timer: ReturnType<typeof setTimeout>;
     const frame = requestAnimationFrame(() => (timer = setTimeout(() => subscriber.next(value))));

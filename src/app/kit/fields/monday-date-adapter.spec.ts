@@ -17,3 +17,16 @@ it.each([
   TestBed.inject(TranslateService).use(language);
   expect(adapter.parse(typed, null)?.toDateString()).toBe(day);
 });
+
+it('writes a day’s first and last moment as that day, in the language of the moment', () => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService(), provideCalendar()] });
+  const adapter = TestBed.inject<DateAdapter<Date>>(DateAdapter);
+  const written = (language: string) => {
+    TestBed.inject(TranslateService).use(language);
+    return [new Date(2026, 6, 3), new Date(2026, 6, 3, 23, 59)].map((date) =>
+      adapter.format(date, { day: 'numeric', month: 'long' }),
+    );
+  };
+  expect(written('en-GB')).toEqual(['3 July', '3 July']);
+  expect(written('de-DE')).toEqual(['3. Juli', '3. Juli']);
+});

@@ -12,6 +12,9 @@ export function provideCalendar(): Provider[] {
   ];
 }
 
+/** Making one takes many times longer than using it, and a calendar formats each of its days at every pick. */
+const formatters = new Map<string, Intl.DateTimeFormat>();
+
 /** Calendars of the client begin their weeks on Monday, and write and read days in the user's language. */
 @Service({ autoProvided: false })
 export class MondayDateAdapter extends NativeDateAdapter {
@@ -27,6 +30,14 @@ export class MondayDateAdapter extends NativeDateAdapter {
 
   override getFirstDayOfWeek(): number {
     return 1;
+  }
+
+  override format(date: Date, displayFormat: Intl.DateTimeFormatOptions): string {
+    const key = JSON.stringify([this.locale, displayFormat]);
+    const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(this.locale, { ...displayFormat, timeZone: 'utc' });
+    formatters.set(key, formatter);
+    // The device's clock read as UTC: a formatter would keep the zone in which it was made.
+    return formatter.format(date.getTime() - date.getTimezoneOffset() * 60_000);
   }
 
   /** Reads a typed day in the order in which it is shown; the browser by itself takes 03/04 for the 4th of March. */

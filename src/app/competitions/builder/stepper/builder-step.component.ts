@@ -1,19 +1,28 @@
 import { CdkStepper } from '@angular/cdk/stepper';
-import { Component, inject, input, output } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, inject, input, output, TemplateRef } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { drawn } from '#app/core/display/frames';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvBottomContainerComponent } from '#app/kit/dv/pages/dv-bottom-container.component';
 import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 
-/** One step of a new battle: its title, its fields and the way on. */
+/**
+ * One step of a new battle: its title, its fields and the way on. Fields in a `#late` template are too many to be
+ * drawn with the press that opens the step, and follow a frame after it.
+ */
 @Component({
   selector: 'qlv-builder-step',
-  imports: [DvBottomContainerComponent, DvButtonComponent, DvHeaderComponent, DvIconComponent, TranslatePipe],
+  imports: [DvBottomContainerComponent, DvButtonComponent, DvHeaderComponent, DvIconComponent, NgTemplateOutlet, TranslatePipe],
   template: `
     <form novalidate (submit)="$event.preventDefault(); goOn()">
       <dv-header [index]="number()" [title]="heading() | translate" />
-      <fieldset class="stack" [disabled]="busy()"><ng-content /></fieldset>
+      <fieldset class="stack" [class.waiting]="late() && !isDrawn()" [disabled]="busy()">
+        <ng-content />
+        <ng-container *ngTemplateOutlet="isDrawn() ? late() : null" />
+      </fieldset>
       <dv-bottom-container>
         <div start class="start">
           @if (number() > 1) {
@@ -53,6 +62,9 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
       padding: var(--card-padding);
       border: 0;
     }
+    .waiting {
+      min-block-size: 20rem;
+    }
     dv-bottom-container {
       border-block-start: 1px solid var(--line);
     }
@@ -83,6 +95,9 @@ export class BuilderStepComponent {
   readonly finishText = input('');
   readonly busy = input(false);
   readonly finished = output<void>();
+
+  protected readonly late = contentChild<TemplateRef<unknown>>('late');
+  protected readonly isDrawn = toSignal(drawn(true), { initialValue: false });
 
   protected goOn(): void {
     if (this.finishText()) this.finished.emit();
