@@ -100,6 +100,11 @@ test('a visitor reads a tournament’s public results and finds a school', async
   await page.getByRole('switch', { name: 'Only my school' }).click();
   await expect(page.getByRole('listitem')).toHaveText([/Larkhill/, /Larkhill/, /Larkhill/]);
 
+  // This one hides the schools from each other.
+  await page.goto('/t/quavers');
+  await expect(page.getByText('Find your school to see its results.')).toBeVisible();
+  await expect(page.getByRole('listitem')).toHaveCount(0);
+
   await page.goto('/t/no-such-event');
   await expect(page.getByRole('heading', { name: 'This tournament was not found.' })).toBeVisible();
 });

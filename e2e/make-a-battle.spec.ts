@@ -127,6 +127,24 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
   await expect(page.getByLabel('Battle’s Name')).toHaveValue('');
 });
 
+test('a started battle keeps its type, and leaving it spares the draft of another', async ({ page, stage }) => {
+  const token = await signInForBattles(page, stage.service);
+  const startTs = Date.now() - 60_000;
+  const sides = { settings: { battleType: 7 }, groups: [{ roleId: 3 }, { roleId: 2 }] };
+  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
+    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
+    data: { name: 'Under Way', startTs, endTs: startTs + 3_600_000, ...sides },
+  });
+  const { id } = (await reply.json()) as { id: number };
+  await goToDates(page, 'Half Done');
+
+  await page.goto(`${builder}/${id}`);
+  await expect(page.getByRole('combobox', { name: 'Teachers vs Students in...' })).toBeDisabled();
+  await button(page, 'Exit').click();
+  await button(page, 'New Battle').click();
+  await expect(page.getByRole('dialog')).toContainText('Half Done');
+});
+
 test('a teacher changes the rules, sides and dates of a battle', async ({ page }) => {
   const dialog = page.getByRole('dialog');
   let panel = await openEditTab(page, 'Festival Week');
