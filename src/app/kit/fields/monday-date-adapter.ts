@@ -34,7 +34,8 @@ export class MondayDateAdapter extends NativeDateAdapter {
 
   override format(date: Date, displayFormat: Intl.DateTimeFormatOptions): string {
     const key = JSON.stringify([this.locale, displayFormat]);
-    const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(this.locale, { ...displayFormat, timeZone: 'utc' });
+    const formatter =
+      formatters.get(key) ?? new Intl.DateTimeFormat(this.locale, { ...displayFormat, timeZone: 'utc' });
     formatters.set(key, formatter);
     // The device's clock read as UTC: a formatter would keep the zone in which it was made.
     return formatter.format(date.getTime() - date.getTimezoneOffset() * 60_000);

@@ -15,7 +15,14 @@ import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
  */
 @Component({
   selector: 'qlv-builder-step',
-  imports: [DvBottomContainerComponent, DvButtonComponent, DvHeaderComponent, DvIconComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    DvBottomContainerComponent,
+    DvButtonComponent,
+    DvHeaderComponent,
+    DvIconComponent,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   template: `
     <form novalidate (submit)="$event.preventDefault(); goOn()">
       <dv-header [index]="number()" [title]="heading() | translate" />

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, output, signal } from '@ang
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatStepperModule } from '@angular/material/stepper';
 import { TranslatePipe } from '@ngx-translate/core';
+import { auditTime } from 'rxjs';
 import { type CompetitionForm, handleDailyLimitChange } from '#app/competitions/builder/competition-form';
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
 import { getGroupsTooltip } from '#app/competitions/builder/groups/battle-sides';
@@ -78,7 +79,10 @@ export class CompetitionStepperComponent {
   constructor() {
     this.competitionDraftService.saveChanges(false);
     effect((onCleanup) => {
-      const changing = this.form().valueChanges.subscribe(() => this.saveDraft());
+      // One pick of a day changes the form several times.
+      const changing = this.form()
+        .valueChanges.pipe(auditTime(0))
+        .subscribe(() => this.saveDraft());
       onCleanup(() => changing.unsubscribe());
     });
   }
