@@ -20,6 +20,8 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 const addresses: Record<string, readonly Who[]> = {
   '/admin/components': [],
   '/admin/login': [],
+  '/admin/viru/builder': [],
+  '/school/teacher/viru/builder': [],
   '/admin/org-settings': [],
   '/school/teacher/qlvo/resources/downloads': adults,
   '/school/student/mtc/play/mtc': ['pupil'],

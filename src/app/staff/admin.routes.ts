@@ -17,6 +17,7 @@ export const adminRoutes: Routes = [
         loadComponent: () =>
           import('#app/school/terms/admin-org-settings.component').then((module) => module.AdminOrgSettingsComponent),
       },
+      { path: 'viru', loadChildren: () => import('#app/events/viru.routes').then((module) => module.viruRoutes) },
       {
         path: 'components',
         loadComponent: () =>

@@ -1,0 +1,111 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, expectNoBarriers, signIn, test } from './stage';
+
+const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click();
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+
+/** Opens the builder; answers the events as the service has sent them. */
+async function openBuilder(page: Page): Promise<unknown> {
+  const list = page.waitForResponse(
+    (reply) => reply.url().includes('customBotws') && reply.request().method() === 'POST',
+  );
+  await page.goto('/admin/viru/builder');
+  return ((await (await list).json()) as { data: unknown }).data;
+}
+
+test.beforeEach(({ page, stage }) => signIn(page, stage.service, 'staff@quilvo.example', 'Staff123'));
+
+test('staff build, release and hide an event; saving it unchanged changes nothing', async ({
+  page,
+  stage,
+  browser,
+}) => {
+  await openBuilder(page);
+  await press(page, 'New Custom Competition');
+  const fresh = page.getByRole('article', { name: 'New Competition' });
+  await expect(fresh.getByRole('button', { name: 'Set Live' })).toBeDisabled();
+  await press(fresh, 'Names');
+  await fresh.getByLabel('Competition Name').fill('Polar Cup');
+  await fresh.getByLabel('Competition Slug').fill('polar');
+  await press(fresh, 'Dates');
+  const year = new Date().getFullYear() + 1;
+  await fresh.getByLabel('Start Date').fill(`Mar 02, ${year} 08:00`);
+  await fresh.getByLabel('End Date').fill(`Mar 05, ${year} 18:00`);
+  await press(fresh, 'Locations');
+  await fresh.getByRole('checkbox', { name: 'Wales' }).click();
+  await fresh.getByLabel('Select Competition Type').click();
+  await page.getByRole('option', { name: 'Custom Locations' }).click();
+  await press(fresh, 'Add Custom Location');
+  await page.getByLabel('Location Name').fill('Zone 1: North');
+  await page.getByLabel('Latitude/Longitude').fill('91,0');
+  await page.keyboard.press('Tab');
+  await expect(page.getByText('Latitude must be between -90 and 90 degrees')).toBeVisible();
+  await page.getByLabel('Latitude/Longitude').fill('57.5, -4.2');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await fresh.getByLabel('Additional Organisation IDs').fill('101');
+  await press(fresh, 'Files');
+  await fresh.getByRole('combobox', { name: 'Poster', exact: true }).fill('poster.pdf');
+  await page.getByRole('option', { name: 'qlvo-events-poster.pdf' }).click();
+  await expectNoBarriers(page);
+
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'customViruEdit', how: 503, times: 1 } });
+  await press(fresh, 'Save');
+  await expect(page.getByText('Failed to save')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await press(fresh, 'Save');
+
+  const event = page.getByRole('article', { name: 'Polar Cup' });
+  await press(event, 'Set Live');
+  await press(page.getByRole('dialog', { name: 'Confirm release' }), 'Yes');
+  await expect(event).toBeHidden();
+  expect(await (await page.request.get(`${stage.service}/mailbox`)).text()).toContain('You are invited to Polar Cup');
+
+  const teacher = await (await browser.newContext({ baseURL: stage.address })).newPage();
+  await signIn(teacher, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  const offered = async () => {
+    const list = teacher.waitForResponse(
+      (reply) => /customCompetitions\b/.test(reply.url()) && reply.request().method() === 'POST',
+    );
+    await teacher.goto('/school/teacher/qlvo/online/tournaments');
+    return (await list).text();
+  };
+  expect(await offered()).toContain('Polar Cup');
+
+  const before = await openBuilder(page);
+  expect(JSON.stringify(before)).toMatch(/qlvo-events-poster.pdf.*Zone 1: North,57.5,-4.2,10/);
+  await press(event, 'Polar Cup');
+  await press(event, 'View Org Statuses');
+  await expect(page.getByRole('row', { name: 'Larkhill' })).toContainText('0 (Invited)');
+  await page.keyboard.press('Escape');
+  await press(event, 'Save');
+  await expect(page.getByText('Saved Competition')).toBeVisible();
+  expect(await openBuilder(page)).toEqual(before);
+
+  await press(event, 'Polar Cup');
+  await press(event, 'Hide');
+  await press(page.getByRole('dialog', { name: 'Confirm closure' }), 'Yes');
+  await expect(event).toBeHidden();
+  await tab(page, 'Closed');
+  await expect(event.getByRole('button', { name: 'Set Live' })).toBeEnabled();
+  expect(await offered()).not.toContain('Polar Cup');
+  await teacher.context().close();
+});
+
+test('a new event keeps what was typed while another is copied and the copy deleted', async ({ page }) => {
+  await openBuilder(page);
+  await press(page, 'New Custom Competition');
+  await press(page, 'Names');
+  await page.getByLabel('Competition Name').fill('Half done');
+  const draft = page.getByRole('article', { name: 'Winter Warm-up', exact: true });
+  await press(draft, 'Winter Warm-up');
+  await press(draft, 'Duplicate');
+  const copy = page.getByRole('article', { name: 'Winter Warm-up (copy)' });
+  await press(copy, 'Winter Warm-up (copy)');
+  await press(copy, 'Delete');
+  await press(page.getByRole('dialog', { name: 'Confirm delete' }), 'Yes');
+  await expect(copy).toBeHidden();
+  await expect(page.getByLabel('Competition Name')).toHaveValue('Half done');
+  expect(JSON.stringify(await openBuilder(page))).not.toContain('(copy)');
+});

@@ -1,0 +1,38 @@
+import { Component, input, model } from '@angular/core';
+import { MatInputModule } from '@angular/material/input';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+
+type EyeDropper = new () => { open(): Promise<{ sRGBHex: string }> };
+
+/** A colour as text, which can also be picked from the screen where the browser offers that. */
+@Component({
+  selector: 'qlv-eyedrop',
+  imports: [DvIconButtonComponent, MatInputModule],
+  template: `
+    <mat-form-field subscriptSizing="dynamic">
+      <mat-label>{{ label() }}</mat-label>
+      <input #field matInput autocomplete="off" spellcheck="false" [value]="hex()" (input)="hex.set(field.value)" />
+      <dv-icon-button
+        matSuffix
+        svgIcon="eyedropper"
+        [ariaLabel]="'Pick ' + label()"
+        [disabled]="!eyeDropper"
+        (onClick)="open()"
+      />
+    </mat-form-field>
+  `,
+  host: { class: 'stack' },
+})
+export class EyedropComponent {
+  readonly hex = model('');
+  readonly label = input('Colour');
+
+  protected readonly eyeDropper = (globalThis as { EyeDropper?: EyeDropper }).EyeDropper;
+
+  protected async open(): Promise<void> {
+    if (!this.eyeDropper) return;
+    // It rejects when it is dismissed.
+    const picked = await new this.eyeDropper().open().catch(() => null);
+    if (picked) this.hex.set(picked.sRGBHex);
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, effect, type ElementRef, inject, viewChild } from '@angular/core';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+
+/** Shows an e-mail with its own styles, in a frame that runs no script and has no origin. */
+@Component({
+  selector: 'qlv-email-preview-dialog',
+  imports: [DialogComponent],
+  template: `
+    <qlv-dialog title="Email" [actions]="false">
+      <iframe #frame sandbox="" title="Email"></iframe>
+    </qlv-dialog>
+  `,
+  styles: `
+    iframe {
+      display: block;
+      inline-size: 100%;
+      block-size: 55vh;
+      border: 0;
+    }
+  `,
+})
+export class EmailPreviewDialogComponent {
+  private readonly markup = inject<string>(MAT_DIALOG_DATA);
+  private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+
+  constructor() {
+    effect(() => (this.frame().nativeElement.srcdoc = this.markup));
+  }
+}

@@ -1,0 +1,52 @@
+import type { ViruFileLink, ViruInfoPage, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
+import { environment } from '#env';
+
+/** Marks a link that has no file yet. */
+export const blankAddress = `${environment.fileHost}/data_files/file_`;
+
+const { terms, prize1Image, prize2Image } = environment.eventDefaults;
+const poster = 'Download Poster';
+
+const linkLabels = {
+  infoPoster: poster,
+  resultPoster: poster,
+  resultPosterBlank: poster,
+  powerPoint: 'Download PowerPoint',
+  tncs: "Download T&C's",
+  infoPosterPdf: poster,
+  infoPosterPng: poster,
+  resultPosterBlankPdf: poster,
+  socialMediaPack: 'Download Pack',
+  resultPosterBlankPng: poster,
+  bannerGameScreenshot: poster,
+  heroEmail: poster,
+  heroEvent: poster,
+  heroWebsite: poster,
+};
+
+export type LinkName = keyof typeof linkLabels;
+/** An event's files in one language, with every link. */
+export type LanguageSet = ViruPoster & Required<Pick<ViruPoster, LinkName>>;
+
+const blankFile = (text: string): ViruFileLink => ({ text, url: blankAddress });
+
+function withEveryLink(set: ViruPoster): LanguageSet {
+  const links = Object.entries(linkLabels).map(([name, label]) => [name, set[name as LinkName] ?? blankFile(label)]);
+  return { ...set, ...Object.fromEntries(links) } as LanguageSet;
+}
+
+function addLanguage(lang: string): ViruPoster {
+  const tncs = { text: linkLabels.tncs, url: terms };
+  return { lang, prize1Image, prize2Image, tncs, socialMediaPack: blankFile(poster) };
+}
+
+export function initPosters(stored: readonly ViruPoster[] | undefined): LanguageSet[] {
+  return (stored?.length ? stored : [addLanguage('English')]).map(withEveryLink);
+}
+
+export const defaultPriceLine = 'Free online times tables competition for schools';
+
+/** Each missing field gets its default by itself, so that an entry without a location line stays hidden. */
+export function initInfo(stored: Partial<ViruInfoPage> | null | undefined): ViruInfoPage {
+  return { hidden: false, desc1: '', desc2: '', desc3: defaultPriceLine, prize1Image, prize2Image, ...stored };
+}

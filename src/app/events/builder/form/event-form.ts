@@ -1,0 +1,210 @@
+import { FormBuilder, Validators } from '@angular/forms';
+import { DateFactory } from '#app/core/display/date-factory';
+import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
+import type { ViruEvent, ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/viru-records';
+import { initInfo, initPosters } from './event-files';
+import { getOrgIdsAsArray } from './event-locations';
+
+/** An event in the builder. A new one has no id, and little else. */
+export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null; state: number };
+
+/** The date controls hold texts of this form, in the browser's zone. */
+export const dateFormat = 'MMM DD, YYYY HH:mm';
+
+const dailyWindow = { start: '07:30', end: '19:30' };
+
+const filterControls = {
+  region: 'filterRegion',
+  nearby: 'filterNearby',
+  lea: 'filterLea',
+  schoolType: 'filterTypeOfSchool',
+  country: 'filterCountry',
+  ukSubCountry: 'filterUkSubCountry',
+  ukSubRegion: 'filterUkSubRegion',
+} as const;
+
+const leaderboardControls = [
+  ['region', 'leaderboardRegional'],
+  ['school', 'leaderboardSchool'],
+  ['class', 'leaderboardClass'],
+  ['pupil', 'leaderboardPupil'],
+  ['country', 'leaderboardCountry'],
+  ['ukSubCountry', 'leaderboardUkSubCountry'],
+  ['ukSubRegion', 'leaderboardUkSubRegion'],
+] as const;
+
+const dateText = (seconds: number | undefined) => (seconds ? DateFactory.unix(seconds).format(dateFormat) : '');
+const leaderboardOf = (viru: BuilderEvent, type: ViruLeaderboardSetting['type']) =>
+  viru.leaderboards?.find((entry) => entry.type === type);
+
+/** The zone's name decides: many zones share an abbreviation and an offset. */
+export function findTimezone(viru: BuilderEvent, zones: readonly TimezoneRecord[]): TimezoneRecord | null {
+  return (
+    zones.find(({ value }) => value === viru.tzLocation) ??
+    zones.find(({ utc }) => viru.tzLocation && utc.includes(viru.tzLocation)) ??
+    zones.find(({ abbr, offset }) => abbr === viru.timezone && offset * 60 === viru.timezoneOffset) ??
+    defaultTimezone(zones)
+  );
+}
+
+function defaultTimezone(zones: readonly TimezoneRecord[]): TimezoneRecord | null {
+  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const inStep = zones.filter(({ offset }) => offset * 60 === -new Date().getTimezoneOffset());
+  return inStep.find(({ utc }) => utc.includes(name)) ?? inStep[0] ?? null;
+}
+
+export function initForm(viru: BuilderEvent) {
+  const builder = new FormBuilder().nonNullable;
+  const { styles, slides, emails } = viru;
+  const filters = typeof viru.schoolFilters === 'string' ? viru.schoolFilters.split(',') : [];
+  const shown = (type: ViruLeaderboardSetting['type'], unset = false) => leaderboardOf(viru, type)?.enabled ?? unset;
+  const regional = leaderboardOf(viru, 'region');
+  return builder.group({
+    name: [viru.name ?? '', Validators.required],
+    slug: [viru.slug ?? '', Validators.required],
+    population: viru.population ?? '',
+
+    start: [dateText(viru.start), Validators.required],
+    end: [dateText(viru.end), Validators.required],
+    timezoneFull: builder.control<TimezoneRecord | null>(null, Validators.required),
+    timezone: viru.timezone ?? '',
+    restrictedTimes: !!viru.restrictedTimes,
+    startTime: [viru.startTime ?? dailyWindow.start, Validators.required],
+    endTime: [viru.endTime ?? dailyWindow.end, Validators.required],
+    dailyLimitSetting: !!viru.dailyLimitSetting,
+    dailyLimitMinutes: [viru.dailyLimitMinutes ?? null, [Validators.min(1), Validators.max(999)]],
+
+    competitionType: builder.control(viru.competitionType ?? null),
+    orgIds: viru.orgIds?.join(',') ?? '',
+
+    showSchoolResults: viru.showSchoolResults ?? true,
+    minClassSize: viru.minClassSize || 10,
+    filterRegion: filters.includes('region'),
+    filterNearby: filters.includes('nearby'),
+    filterLea: filters.includes('lea'),
+    filterTypeOfSchool: filters.includes('schoolType'),
+    filterCountry: filters.includes('country'),
+    filterUkSubCountry: filters.includes('ukSubCountry'),
+    filterUkSubRegion: filters.includes('ukSubRegion'),
+    leaderboardRegional: shown('region'),
+    leaderboardSchool: shown('school', true),
+    leaderboardClass: shown('class', true),
+    leaderboardPupil: shown('pupil', true),
+    leaderboardCountry: shown('country'),
+    leaderboardUkSubCountry: shown('ukSubCountry'),
+    leaderboardUkSubRegion: shown('ukSubRegion'),
+    regionName: regional?.name ?? '',
+    regionsEnabled: builder.control<string | string[]>(regional?.regions ?? []),
+
+    infoPage2: builder.group(initInfo(viru.infoPage2)),
+    posters: builder.control(initPosters(viru.posters)),
+    bannerImg: builder.control(viru.bannerImg ?? null),
+    bgColor: styles?.bgColor ?? '',
+    textColor: styles?.textColor ?? '',
+
+    showPrizesSlide: !!slides?.showPrizesSlide,
+    prizeSlideText:
+      slides?.prizeSlideText ||
+      'Top 3 Primary age and Secondary age classes (average number of correct answers per player) will receive:',
+    prize1Text: slides?.prize1Text || '£100 AMAZON GIFT CARD',
+    prize2Text: slides?.prize2Text || '£75 AMAZON GIFT CARD',
+    prize3Text: slides?.prize3Text || '£50 AMAZON GIFT CARD',
+
+    parentLetter: viru.parentLetter ?? '',
+    pressRelease: viru.pressRelease ?? '',
+    emailTitleExistingOrg: emails?.titleExistingOrg ?? '',
+    emailBodyExistingOrg: emails?.bodyExistingOrg ?? '',
+    emailTitleExpiredOrg: emails?.titleExpiredOrg ?? '',
+    emailBodyExpiredOrg: emails?.bodyExpiredOrg ?? '',
+  });
+}
+
+export type EventForm = ReturnType<typeof initForm>;
+export type EventFormValue = ReturnType<EventForm['getRawValue']>;
+
+function buildFilters(value: EventFormValue): string {
+  return Object.entries(filterControls)
+    .flatMap(([name, control]) => (value[control] ? [name] : []))
+    .join(',');
+}
+
+function buildLeaderboards(stored: BuilderEvent, value: EventFormValue): ViruLeaderboardSetting[] {
+  return leaderboardControls.map(([type, control]) => {
+    const entry = { ...leaderboardOf(stored, type), type, enabled: value[control] };
+    if (type !== 'region') return entry;
+    return { ...entry, regions: value.regionsEnabled, field: entry.field ?? 'region', name: value.regionName };
+  });
+}
+
+function buildSlides({ slides }: BuilderEvent, value: EventFormValue) {
+  const { showPrizesSlide, prizeSlideText, prize1Text, prize2Text, prize3Text } = value;
+  return { ...slides, showPrizesSlide, prizeSlideText, prize1Text, prize2Text, prize3Text };
+}
+
+/**
+ * The pickers know no seconds, and the offset is relative to the browser in which the dates were chosen: what nobody
+ * has changed goes back as it is stored.
+ */
+function buildDates(stored: BuilderEvent, value: EventFormValue, zone: TimezoneRecord) {
+  const instant = (text: string, before: number | undefined) =>
+    before && text === dateText(before) ? before : DateFactory.new(text, dateFormat).unix();
+  const [start, end] = [instant(value.start, stored.start), instant(value.end, stored.end)];
+  const untouched = start === stored.start && end === stored.end && zone.value === stored.tzLocation;
+  const timezoneOffset = untouched ? stored.timezoneOffset : zone.offset * 60 + new Date().getTimezoneOffset();
+  return { start, end, timezoneOffset, tzLocation: zone.value };
+}
+
+/**
+ * The whole record, as the service takes it. What has no control goes back as it was read.
+ * @param value of a valid form, its locked controls too
+ */
+export function eventToSave(stored: BuilderEvent, value: EventFormValue, competitionSubType: string[]) {
+  const { start, end, timezoneOffset, tzLocation } = buildDates(stored, value, value.timezoneFull!);
+  const { styles } = stored;
+  return {
+    id: stored.id,
+    state: stored.state,
+    name: value.name,
+    population: value.population || stored.population,
+    slug: value.slug,
+    bannerImg: value.bannerImg,
+    styles: {
+      textColor: value.textColor,
+      borderColor: styles?.borderColor ?? '',
+      bgColor: value.bgColor,
+      resultsBarBgColor: styles?.resultsBarBgColor ?? '',
+      resultsBarTextColor: styles?.resultsBarTextColor ?? '',
+      buttonBgColor: styles?.buttonBgColor ?? '',
+      buttonTextColor: styles?.buttonTextColor ?? '',
+    },
+    posters: value.posters,
+    start,
+    end,
+    restrictedTimes: value.restrictedTimes,
+    showSchoolResults: value.showSchoolResults,
+    minClassSize: value.minClassSize,
+    schoolFilters: buildFilters(value),
+    leaderboards: buildLeaderboards(stored, value),
+    startTime: `${value.startTime || dailyWindow.start}:00`,
+    endTime: `${value.endTime || dailyWindow.end}:00`,
+    dailyLimitSetting: value.dailyLimitSetting,
+    dailyLimitMinutes: value.dailyLimitMinutes,
+    timezone: value.timezone,
+    timezoneOffset,
+    tzLocation,
+    competitionType: value.competitionType,
+    competitionSubType,
+    orgIds: getOrgIdsAsArray(value.orgIds),
+    emails: {
+      titleExistingOrg: value.emailTitleExistingOrg,
+      bodyExistingOrg: value.emailBodyExistingOrg,
+      titleExpiredOrg: value.emailTitleExpiredOrg,
+      bodyExpiredOrg: value.emailBodyExpiredOrg,
+    },
+    infoPage2: value.infoPage2,
+    infopage: stored.infopage ?? '',
+    parentLetter: value.parentLetter,
+    pressRelease: value.pressRelease,
+    slides: buildSlides(stored, value),
+  };
+}

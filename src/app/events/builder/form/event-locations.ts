@@ -1,0 +1,106 @@
+import { computed, signal } from '@angular/core';
+import type { RegionCount } from '#app/core/net/endpoints/tournament/viru.api';
+
+export interface ViruCustomLocation {
+  locationName: string;
+  latitude: number;
+  longitude: number;
+  rangeInMiles: number;
+  /** Organisations in range; never stored. */
+  count?: number;
+}
+
+export type LocationLists = Record<'regions' | 'countries' | 'ukCountries', RegionCount[]>;
+
+export interface ViruRegionOption extends RegionCount {
+  type: (typeof listKinds)[number][0];
+  /** As the event stores it. */
+  entry: string;
+}
+
+const listKinds = [
+  ['uk', 'ukCountries'],
+  ['uk-regional', 'regions'],
+  ['country', 'countries'],
+] as const;
+const customKind = 'customLocation:';
+
+const asText = ({ locationName, latitude, longitude, rangeInMiles }: ViruCustomLocation) =>
+  [locationName, latitude, longitude, rangeInMiles].join(',');
+
+function fromText(text: string): ViruCustomLocation {
+  const parts = text.split(',');
+  const [latitude, longitude, rangeInMiles] = parts.slice(-3).map(Number.parseFloat);
+  return { locationName: parts.slice(0, -3).join(','), latitude, longitude, rangeInMiles };
+}
+
+/** A comma at the end begins no further id. */
+export function countOrgIds(text: string): number {
+  return text ? text.replace(/,$/, '').split(',').length : 0;
+}
+
+export function getOrgIdsAsArray(text: string): number[] {
+  return text.split(',').map(Number).filter(Boolean);
+}
+
+/** The locations that an event invites schools from. */
+export class EventLocations {
+  private readonly chosen = signal<readonly string[]>([]);
+  private readonly custom = signal<readonly ViruCustomLocation[]>([]);
+
+  /** None while they could not be loaded. */
+  readonly lists = signal<LocationLists | undefined>(undefined);
+  readonly customLocations = this.custom.asReadonly();
+
+  private readonly options = computed(() =>
+    listKinds.flatMap(([type, list]) =>
+      (this.lists()?.[list] ?? []).map((option): ViruRegionOption => ({
+        ...option,
+        type,
+        entry: `${type}:${option.region}`,
+      })),
+    ),
+  );
+  readonly selected = computed(() => this.options().filter(({ entry }) => this.chosen().includes(entry)));
+  readonly unselected = computed(() => this.options().filter(({ entry }) => !this.chosen().includes(entry)));
+  readonly count = computed(() =>
+    [...this.selected(), ...this.custom()].reduce((sum, { count }) => sum + Number(count ?? 0), 0),
+  );
+
+  /** @param countOf asks how many organisations lie in the range of a custom location, given as its text */
+  constructor(
+    stored: readonly string[],
+    private readonly countOf: (location: string) => Promise<number>,
+  ) {
+    const isCustom = (entry: string) => entry.startsWith(customKind);
+    this.chosen.set(stored.filter((entry) => !isCustom(entry)));
+    this.custom.set(stored.filter(isCustom).map((entry) => fromText(entry.slice(customKind.length))));
+    void this.lookUp(this.custom());
+  }
+
+  /** Without the lists nobody can tell which stored entries are obsolete, so all of them stay. */
+  getSelectedSubType(): string[] {
+    const listed = this.lists() ? this.selected().map(({ entry }) => entry) : this.chosen();
+    return [...listed, ...this.custom().map((location) => customKind + asText(location))];
+  }
+
+  selectRegion({ entry }: ViruRegionOption, selected: boolean): void {
+    this.chosen.update((entries) => (selected ? [...entries, entry] : entries.filter((other) => other !== entry)));
+  }
+
+  addCustomLocation(location: ViruCustomLocation): void {
+    this.custom.update((locations) => [...locations, location]);
+    void this.lookUp([location]);
+  }
+
+  removeCustomLocation(location: ViruCustomLocation): void {
+    this.custom.update((locations) => locations.filter((other) => other !== location));
+  }
+
+  private async lookUp(locations: readonly ViruCustomLocation[]): Promise<void> {
+    for (const location of locations) {
+      const count = await this.countOf(asText(location));
+      this.custom.update((all) => all.map((other) => (other === location ? { ...other, count } : other)));
+    }
+  }
+}

@@ -1,0 +1,202 @@
+import { Clipboard } from '@angular/cdk/clipboard';
+import { CdkTextareaAutosize } from '@angular/cdk/text-field';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatButtonToggleModule } from '@angular/material/button-toggle';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatExpansionModule } from '@angular/material/expansion';
+import { MatInputModule } from '@angular/material/input';
+import { MatMenuModule } from '@angular/material/menu';
+import { MatTooltip } from '@angular/material/tooltip';
+import { ConfirmationService, type Question } from '#app/core/domain/confirmation.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { TimeApi } from '#app/core/net/endpoints/time.api';
+import { ViruState } from '#app/core/net/endpoints/tournament/viru-records';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { environment } from '#env';
+import { ViruBuilderOrgStatusesComponent } from '../dialogs/viru-builder-org-statuses.component';
+import { DatesSectionComponent } from '../sections/dates-section.component';
+import { EmailsSectionComponent } from '../sections/emails-section.component';
+import { FilesSectionComponent } from '../sections/files-section.component';
+import { LetterSectionComponent } from '../sections/letter-section.component';
+import { LocationsSectionComponent } from '../sections/locations-section.component';
+import { RestrictionsSectionComponent } from '../sections/restrictions-section.component';
+import { ThemingSectionComponent } from '../sections/theming-section.component';
+import { EventEditor } from './event-editor';
+import { defaultPriceLine } from './event-files';
+import type { BuilderEvent } from './event-form';
+
+const releaseQuestion: Question = {
+  title: 'Confirm release',
+  message: `You are about to open and release this competition.
+
+Organisations will immediately be able to see the competition in their tournaments page.
+
+This will also start the Cron job inviting sending out email invites to organisations.
+
+Have you checked:<ol>\
+<li>Organisation statuses and that the organisations are those you expect to see?</li>\
+<li>Sent a test email for both expired and non-expired orgs?</li>\
+<li>Set your computers timezone to the timezone of this competition and checked dates are correct?</li>\
+</ol>Press yes to continue to open.`,
+};
+const closureQuestion: Question = {
+  title: 'Confirm closure',
+  message: 'You are about to close this competition.\n\nAre you sure?',
+};
+const deleteQuestion: Question = {
+  title: 'Confirm delete',
+  message: `Are you sure you want to delete this competition?
+For now, only the viru and viru_group records are deleted, not any of the schools or competitors.`,
+  warnAction: true,
+};
+
+/** Edits one event, saves it whole, and releases or closes it. */
+@Component({
+  selector: 'viru-builder-form',
+  imports: [
+    CdkTextareaAutosize,
+    DatesSectionComponent,
+    DvIconButtonComponent,
+    DvIconComponent,
+    EmailsSectionComponent,
+    FilesSectionComponent,
+    LetterSectionComponent,
+    LoadingComponent,
+    LocationsSectionComponent,
+    MatButton,
+    MatButtonToggleModule,
+    MatCheckbox,
+    MatExpansionModule,
+    MatInputModule,
+    MatMenuModule,
+    MatTooltip,
+    ReactiveFormsModule,
+    RestrictionsSectionComponent,
+    ThemingSectionComponent,
+  ],
+  templateUrl: './viru-builder-form.component.html',
+  styles: `
+    .end {
+      display: flex;
+      margin-inline-start: auto;
+    }
+  `,
+})
+export class ViruBuilderFormComponent implements OnInit {
+  private readonly api = inject(ViruApi);
+  private readonly clipboard = inject(Clipboard);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly timeApi = inject(TimeApi);
+
+  /** The form is built from the first record; later ones only tell of the event's web page. */
+  readonly viru = input.required<BuilderEvent>();
+
+  /** The service's list of events has changed. After the first save of a new event, this form must go. */
+  readonly saved = output<void>();
+  readonly deleted = output<void>();
+
+  protected readonly states = ViruState;
+  protected readonly defaultPriceLine = defaultPriceLine;
+  protected readonly prizeControls = ['prize1Text', 'prize2Text', 'prize3Text'];
+  protected editor!: EventEditor;
+
+  private readonly isInitializing = signal(true);
+  protected readonly loading = computed(
+    () => this.isInitializing() || this.duplicateViru.busy() || this.buildOrUpdateWpPage.busy() || this.remove.busy(),
+  );
+  protected readonly missing = computed(() => {
+    const { zones, lists, emailSettings } = this.editor.choices();
+    const names = [!zones && 'time zones', !lists && 'locations', !emailSettings && 'email settings'];
+    return names.filter(Boolean).join(', ');
+  });
+  protected readonly pageLabel = computed(() => (this.viru().brochureId ? 'Update Webpage' : 'Create New Webpage'));
+  protected readonly nameTooltip = computed(() =>
+    this.editor.stored().state === ViruState.Dev ? '' : 'Cannot change name once the competition has opened',
+  );
+  protected readonly addresses = computed(() => {
+    const slug = encodeURIComponent(this.editor.value().slug || this.viru().slug || '');
+    return [
+      { label: 'Brochure', url: this.viru().brochureUrl },
+      { label: 'Play page', url: slug && `${location.origin}/qlvo/online/tournaments?t=${slug}` },
+      { label: 'Leaderboard', url: slug && `${location.origin}/t/${slug}` },
+    ];
+  });
+
+  /** Asks for the choices that the form still lacks; it works without any of them. */
+  protected readonly loadChoices = action(async () => {
+    const known = this.editor.choices();
+    const without = () => undefined;
+    const [zones, lists, emailSettings] = await Promise.all([
+      known.zones ?? this.timeApi.timezones().catch(without),
+      known.lists ?? answerOf(this.api.regionsAndCountries()).catch(without),
+      known.emailSettings ?? answerOf(this.api.emailSettings()).catch(without),
+    ]);
+    this.editor.offer({ zones, lists, emailSettings });
+    this.isInitializing.set(false);
+  });
+
+  private readonly save = action(
+    async (state: number) => {
+      await this.editor.save(state, (event) => answerOf(this.api.customViruEdit(event)));
+      this.message.success('Saved Competition');
+      this.saved.emit();
+    },
+    { failureKey: 'viruBuilder.notSaved' },
+  );
+
+  protected readonly duplicateViru = action(async () => {
+    await answerOf(this.api.duplicateViru(this.viru().id!));
+    this.message.success('The copy is in the Draft tab');
+    this.saved.emit();
+  });
+
+  protected readonly buildOrUpdateWpPage = action(async () => {
+    const { id, brochureId } = this.viru();
+    const page = await (brochureId ? this.api.rebuildWpPage(id!) : this.api.buildWpPage(id!));
+    const query = new URLSearchParams({ post: String(page.id), action: 'elementor' });
+    window.open(`${environment.marketingSite}/wp-admin/post.php?${query}`, '_blank', 'noopener');
+    this.saved.emit();
+  });
+
+  private readonly remove = action(async () => {
+    const { id } = this.viru();
+    if (id) await answerOf(this.api.customCompetitionDelete(id));
+    this.deleted.emit();
+  });
+
+  ngOnInit(): void {
+    this.editor = new EventEditor(this.viru(), (location) => this.api.getCustomLocationCount(location));
+    void this.loadChoices();
+  }
+
+  protected async submit(): Promise<void> {
+    if (this.editor.valid()) await this.save(this.editor.stored().state);
+  }
+
+  protected async changeState(state: ViruState): Promise<void> {
+    if (await this.confirmation.ask(state === ViruState.Open ? releaseQuestion : closureQuestion))
+      await this.save(state);
+  }
+
+  protected async deleteViru(): Promise<void> {
+    if (await this.confirmation.ask(deleteQuestion)) await this.remove();
+  }
+
+  protected statusOfOrgs(): void {
+    this.dialog.open(ViruBuilderOrgStatusesComponent, { data: this.viru(), width: '720px' });
+  }
+
+  protected urlSelected(address: string): void {
+    if (this.clipboard.copy(address)) this.message.success('Address copied');
+  }
+}

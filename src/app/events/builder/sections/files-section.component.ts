@@ -1,0 +1,74 @@
+import { Component, input } from '@angular/core';
+import { FileFieldComponent } from '../controls/file-field.component';
+import type { EventEditor } from '../form/event-editor';
+import type { LinkName } from '../form/event-files';
+import type { EventFormValue } from '../form/event-form';
+
+interface FileField {
+  label: string;
+  read(value: EventFormValue, set: number): string | null | undefined;
+  write(editor: EventEditor, set: number, url: string): void;
+}
+
+const link = (label: string, name: LinkName): FileField => ({
+  label,
+  read: ({ posters }, set) => posters[set][name].url,
+  write: (editor, set, url) => editor.changeLink(set, name, { url }),
+});
+
+const prize = (label: string, name: 'prize1Image' | 'prize2Image'): FileField => ({
+  label,
+  read: ({ infoPage2 }) => infoPage2[name],
+  write: ({ form }, _set, url) => form.patchValue({ infoPage2: { [name]: url } }),
+});
+
+/** The banner and the prizes belong to the whole event, and so are the same on every card. */
+const fields: FileField[] = [
+  link('Hero Website', 'heroWebsite'),
+  link('Hero Email', 'heroEmail'),
+  link('Game Banner Screenshot', 'bannerGameScreenshot'),
+  {
+    label: 'Game Banner',
+    read: ({ bannerImg }) => bannerImg,
+    write: ({ form }, _set, bannerImg) => form.patchValue({ bannerImg }),
+  },
+  link('Colour Certificate', 'resultPoster'),
+  {
+    label: 'Reduced Colour Certificate',
+    read: ({ posters }, set) => posters[set].resultPoster.bnwUrl,
+    write: (editor, set, bnwUrl) => editor.changeLink(set, 'resultPoster', { bnwUrl }),
+  },
+  link('Generic Certificate (PDF)', 'resultPosterBlankPdf'),
+  link('Generic Certificate (PNG)', 'resultPosterBlankPng'),
+  link('Poster', 'infoPosterPdf'),
+  link('Social Media Pack', 'socialMediaPack'),
+  link('Terms and Conditions', 'tncs'),
+  prize('Prize 1', 'prize1Image'),
+  prize('Prize 2', 'prize2Image'),
+];
+
+@Component({
+  selector: 'qlv-files-section',
+  imports: [FileFieldComponent],
+  template: `
+    @for (set of editor().value().posters; track index; let index = $index) {
+      <div class="stack">
+        <h3>{{ set.lang }}</h3>
+        @for (field of fields; track field) {
+          <qlv-file-field
+            [label]="field.label"
+            [url]="field.read(editor().value(), index) ?? ''"
+            [disabled]="editor().saving()"
+            (urlChange)="field.write(editor(), index, $event)"
+          />
+        }
+      </div>
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class FilesSectionComponent {
+  readonly editor = input.required<EventEditor>();
+
+  protected readonly fields = fields;
+}
