@@ -56,7 +56,8 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await expect(page.getByRole('dialog')).toBeHidden();
   await press(fresh, 'Save');
 
-  const event = page.getByRole('article', { name: 'Polar Cup' });
+  // Not by its role: behind a dialog it would count as hidden already.
+  const event = page.locator('article[aria-label="Polar Cup"]');
   await press(event, 'Set Live');
   await press(page.getByRole('dialog', { name: 'Confirm release' }), 'Yes');
   await expect(event).toBeHidden();

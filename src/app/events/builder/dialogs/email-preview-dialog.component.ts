@@ -8,7 +8,8 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   imports: [DialogComponent],
   template: `
     <qlv-dialog title="Email" [actions]="false">
-      <iframe #frame sandbox="" title="Email"></iframe>
+      <!-- By itself, an element with a title would go into the title bar. -->
+      <div><iframe #frame sandbox="" title="Email"></iframe></div>
     </qlv-dialog>
   `,
   styles: `
