@@ -75,7 +75,8 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   expect(await offered()).toContain('Polar Cup');
 
   const before = await openBuilder(page);
-  expect(JSON.stringify(before)).toMatch(/qlvo-events-poster.pdf.*Zone 1: North,57.5,-4.2,10/);
+  expect(JSON.stringify(before)).toContain('"uk:Wales","customLocation:Zone 1: North,57.5,-4.2,10"');
+  expect(JSON.stringify(before)).toContain('qlvo-events-poster.pdf');
   await press(event, 'Polar Cup');
   await press(event, 'View Org Statuses');
   await expect(page.getByRole('row', { name: 'Larkhill' })).toContainText('0 (Invited)');
