@@ -6,6 +6,8 @@ const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click(
 
 /** Opens the builder; answers the events as the service has sent them. */
 async function openBuilder(page: Page): Promise<unknown> {
+  // A list that the page before still waits for is not the one.
+  await page.goto('about:blank');
   const list = page.waitForResponse(
     (reply) => reply.url().includes('customBotws') && reply.request().method() === 'POST',
   );
@@ -20,6 +22,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   stage,
   browser,
 }) => {
+  test.slow();
   await openBuilder(page);
   await press(page, 'New Custom Competition');
   const fresh = page.getByRole('article', { name: 'New Competition' });

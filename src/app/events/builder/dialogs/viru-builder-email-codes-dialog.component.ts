@@ -20,8 +20,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
               {{ code.desc }}<br /><small class="text-dim">{{ code.subDesc }}</small>
             </td>
             <td>
-              <code>{{ code.code }}</code
-              ><br /><small class="text-dim">{{ code.eg }}</small>
+              <code>{{ code.code }}</code><br /><small class="text-dim">{{ code.eg }}</small>
             </td>
           </tr>
         }
