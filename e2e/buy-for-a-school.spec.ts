@@ -169,3 +169,24 @@ test('a manager renews by card, with the receipt to a new contact', async ({ pag
   await press(page, /^Return to/);
   await expect(page).toHaveURL(/subscriptions\/overview$/);
 });
+
+test('an order whose answer is lost is not placed a second time', async ({ page, stage }) => {
+  await page.goto('/subscription/purchase/org/603');
+  await goOn(page, 'School Details');
+  const total = await confirmProducts(page);
+  await press(page, 'Pay by invoice');
+  await goOn(page, 'Payment');
+  await namePerson(page, 'Billing Details', 'office@lapsley.example');
+  await agreeAndReadOver(page, total);
+  await page.route('**/buy3*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, /^Email invoice to/);
+  await answer(page, 'Close');
+
+  await page.goto('/subscription/purchase');
+  await expect(page.getByText('You are currently subscribed to')).toBeVisible();
+  await expect(step(page, 'Choose Products').getByRole('button', { name: 'Continue' })).toBeDisabled();
+  expect(await mailsAbout(page, stage.service, 'Invoice')).toHaveLength(1);
+});

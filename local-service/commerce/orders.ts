@@ -190,11 +190,11 @@ const linesOf = ({ selection, total }: Quote) =>
   ]);
 
 function sendBill(call: Order, org: Org, id: number, priced: Quote): void {
-  const { total, vat, currency } = priced.total;
+  const { total, subTotal, vat, currency } = priced.total;
   const purchaseOrder = field(call, 'invoice_purchase_order');
   const lines = [
     ...linesOf(priced),
-    ...(vat ? [`Tax ${money(vat, currency)}`] : []),
+    ...(vat ? [`Tax ${money(total - subTotal, currency)}`] : []),
     `Total ${money(total, currency)}`,
     ...(purchaseOrder ? [`Purchase order ${purchaseOrder}`] : []),
   ];

@@ -4,6 +4,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { asLocation, asExistingSchool } from '#app/commerce/subscriptions/model/form-rules';
+import { orgIdOf } from '#app/commerce/subscriptions/model/subscription-form';
 import { emptyForm, type FormSections } from './form-state';
 import { StoredFormService } from './stored-form.service';
 
@@ -32,7 +33,7 @@ export class FormStartService {
   /** @param orgId the organisation that the address names */
   async visitor(orgId?: number): Promise<FormStart> {
     const [stored] = await Promise.all([this.stored.loadFormFromStorage(), this.stored.forgetCheckout()]);
-    if (!orgId) return { sections: stored ?? emptyForm() };
+    if (!orgId) return { sections: stored ? await this.withFreshHoldings(stored) : emptyForm() };
     const isOfAnother = stored?.school && Number(stored.school.id) !== orgId;
     if (isOfAnother) await this.stored.clear();
     return this.initSchoolFromParams(orgId, (!isOfAnother && stored) || emptyForm());
@@ -65,6 +66,14 @@ export class FormStartService {
     if (!hasCheckout || !stored || (orgId && Number(stored.school?.id) !== orgId)) return null;
     await this.stored.clear();
     return { sections: { ...stored, submission: true } };
+  }
+
+  /** Prices follow from what a school holds, and it may have bought since: by this very form, its answer lost. */
+  private async withFreshHoldings(sections: FormSections): Promise<FormSections> {
+    const { school } = sections;
+    const orgId = orgIdOf(school);
+    if (!school || !orgId) return sections;
+    return { ...sections, school: asExistingSchool(school, await this.api.existingOrgDetails(orgId)) };
   }
 
   private async initSchoolFromParams(id: number, sections: FormSections): Promise<FormStart> {

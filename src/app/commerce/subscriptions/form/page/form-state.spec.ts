@@ -1,7 +1,7 @@
 import type { PlanOffer } from '#app/commerce/subscriptions/api/catalogue';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import type { MainTeacherRecord, ProductSelection } from '#app/commerce/subscriptions/model/subscription-form';
-import { asShown, emptyForm, type FormSections, processState, wholeForm } from './form-state';
+import { asShown, emptyForm, type FormSections, openedAt, processState, wholeForm } from './form-state';
 
 const plan = (cost: number) => ({
   name: 'Quilvo',
@@ -54,6 +54,17 @@ describe("the stages of a school's form", () => {
   ])('%s', (_, change, stage, signedIn = false) => {
     const state = processState(wholeForm({ ...filled, ...change }), signedIn);
     expect([state.currentStage, !!state.formComplete]).toEqual([stage, stage === '' || stage === 'comments']);
+  });
+
+  it.each([
+    ['a reload keeps the length that was chosen', 'purchase', 'SPRING', 'PRORATA', true],
+    ['so does the way back from a checkout', 'purchase', null, 'PRORATA', true],
+    ['another code has its prices confirmed', 'purchase', 'AUTUMN', 'AUTUMN', false],
+    ['a trial takes over nothing that costs', 'trial', null, null, undefined],
+  ])('opens a stored form: %s', (_, type, mcode, inForce, confirmed) => {
+    const stored = { ...filled, mcode: 'PRORATA', link: { type: 'purchase', mcode: 'SPRING' } };
+    const opened = openedAt({ type, mcode }, stored);
+    expect([opened.mcode, opened.products.productsConfirmed]).toEqual([inForce, confirmed]);
   });
 
   it('orders only what the page shows', () => {

@@ -18,8 +18,17 @@ import {
   type SubscriptionStage,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
+/** What the form's address asks for. */
+export interface FormLink {
+  type: string | null;
+  mcode: string | null;
+}
+
 /** What the steps write; the total follows from it. */
-export type FormSections = Omit<SubscriptionForm, 'total'>;
+export interface FormSections extends Omit<SubscriptionForm, 'total'> {
+  /** Where the form was last opened. */
+  link?: FormLink;
+}
 
 export interface FormState extends SubscriptionFormState {
   /** The selection is to be shown in its dialog before the form goes on. */
@@ -42,6 +51,19 @@ export const emptyForm = (): FormSections => ({
   payment: null,
   submission: false,
 });
+
+/**
+ * The same address leaves a stored form as it is. A new marketing code changes the prices, so the choice has to be
+ * confirmed again; who has looked at the prices and now asks for a trial starts with the trials.
+ */
+export function openedAt(link: FormLink, sections: FormSections): FormSections {
+  const { mcode, type } = link;
+  if (type === 'trial' && sections.link?.type !== type) {
+    return { ...sections, link, mcode, products: {}, preSummary: null };
+  }
+  if (!mcode || mcode === sections.link?.mcode) return { ...sections, link };
+  return { ...sections, link, mcode, products: { ...sections.products, productsConfirmed: false } };
+}
 
 /** A bill that goes to the school follows a later change of the school's address. */
 export function wholeForm(sections: FormSections): SubscriptionForm {

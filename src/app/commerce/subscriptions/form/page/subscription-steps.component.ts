@@ -83,7 +83,8 @@ export class SubscriptionStepsComponent {
   constructor() {
     effect(() => {
       const form = this.whole();
-      if (!form.submission) void this.stored.saveFormToStorage(form);
+      // A signed-in school always starts afresh; its form would only be found by the device's next visitor.
+      if (!form.submission && !this.signedIn()) void this.stored.saveFormToStorage(form);
     });
     effect((onCleanup) => {
       if (this.preSummaryDue()) onCleanup(untracked(() => this.showSelection()));

@@ -19,7 +19,9 @@ import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.compon
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SPLASH_BACKDROP_ACTIVE } from '#app/shell/splash/splash-backdrop-active';
 import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';
+import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { type FormStart, FormStartService } from './form-start.service';
+import { openedAt } from './form-state';
 import { StoredFormService } from './stored-form.service';
 import { SubscriptionStepsComponent } from './subscription-steps.component';
 import { initIntercom } from './visitor-chat';
@@ -75,8 +77,13 @@ export class SubscriptionComponent {
 
   constructor() {
     const reports = inject(ErrorReportService);
+    const subscriptions = inject(SubscriptionService);
     reports.setEnabled(true);
-    inject(DestroyRef).onDestroy(() => reports.setEnabled(false));
+    inject(DestroyRef).onDestroy(() => {
+      reports.setEnabled(false);
+      // Else a request for bolt-ons would hide the plans of every later form.
+      subscriptions.requestedProducts = null;
+    });
     void this.stored.saveVia(this.query.get('via'));
     initIntercom();
   }
@@ -107,7 +114,8 @@ export class SubscriptionComponent {
     if (start.refused && !dropped.aborted) {
       this.message.warn({ ...notSoldTo(start.refused), styling: { 'min-width': '200px', 'max-width': '300px' } });
     }
-    return { ...start, sections: { ...start.sections, mcode: this.query.get('mcode') ?? start.sections.mcode } };
+    const link = { type: params.get('type'), mcode: this.query.get('mcode') };
+    return { ...start, sections: openedAt(link, start.sections) };
   }
 
   /** The form is not for the phone app, nor for pupils. */
