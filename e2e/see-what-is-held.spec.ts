@@ -30,7 +30,7 @@ test('a trust sees its schools', async ({ page, stage }) => {
   await expect(row('Lapsley').getByRole('img', { name: 'Expired' })).toHaveCount(4);
   await expectNoBarriers(page);
   await row('Duecombe').getByRole('img', { name: 'Expires soon' }).hover();
-  await expect(page.getByText(/^2\d days remaining$/)).toBeVisible();
+  await expect(page.getByText(/^(19|20|21) days remaining$/)).toBeVisible();
 });
 
 test('a parent sees the plan, also after a failed load, and changes the address', async ({ page, stage }) => {

@@ -3,8 +3,8 @@ import { environment } from '#env';
 import type { ProductSlug } from '#app/core/session/account/org-products';
 
 const logos = [
-  { slug: 'qlvo', src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo', colour: '#673ab7' },
-  { slug: 'cogwick', src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: '#51aeb2' },
+  { slug: 'qlvo', src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo', colour: 'var(--product-qlvo)' },
+  { slug: 'cogwick', src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: 'var(--product-cogwick)' },
 ] as const;
 
 /** A banner of the products' logos; on the sibling product's site its own comes first. */
