@@ -1,7 +1,11 @@
 import type { LanguageOption } from '#app/core/config/product-config';
 import type { ViruEvent, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
+import { environment } from '#env';
 
-/** An event's files in the user's language, else in its first one. */
+/** Marks a link that has no file yet. */
+export const blankAddress = `${environment.fileHost}/data_files/file_`;
+
+/** An event's files in the user's language, else in its first one; without the links that have no file yet. */
 export function posterOf(
   { posters }: Partial<Pick<ViruEvent, 'posters'>>,
   { code }: Pick<LanguageOption, 'code'>,
@@ -9,5 +13,7 @@ export function posterOf(
   const language = code.slice(0, 2);
   const names = [code, language, new Intl.DisplayNames('en', { type: 'language' }).of(language)];
   const isOwn = ({ lang }: ViruPoster) => names.some((name) => name?.toLowerCase() === lang?.trim().toLowerCase());
-  return posters?.find(isOwn) ?? posters?.[0];
+  const poster = posters?.find(isOwn) ?? posters?.[0];
+  const hasFile = ([, link]: [string, { url?: string } | null]) => link?.url !== blankAddress;
+  return poster && { ...Object.fromEntries(Object.entries(poster).filter(hasFile)), lang: poster.lang };
 }

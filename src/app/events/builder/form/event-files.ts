@@ -1,8 +1,6 @@
 import type { ViruFileLink, ViruInfoPage, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
+import { blankAddress } from '#app/tournaments/data/poster-of';
 import { environment } from '#env';
-
-/** Marks a link that has no file yet. */
-export const blankAddress = `${environment.fileHost}/data_files/file_`;
 
 const { terms, prize1Image, prize2Image } = environment.eventDefaults;
 const poster = 'Download Poster';

@@ -3,7 +3,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { EyedropFormControlComponent } from '../controls/eyedrop-form-control.component';
 import { EyedropComponent } from '../controls/eyedrop.component';
 import type { EventEditor } from '../form/event-editor';
-import { blankAddress } from '../form/event-files';
+import { blankAddress } from '#app/tournaments/data/poster-of';
 
 /** What is printed on a certificate; `top` is its place in the preview, in rem. */
 const certificateTexts = [
