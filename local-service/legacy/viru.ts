@@ -1,6 +1,8 @@
 import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, adult, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
+import { topThree } from '#local/tournaments/top-three';
+import { sendMail } from '#local/world/mail';
 import { type Org } from '#local/world/records';
 import {
   type EventForm,
@@ -38,6 +40,21 @@ function groupOf(call: OfGroup): SchoolGroup {
   const group = schoolGroups(call.world).get(Number(call.body.groupId));
   if (!group) throw new Refusal(404, { error: 'groupNotFound' });
   return group;
+}
+
+/** Writes to the main teacher of each of these schools that has an account here, but not to the sender's own. */
+function tell(call: Call, orgIds: Iterable<number>, subject: string, text: string): void {
+  for (const orgId of orgIds) {
+    const teacher = orgId !== call.org.id && call.world.usersOf(orgId).find(({ email }) => email);
+    const link = '/school/teacher/qlvo/online/tournaments?t=rad-ad-ida-vezaz';
+    if (teacher) sendMail(call, { to: teacher.email, subject, text, link });
+  }
+}
+
+function announce(call: Call, event: Tournament, done: string): Tournament {
+  const schools = [...call.world.orgs.keys()].filter((id) => takesPart(call.world, event, id));
+  tell(call, schools, event.name, `${call.org.name} has ${done} the competition ${event.name}.`);
+  return event;
 }
 
 const answerInvitation = (status: Invitation) =>
@@ -165,12 +182,19 @@ export const legacyViru: Calls = {
   }),
   'Viru/competitionEdit': adult((call: Call<{ viru: EventForm & { group?: number } }>) => {
     const { group, ...form } = call.body.viru;
-    if (!form.id) return addTournament(call.world, call.me, { ...form, viru_group: group ?? null, state: 5 });
+    if (!form.id) {
+      const { invited, ownerOrgId } = groupOf({ ...call, body: { groupId: group } } as OfGroup);
+      if (ownerOrgId !== call.org.id && !invited.has(call.org.id)) throw new Refusal(403, { error: 'notAllowed' });
+      const made = addTournament(call.world, call.me, { ...form, viru_group: group, state: 5, isCustomViru: false });
+      return announce(call, made, 'set up');
+    }
     const event = ownEvent({ ...call, body: { viruId: form.id } } as Call<{ viruId: number }>);
-    return Object.assign(event, form);
+    const moved = form.start !== event.start || form.end !== event.end;
+    Object.assign(event, form);
+    return moved ? announce(call, event, 'changed the times of') : event;
   }),
   'Viru/competitionDelete': adult((call: OfEvent) => {
-    tournaments(call.world).delete(ownEvent(call).id);
+    tournaments(call.world).delete(announce(call, ownEvent(call), 'deleted').id);
     return { ok: true };
   }),
   'Viru/vorlOut': adult((call: OfOrg) => {
@@ -245,7 +269,8 @@ export const legacyViru: Calls = {
       orgGroups: groups.flatMap((group) =>
         [...group.invited].map(([orgId, status]) => {
           const { name, lat, lng } = schoolOf(call.world, orgId);
-          return { group: group.id, id: orgId, name, status, lat: String(lat), lng: String(lng) };
+          const isTrust = call.world.orgs.get(orgId)?.type === OrgKind.Trust;
+          return { group: group.id, id: orgId, name, status, ...(isTrust ? {} : { lat: `${lat}`, lng: `${lng}` }) };
         }),
       ),
     };
@@ -264,7 +289,9 @@ export const legacyViru: Calls = {
         invited: new Map([[own, Invitation.Accepted]]),
       };
       if (name != null) edited.name = name;
-      for (const orgId of orgIds) if (!edited.invited.has(orgId)) edited.invited.set(orgId, Invitation.Pending);
+      const added = orgIds.filter((orgId) => !edited.invited.has(orgId));
+      for (const orgId of added) edited.invited.set(orgId, Invitation.Pending);
+      tell(call, added, `Invitation to ${edited.name}`, `${call.org.name} invites your school to this group.`);
       schoolGroups(call.world).set(edited.id, edited);
       return { id: edited.id };
     },
@@ -273,13 +300,18 @@ export const legacyViru: Calls = {
   'Viru/groupDelete': adult((call: OfGroup) => {
     const group = groupOf(call);
     if (group.ownerOrgId !== call.org.id) throw new Refusal(403, { error: 'notAllowed' });
+    tell(call, group.invited.keys(), group.name, `${call.org.name} has deleted this group.`);
+    for (const { id, viru_group } of tournaments(call.world).values()) {
+      if (viru_group === group.id) tournaments(call.world).delete(id);
+    }
     schoolGroups(call.world).delete(group.id);
     return { ok: true };
   }),
   'Viru/groupRemoveOrg': adult((call: OfGroup) => {
     const group = groupOf(call);
-    if (group.ownerOrgId !== call.org.id) throw new Refusal(403, { error: 'notAllowed' });
-    group.invited.delete(Number(call.body.orgId));
+    const orgId = Number(call.body.orgId);
+    if (![group.ownerOrgId, orgId].includes(call.org.id)) throw new Refusal(403, { error: 'notAllowed' });
+    if (group.invited.delete(orgId)) tell(call, [group.ownerOrgId], group.name, `${call.org.name} has left the group.`);
     return { ok: true };
   }),
   'Viru/groupAcceptInvitation': answerInvitation(Invitation.Accepted),
@@ -299,9 +331,9 @@ export const legacyViru: Calls = {
     const { world, me } = call;
     const org = call.orgOf(call.body.orgId);
     const own = () => [...schoolGroups(world).values()].filter(({ ownerOrgId }) => ownerOrgId === org.id);
-    if (org.type === OrgKind.Trust && !own().length) {
+    if (org.type === OrgKind.Trust && !own().some(({ name }) => name === org.name)) {
       const schools = [...world.orgs.values()].filter(({ trustId }) => trustId === org.id);
-      const invited = new Map(schools.map(({ id }) => [id, Invitation.Accepted]));
+      const invited = new Map([org, ...schools].map(({ id }) => [id, Invitation.Accepted]));
       const id = world.nextId();
       schoolGroups(world).set(id, { id, name: org.name, ownerOrgId: org.id, ownerUserId: me.id, invited });
     }
@@ -329,7 +361,12 @@ export const legacyViru: Calls = {
       pupils: pupils.length,
     };
   }),
-  'Viru/certificateSettings': adult((call: OfEvent) => ({ id: eventOf(call).id, nameType: 'real', color: 'full' })),
+  'Viru/certificateSettings': adult((call: OfEvent) => {
+    const has = (leaderboardType: 'pupil' | 'class' | 'school') =>
+      topThree(call.world, eventOf(call), call.orgOf(call.body.orgId), { leaderboardType, grouping: 'competition' })
+        .length > 0;
+    return { top3: { pupil: has('pupil'), class: has('class'), school: has('school') } };
+  }),
   'Viru/downloadCertificates': document('Certificates'),
   'Viru/downloadCompetitionPoster': document('Rad ad ida Vezaz'),
   'Viru/downloadVorlOutPoster': document('Vorl Out'),

@@ -87,6 +87,15 @@ export const environment: Environment = {
   ozTncsLink: 'https://dranvel.example/terms-au.pdf',
   battleHelpPictureUrl: 'https://quilvo.example/help/battles.png',
   blankMvpCertificateUrl: 'https://quilvo.example/help/mvp-certificate.pdf',
+  schoolTournaments: {
+    genericCertificate: 'https://content.quilvo.example/tournament-certificate.pdf',
+    helpPictures: {
+      form: 'https://content.quilvo.example/help/tournament-form.png',
+      results: 'https://content.quilvo.example/help/tournament-results.png',
+      group: 'https://content.quilvo.example/help/tournament-group.png',
+    },
+  },
+  map: { tiles: 'https://tiles.quilvo.example/', attribution: '© OpenStreetMap contributors' },
   pricesHelpUrl: 'https://help.quilvo.example/prices',
   marketingSite: 'https://quilvo.example',
   cogwickDomain: 'cogwick.example',

@@ -150,6 +150,10 @@ export interface Environment {
   /** In the help on band battles: its picture, and the blank certificate as a PDF. */
   battleHelpPictureUrl: string;
   blankMvpCertificateUrl: string;
+  /** Of tournaments in a group of schools: the blank certificate, and the pictures in the help. */
+  schoolTournaments: { genericCertificate: string; helpPictures: Record<'form' | 'results' | 'group', string> };
+  /** Map tiles, which "{z}/{x}/{y}.png" follows at once, and the credit that their source asks for. */
+  map: { tiles: string; attribution: string };
   /** The help page on what a school pays. */
   pricesHelpUrl: string;
   /** The product's marketing site. */

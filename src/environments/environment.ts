@@ -95,6 +95,15 @@ export const environment: Environment = {
   ozTncsLink: `${service}/content/terms-au.pdf`,
   battleHelpPictureUrl: `${service}/content/printables/most-valuable-player.png`,
   blankMvpCertificateUrl: `${service}/content/printables/most-valuable-player.pdf`,
+  schoolTournaments: {
+    genericCertificate: `${service}/content/events/rad/certificate.pdf`,
+    helpPictures: {
+      form: `${service}/content/events/twelve/hero.png`,
+      results: `${service}/content/events/nines/hero.png`,
+      group: `${service}/content/events/neighbours/hero.png`,
+    },
+  },
+  map: { tiles: `${service}/content/tiles/`, attribution: 'Made-up map of the local service' },
   pricesHelpUrl: `${service}/content/help/prices`,
   marketingSite: `${service}/content/quilvo`,
   cogwickDomain: 'cogwick.localhost',

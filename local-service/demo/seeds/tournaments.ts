@@ -93,7 +93,18 @@ export function seed(world: World): void {
   const group = { id: 851, name: 'Fenwater neighbours', ownerOrgId: demoOrg.school, ownerUserId: teacher.id, invited };
   schoolGroups(world).set(group.id, group);
   const bannerImg = eventBanner('#0b4f6c', '#c8d820', 'Neighbours’ Cup');
-  add(809, { name: 'Neighbours’ Cup', slug: 'neighbours', viru_group: group.id, bannerImg, ...days(-3, 4) }, teacher);
+  add(
+    809,
+    {
+      name: 'Neighbours’ Cup',
+      slug: 'neighbours',
+      isCustomViru: false,
+      viru_group: group.id,
+      bannerImg,
+      ...days(-3, 4),
+    },
+    teacher,
+  );
 }
 
 const prizes: ViruSlides = {

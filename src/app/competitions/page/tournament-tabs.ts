@@ -25,6 +25,12 @@ const fixedTabs: readonly FixedTab[] = [
     permission: PermissionId.BattleOfTheBands,
   },
   { slug: TabSlugs.vorlSlams, label: 'manageQlvoOnlineTournaments.vorlSlams', permission: PermissionId.VorlSlams },
+  {
+    slug: TabSlugs.topOfTheVorls,
+    label: 'manageQlvoOnlineTournaments.topOfTheVorls',
+    permission: PermissionId.TopOfTheVorls,
+    forTrusts: true,
+  },
 ];
 
 export const isTrust = (store: AppStore): boolean => store.org?.type === OrgKind.Trust;

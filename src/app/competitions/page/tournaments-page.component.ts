@@ -1,5 +1,5 @@
 import { afterNextRender, Component, computed, DestroyRef, DOCUMENT, inject, resource, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -21,6 +21,7 @@ import { environment } from '#env';
 import { BattlesTabComponent } from './battles-tab.component';
 import { TourDialogService } from './promo/tour-dialog.service';
 import { battleLinkOf, SchoolBattles } from './school-battles';
+import { TopOfTheVorlsTabComponent } from './top-of-the-vorls-tab.component';
 import { fixedTabsOf, hasEventTabs, helpUrlOf, isTrust, TabSlugs } from './tournament-tabs';
 
 /** Where teachers run tournaments: a tab for each kind, and one for each event that the school may join. */
@@ -35,6 +36,7 @@ import { fixedTabsOf, hasEventTabs, helpUrlOf, isTrust, TabSlugs } from './tourn
     LoadingComponent,
     MatTabsModule,
     TabToUrlDirective,
+    TopOfTheVorlsTabComponent,
     TranslatePipe,
     Viru2PageComponent,
     VorlslamChallengesComponent,
@@ -76,6 +78,13 @@ export class TournamentsPageComponent {
     ...this.events().map(({ name, slug }) => ({ label: name, slug: slug ?? '' })),
   ]);
   protected readonly showCustomGroups = signal(false);
+  /** The tab within Rad ad ida Vezaz that the address asks for. */
+  protected readonly selectedTab = toSignal(
+    this.route.paramMap.pipe(
+      map((params) => params.get('tab')),
+      filter(Boolean),
+    ),
+  );
   protected readonly selectedTabIndex = signal(0);
   protected readonly helpUrl = computed(() => helpUrlOf(this.store, this.tabSlugs()[this.selectedTabIndex()]?.slug));
 

@@ -217,7 +217,7 @@ export class DatepickerComponent {
 
   protected typed(event: Event): void {
     const text = (event.target as HTMLInputElement).value;
-    const date = DateFactory.new(text, this.format());
+    const date = DateFactory.new(text, /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text) ? null : this.format());
     this.control()?.setValue(text && date.isValid() ? date.format(this.format()) : null);
     this.control()?.markAsDirty();
     this.control()?.markAsTouched();

@@ -50,7 +50,8 @@ export class TabToUrlDirective {
     const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
     setTimeout(() => {
       if (this.lastActivatedTab !== undefined || this.destroyRef.destroyed) return;
-      if (!this.route.snapshot.queryParamMap.get(this.parameter)) this.activate(this.slugs()[0] ?? '');
+      if (!this.route.snapshot.queryParamMap.get(this.parameter))
+        this.activate(this.slugs()[this.tabs.selectedIndex ?? 0] ?? '');
     }, delay);
   }
 

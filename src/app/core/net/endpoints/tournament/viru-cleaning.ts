@@ -297,6 +297,7 @@ export function cleanGroups(groups: readonly Raw[], members: readonly Raw[], org
     return {
       ...group,
       id: num(group['id']),
+      name: String(group['name'] ?? ''),
       ownerOrgId,
       ownerUserId: num(group['ownerUserId']),
       ownedByThisOrg: ownerOrgId === Number(orgId),

@@ -204,8 +204,17 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   userResult: LeaderboardRow | null;
 }
 
+/** The teacher who made a group or a tournament. */
+export interface ViruOwner {
+  ownerUserId: number;
+  ownerUserSalutation?: string;
+  ownerUserFirstname?: string;
+  ownerUserLastname?: string;
+  ownerUserEmail?: string;
+}
+
 /** An event in a school's list. */
-export interface ViruListEntry extends ViruTimes {
+export interface ViruListEntry extends ViruTimes, ViruOwner {
   group_name?: string;
   group: number;
   viru_group: number;
@@ -216,12 +225,7 @@ export interface ViruListEntry extends ViruTimes {
   tzLocation?: string;
   ownerOrgId: number;
   ownerOrgName?: string;
-  ownerUserId: number;
-  ownerUserSalutation?: string;
-  ownerUserFirstname?: string;
-  ownerUserLastname?: string;
   ownerUserAvatar?: string;
-  ownerUserEmail?: string;
   ownedByThisOrg: boolean;
   statusOfThisOrg?: unknown;
   isCustomViru?: unknown;
@@ -253,10 +257,10 @@ export interface ViruGroupOrg {
 }
 
 /** Schools that run events together. */
-export interface ViruGroup {
+export interface ViruGroup extends ViruOwner {
   id: number;
+  name: string;
   ownerOrgId: number;
-  ownerUserId: number;
   ownedByThisOrg: boolean;
   ownerOrgName: string;
   /** The viewer's school first, then by name. */

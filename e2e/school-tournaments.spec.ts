@@ -1,0 +1,116 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { panelOf, signInForBattles, tournamentsPage } from './battles.ts';
+import { expect, expectNoBarriers, signIn, test } from './stage.ts';
+
+const tab = `${tournamentsPage}?t=rad-ad-ida-vezaz`;
+const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name, exact: true });
+const openTab = (within: Page | Locator, name: string) => within.getByRole('tab', { name, exact: true }).click();
+
+async function unfold(page: Page, name: string): Promise<Locator> {
+  await button(page, name).click({ position: { x: 8, y: 8 } });
+  return panelOf(page, name);
+}
+
+test('a teacher invites a school, it accepts, and they run a tournament', async ({ page, browser, stage, baseURL }) => {
+  await signInForBattles(page, stage.service);
+  await page.goto(`${tournamentsPage}/rad/groups?t=rad-ad-ida-vezaz`);
+  await button(page, 'New Group').click({ timeout: 30_000 });
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Group Name').fill('Fen & Hill');
+  await dialog.getByRole('combobox').fill('Fenwater Junior');
+  await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
+  await expectNoBarriers(page);
+  await button(dialog, 'Save and invite schools').click();
+  const group = await unfold(page, 'Fen & Hill');
+  await expect(group.getByRole('img', { name: 'Status is: pending' })).toBeVisible();
+  await expect(group.getByRole('img', { name: 'Fenwater Junior School' })).toBeVisible();
+  await expectNoBarriers(page);
+  expect(await (await page.request.get(`${stage.service}/mailbox`)).text()).toContain('Invitation to Fen');
+
+  const guest = await browser.newPage({ baseURL });
+  await signIn(guest, stage.service, 'teacher@fenwater.example', 'Teacher1');
+  await guest.goto(`${tab}&t2=groups`);
+  await button(panelOf(guest, 'Fen & Hill'), 'Accept Invitation').click({ timeout: 30_000 });
+  await expect(button(panelOf(guest, 'Fen & Hill'), 'Decline Invitation')).toBeHidden();
+
+  await openTab(page, 'Competitions');
+  await button(page, 'New Competition').click();
+  await dialog.getByLabel('Competition Name').fill('Hill Climb');
+  await dialog.getByRole('combobox', { name: 'Group' }).click();
+  await page.getByRole('option', { name: 'Fen & Hill' }).click();
+  await expect(button(dialog, 'Save')).toBeDisabled();
+  const year = new Date().getFullYear() + 2;
+  await dialog.getByRole('combobox', { name: 'Start Date' }).fill(`${year}-03-02 09:00`);
+  await dialog.getByRole('combobox', { name: 'End Date' }).fill(`Mar 06, ${year} 15:00`);
+  await page.keyboard.press('Tab');
+  await expectNoBarriers(page);
+  await button(dialog, 'Save').click();
+  await expect(button(page, 'Coming up 2')).toBeVisible();
+
+  await openTab(guest, 'Competitions');
+  await button(guest, /Coming up/).click();
+  const theirs = await unfold(guest, 'Hill Climb');
+  await expect(theirs).toContainText('30 mins');
+  await expect(theirs.getByRole('tab', { name: 'Edit' })).toHaveCount(0);
+  await guest.close();
+
+  await button(page, /Coming up/).click();
+  const ours = await unfold(page, 'Hill Climb');
+  await openTab(ours, 'Edit');
+  await ours.getByLabel('Competition Name').fill('Hill Sprint');
+  await button(ours, 'Save').click();
+  await button(panelOf(page, 'Hill Sprint'), 'Delete this competition').click();
+  await button(dialog, 'Delete').click();
+  await expect(button(page, 'Coming up 1')).toBeVisible();
+});
+
+test('a teacher enrols classes, reads the results and prints certificates', async ({ page, stage }) => {
+  await signInForBattles(page, stage.service);
+  await page.goto(tab);
+  const enrolment = async () => {
+    await button(page, /Coming up/).click({ timeout: 30_000 });
+    await openTab(await unfold(page, 'Friendly Rematch'), 'Class Enrollment');
+  };
+  await enrolment();
+  await button(page, 'Unenroll all').click();
+  const robins = page.getByRole('switch', { name: 'Robins Maths' });
+  await expect(robins).not.toBeChecked();
+  await Promise.all([page.waitForResponse(/setBandEnrollment/), robins.click()]);
+  await page.reload();
+  await enrolment();
+  await expect(page.getByRole('switch', { checked: true })).toHaveAccessibleName('Robins Maths');
+  await expectNoBarriers(page);
+
+  await button(page, 'Completed').click();
+  const panel = await unfold(page, 'First Friendly');
+  await expect(panel.getByRole('link')).toHaveAttribute('href', /^mailto:teacher@larkhill.+First%20Friendly$/);
+  await expectNoBarriers(page);
+  await openTab(panel, 'Class Results');
+  await expect(panel).toContainText('Otters Maths');
+  await openTab(panel, 'Certificates');
+  await panel.getByRole('radio', { name: 'each enrolled class in my school' }).check();
+  await panel.getByRole('radio', { name: /top 3 classes/ }).check();
+  await expect(panel.getByRole('radio', { name: 'my school', exact: true })).toBeChecked();
+  await expectNoBarriers(page);
+  const [file] = await Promise.all([page.waitForEvent('download'), button(panel, 'Download').click()]);
+  expect((await readFile(await file.path(), 'latin1')).match(/\/Type \/Page\b/g)).toHaveLength(3);
+});
+
+test('a trust finds a group of its schools, which it can neither rename nor delete', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'trust@fenwater.example', 'Trust123');
+  await page.goto('/school/teacher/qlvo/mat/tournaments?t=rad-ad-ida-vezaz&t2=groups');
+  const group = panelOf(page, 'Fenwater Learning Trust');
+  await expect(group.getByRole('button')).toHaveCount(1, { timeout: 30_000 });
+  await button(page, 'New Group').click();
+  await expect(button(page, 'Save')).toBeDisabled();
+  await page.getByLabel('Group Name').fill('North');
+  await page.getByRole('checkbox', { name: 'Larkhill Primary School' }).check();
+  await button(page, 'Save and invite schools').click();
+  await button(page, 'Rename North').click();
+  await panelOf(page, 'North').getByLabel('Group Name').fill('North East');
+  await page.keyboard.press('Enter');
+  await button(page, 'Delete North East').click();
+  await button(page.getByRole('dialog'), 'Delete').click();
+  await expect(panelOf(page, 'North East')).toBeHidden();
+});

@@ -1,0 +1,32 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ViruGroupEditComponent } from './viru-group-edit.component';
+import { ViruGroupListComponent } from './viru-group-list.component';
+
+@Component({
+  selector: 'qlv-viru-admin-groups',
+  imports: [DvButtonComponent, DvIconComponent, TranslatePipe, ViruGroupListComponent],
+  template: `
+    <div>
+      <dv-button [text]="'viruAdmin.newGroup' | translate" (onClick)="newGroup()"
+        ><dv-icon leftIcon svgIcon="ticket"
+      /></dv-button>
+    </div>
+    <qlv-viru-group-list />
+  `,
+  host: { class: 'stack' },
+})
+export class ViruAdminGroupsComponent {
+  private readonly dialog = inject(MatDialog);
+  private readonly list = viewChild.required(ViruGroupListComponent);
+
+  protected newGroup(): void {
+    this.dialog
+      .open(ViruGroupEditComponent, { data: { name: null, orgIds: [] }, width: '600px', autoFocus: 'input' })
+      .afterClosed()
+      .subscribe((saved) => saved && this.list().refreshGroups());
+  }
+}

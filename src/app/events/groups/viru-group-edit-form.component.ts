@@ -1,0 +1,80 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
+import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { action } from '#app/kit/state/action';
+import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { injectActor } from './actor';
+
+/** Renames a group where its name stands, or deletes it. */
+@Component({
+  selector: 'qlv-viru-group-edit-form',
+  imports: [AutofocusDirective, DvIconButtonComponent, MatButton, MatInputModule, TranslatePipe],
+  template: `
+    <form class="cluster" (submit)="$event.preventDefault(); save()">
+      @if (showEdit()) {
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>{{ 'viruGroups.name' | translate }}</mat-label>
+          <input
+            #field
+            matInput
+            required
+            autocomplete="off"
+            [qlvAutofocus]="true"
+            [readonly]="save.busy()"
+            [value]="name()"
+            (input)="name.set(field.value)"
+            (keydown.escape)="cancelled.emit()"
+          />
+        </mat-form-field>
+      }
+      @if (showSubmit()) {
+        <button matButton="filled" [disabled]="!name().trim() || save.busy()">{{ 'COMMON.save' | translate }}</button>
+        <button matButton type="button" (click)="cancelled.emit()">{{ 'COMMON.cancel' | translate }}</button>
+      }
+      @if (showDelete()) {
+        <dv-icon-button
+          fontIcon="delete"
+          [ariaLabel]="'viruGroups.delete' | translate: { name: group().name }"
+          [disabled]="remove.busy()"
+          (onClick)="askToDelete()"
+        />
+      }
+    </form>
+  `,
+})
+export class ViruGroupEditFormComponent {
+  private readonly actor = injectActor();
+  private readonly api = inject(Viru2Api);
+  private readonly confirmation = inject(ConfirmationService);
+
+  readonly group = input.required<ViruGroup>();
+  readonly showSubmit = input(false);
+  readonly showEdit = input(false);
+  readonly showDelete = input(false);
+  readonly submitted = output<true>();
+  readonly cancelled = output<void>();
+
+  protected readonly name = linkedSignal({ source: () => this.group().name, computation: (name) => name });
+  protected readonly save = action(async () => {
+    const change = { id: this.group().id, name: this.name().trim(), orgIds: [] };
+    await this.api.groupEdit(this.actor.userId, this.actor.orgId, change);
+    this.submitted.emit(true);
+  });
+  protected readonly remove = action(async () => {
+    await this.api.groupDelete(this.group().id, this.actor.orgId).finally(() => this.submitted.emit(true));
+  });
+
+  protected async askToDelete(): Promise<void> {
+    const sure = await this.confirmation.ask({
+      title: { key: 'viruGroups.deleteTitle' },
+      message: { key: 'viruGroups.deleteMessage', params: { name: this.group().name } },
+      action: { key: 'COMMON.delete' },
+    });
+    if (sure) await this.remove();
+  }
+}

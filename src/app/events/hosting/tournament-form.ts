@@ -1,0 +1,141 @@
+import { type AbstractControl, FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
+import type { ViruGroup, ViruListEntry, ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import { MinuteRounding } from '#app/kit/fields/minute-rounding';
+
+/** A listed tournament; a new one has no id. */
+export type TournamentData = { [Field in keyof ViruListEntry]?: ViruListEntry[Field] | null };
+export type TournamentForm = ReturnType<typeof buildForm>;
+type Values = ReturnType<TournamentForm['getRawValue']>;
+
+export const MAX_NAME_LENGTH = 45;
+export const MAX_DAILY_MINUTES = 1339;
+/** What the pickers hold, in the device's zone. */
+export const DATE_FORMAT = 'MMM DD, YYYY HH:mm';
+
+const newRestrictions = { restrictedTimes: true, startTime: '07:00', endTime: '19:00', dailyLimitMinutes: 30 };
+const usualHours = { startTime: '09:00', endTime: '15:00' };
+
+export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', DATE_FORMAT);
+const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
+export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+/** @param offset hours east of Greenwich */
+export function defaultZone(
+  zones: readonly TimezoneRecord[],
+  name = deviceZone(),
+  offset = -new Date().getTimezoneOffset() / 60,
+): TimezoneRecord | null {
+  const candidates = zones.filter((zone) => zone.offset === offset);
+  return candidates.find(({ utc }) => utc.includes(name)) ?? candidates.at(0) ?? null;
+}
+
+/** @param minDate before it, no date may be chosen; those that the form opens with stand */
+export function buildForm(
+  given: TournamentData,
+  groups: readonly ViruGroup[],
+  zones: readonly TimezoneRecord[],
+  minDate: Dayjs,
+) {
+  const data = given.id || given.restrictedTimes ? given : { ...given, ...newRestrictions };
+  const from = data.start ? DateFactory.unix(data.start) : DateFactory.new();
+  const start = (stateOf(data) === 'future' ? MinuteRounding.getNextMinuteInterval(from) : from).format(DATE_FORMAT);
+  const end = data.end ? DateFactory.unix(data.end).format(DATE_FORMAT) : null;
+
+  const sibling = (control: AbstractControl, name: string) => control.parent?.get(name)?.value;
+  const notPast =
+    (reason: string, opening: string | null): ValidatorFn =>
+    ({ value }) =>
+      value && value !== opening && momentOf(value).isBefore(minDate) ? { [reason]: true } : null;
+  const afterStart: ValidatorFn = (control) =>
+    !control.value || momentOf(sibling(control, 'start')).isAfter(momentOf(control.value))
+      ? { before_start: true }
+      : null;
+  const whileTicked =
+    (box: string, ...checks: ValidatorFn[]): ValidatorFn =>
+    (control) =>
+      sibling(control, box) ? (Validators.compose(checks)?.(control) ?? null) : null;
+  const neededTime = whileTicked('restrictedTimes', Validators.required);
+
+  const form = new FormGroup({
+    name: new FormControl(data.name ?? '', [
+      Validators.required,
+      Validators.pattern(/\S/),
+      Validators.maxLength(MAX_NAME_LENGTH),
+    ]),
+    group: new FormControl(groups.find(({ id }) => id === data.viru_group)?.id ?? null, Validators.required),
+    timezoneFull: new FormControl(
+      zones.find(({ value }) => value === data.tzLocation) ?? defaultZone(zones),
+      Validators.required,
+    ),
+    start: new FormControl(start, [Validators.required, notPast('from_past_date', start)]),
+    end: new FormControl(end, [Validators.required, notPast('to_past_date', end), afterStart]),
+    restrictedTimes: new FormControl(!!data.restrictedTimes),
+    startTime: new FormControl(data.startTime || usualHours.startTime, neededTime),
+    endTime: new FormControl(data.endTime || usualHours.endTime, neededTime),
+    dailyLimitSetting: new FormControl(Number(data.dailyLimitMinutes) > 0),
+    dailyLimitMinutes: new FormControl(
+      Number(data.dailyLimitMinutes ?? 0),
+      whileTicked('dailyLimitSetting', Validators.min(1), Validators.max(MAX_DAILY_MINUTES)),
+    ),
+  });
+
+  // These checks read a second field. The subscriptions end with the form.
+  const { controls } = form;
+  const follow = (cause: AbstractControl, ...checked: AbstractControl[]) =>
+    cause.valueChanges.subscribe(() => checked.forEach((control) => control.updateValueAndValidity()));
+  follow(controls.start, controls.end);
+  follow(controls.restrictedTimes, controls.startTime, controls.endTime);
+  follow(controls.dailyLimitSetting, controls.dailyLimitMinutes);
+  return form;
+}
+
+/** Once a tournament has begun, only its name and its end can change. */
+export function applyLocks(form: TournamentForm, data: TournamentData): void {
+  const state = stateOf(data);
+  const open: Partial<Record<string, boolean>> = { name: true, group: !data.id, end: state !== 'past' };
+  for (const [name, control] of Object.entries(form.controls)) {
+    if (open[name] ?? state === 'future') control.enable();
+    else control.disable();
+  }
+}
+
+/** Unix seconds. A locked start, and an end left as it was shown, keep their seconds. */
+export function timesOf({ start, end }: Values, data: TournamentData): { start: number; end: number } {
+  const sameEnd = data.end && DateFactory.unix(data.end).format(DATE_FORMAT) === end;
+  return {
+    start: stateOf(data) === 'future' ? momentOf(start).unix() : Number(data.start),
+    end: sameEnd ? Number(data.end) : momentOf(end).unix(),
+  };
+}
+
+export function requestOf(values: Values, data: TournamentData) {
+  const zone = values.timezoneFull;
+  // A locked select shows the device's zone where the list lacks the stored one.
+  const keepsZone = !zone || (stateOf(data) !== 'future' && zone.value !== data.tzLocation);
+  return {
+    ...(data.id ? { id: data.id } : { group: values.group }),
+    name: values.name?.trim(),
+    ...timesOf(values, data),
+    restrictedTimes: values.restrictedTimes,
+    startTime: `${values.startTime ?? usualHours.startTime}:00`,
+    endTime: `${values.endTime ?? usualHours.endTime}:00`,
+    timezone: keepsZone ? data.timezone : zone.abbr,
+    timezoneOffset: keepsZone ? data.timezoneOffset : zone.offset * 60,
+    tzLocation: keepsZone ? data.tzLocation : zone.value,
+    dailyLimitSetting: !!values.dailyLimitSetting,
+    dailyLimitMinutes: values.dailyLimitSetting ? values.dailyLimitMinutes : null,
+  };
+}
+
+/** The daily hours on the first day by the clocks of another zone; null where they read the same. */
+export function hoursIn(zone: string | undefined, { timezoneFull, start, startTime, endTime }: Values) {
+  const own = timezoneFull?.value;
+  if (!zone || !own || !start || !startTime || !endTime) return null;
+  if (![zone, own].every((name) => DateFactory.isValidTimeZone(name))) return null;
+  const day = momentOf(start).format('YYYY-MM-DD');
+  const there = (time: string) =>
+    DateFactory.unix(DateFactory.new(`${day} ${time}`, null, own).unix(), zone).format('HH:mm');
+  return there(startTime) === startTime ? null : { startTime: there(startTime), endTime: there(endTime) };
+}

@@ -1,0 +1,38 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectActor } from '#app/events/groups/actor';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { ViruCompetitionsListComponent } from './viru-competitions-list.component';
+import { ViruEditDialogComponent } from './viru-edit-dialog.component';
+
+@Component({
+  selector: 'qlv-viru-admin-competitions',
+  imports: [DvButtonComponent, DvIconComponent, TranslateHtmlPipe, TranslatePipe, ViruCompetitionsListComponent],
+  template: `
+    <div>
+      <dv-button [text]="'viruAdmin.newCompetition' | translate" (onClick)="newCompetition()"
+        ><dv-icon leftIcon fontIcon="add"
+      /></dv-button>
+    </div>
+    @let intro = actor.isTrust ? 'viruAdmin.totvInfoTrust' : 'viruAdmin.totvInfo';
+    <div class="paper" [innerHTML]="intro | translateHtml: { schoolName: actor.orgName }"></div>
+    <qlv-viru-competitions-list />
+  `,
+  host: { class: 'stack' },
+})
+export class ViruAdminCompetitionsComponent {
+  protected readonly actor = injectActor();
+  private readonly dialog = inject(MatDialog);
+  private readonly list = viewChild.required(ViruCompetitionsListComponent);
+
+  protected newCompetition(): void {
+    const data = { name: null, start: null, end: null, viru_group: null };
+    this.dialog
+      .open(ViruEditDialogComponent, { data, width: '680px', disableClose: true })
+      .afterClosed()
+      .subscribe((saved) => saved && this.list().initBotws());
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { MatTabsModule } from '@angular/material/tabs';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { ViruAdminGroupsComponent } from '#app/events/groups/viru-admin-groups.component';
+import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
+import { ViruAdminCompetitionsComponent } from './viru-admin-competitions.component';
+
+/** Where teachers run tournaments between schools, and keep the groups that those are for. */
+@Component({
+  selector: 'qlv-viru-admin',
+  imports: [MatTabsModule, TabToUrlDirective, TranslatePipe, ViruAdminCompetitionsComponent, ViruAdminGroupsComponent],
+  template: `
+    <mat-tab-group tabToUrl tabLevel="2" mat-stretch-tabs="false" [(selectedIndex)]="selectedIndex">
+      <mat-tab [label]="'viruAdmin.competitions' | translate">
+        <ng-template matTabContent><qlv-viru-admin-competitions class="tab" /></ng-template>
+      </mat-tab>
+      <mat-tab [label]="'viruAdmin.groups' | translate">
+        <ng-template matTabContent><qlv-viru-admin-groups class="tab" /></ng-template>
+      </mat-tab>
+    </mat-tab-group>
+  `,
+  styles: `
+    .tab {
+      padding: var(--space-4) var(--space-1) var(--space-2);
+    }
+  `,
+})
+export class ViruAdminComponent {
+  /** "groups" opens that tab; anything else changes nothing. */
+  readonly selectedTab = input<string | null>();
+
+  protected readonly selectedIndex = linkedSignal<string | null | undefined, number>({
+    source: this.selectedTab,
+    computation: (tab, before) => (tab === 'groups' ? 1 : (before?.value ?? 0)),
+  });
+
+  constructor() {
+    inject(AppStore).fullHeight = false;
+  }
+}

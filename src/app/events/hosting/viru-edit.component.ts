@@ -1,0 +1,173 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, input, model, output, resource, signal, untracked } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DateFactory } from '#app/core/display/date-factory';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { TimeApi } from '#app/core/net/endpoints/time.api';
+import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
+import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
+import { AppStore } from '#app/core/state/app.store';
+import { injectActor } from '#app/events/groups/actor';
+import { groupsOf } from '#app/events/groups/groups-of';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import {
+  applyLocks,
+  buildForm,
+  deviceZone,
+  hoursIn,
+  MAX_DAILY_MINUTES,
+  MAX_NAME_LENGTH,
+  momentOf,
+  requestOf,
+  timesOf,
+  type TournamentData,
+  type TournamentForm,
+} from './tournament-form';
+
+const reasons = [
+  ['from_past_date', 'start', 'viruEdit.fromPastDate'],
+  ['to_past_date', 'end', 'viruEdit.toPastDate'],
+  ['before_start', 'end', 'viruEdit.beforeStart'],
+] as const;
+
+/** Makes, changes and deletes a tournament of a group of schools. What was typed outlives new `data`. */
+@Component({
+  selector: 'qlv-viru-edit',
+  imports: [
+    DatepickerComponent,
+    DvButtonComponent,
+    Loaded,
+    MatButton,
+    MatCheckbox,
+    MatInputModule,
+    MatSelectModule,
+    NgTemplateOutlet,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  templateUrl: './viru-edit.component.html',
+  styles: `
+    h3,
+    p {
+      margin: 0;
+    }
+    .auto-columns {
+      --column-width: 220px;
+    }
+    .flat .paper {
+      box-shadow: none;
+    }
+    .delete {
+      --mat-button-text-label-text-color: var(--text-danger);
+      justify-self: start;
+    }
+  `,
+})
+export class ViruEditComponent {
+  private readonly actor = injectActor();
+  private readonly api = inject(ViruApi);
+  private readonly groupApi = inject(Viru2Api);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly message = inject(MessageService);
+  private readonly store = inject(AppStore);
+  private readonly timeApi = inject(TimeApi);
+
+  readonly data = input.required<TournamentData>();
+  /** Set once the groups and zones are there. */
+  readonly form = model<TournamentForm>();
+  readonly flat = input(false);
+  /** With a Save button of its own; else its host calls `submit`. */
+  readonly showSubmit = input(false);
+
+  readonly groupsFound = output<ViruGroup[]>();
+  readonly finishedLoading = output<void>();
+  /** True after a deletion. */
+  readonly formSubmitted = output<true | undefined>();
+
+  protected readonly limits = { name: MAX_NAME_LENGTH, minutes: MAX_DAILY_MINUTES };
+  protected readonly deviceZone = deviceZone();
+  protected readonly minDate = DateFactory.new().add(5, 'minute');
+  protected readonly choices = resource({
+    loader: async () => {
+      const [groups, timezones] = await Promise.all([groupsOf(this.groupApi, this.actor), this.timeApi.timezones()]);
+      return { groups, timezones };
+    },
+  });
+
+  /** Counts the form's events, which are no signals. */
+  private readonly changes = signal(0);
+  protected readonly state = computed(() => {
+    this.changes();
+    const [form, data] = [this.form(), this.data()];
+    if (!form) return null;
+    const values = form.getRawValue();
+    const times = timesOf(values, data);
+    const start = momentOf(values.start);
+    return {
+      form,
+      values,
+      valid: form.valid,
+      errorReasons: reasons.filter(([reason, field]) => form.hasError(reason, field)).map(([, , text]) => text),
+      timesHaveChanged: !!data.id && form.dirty && (times.start !== data.start || times.end !== data.end),
+      minEndDate: start.isAfter(DateFactory.new()) ? start.add(1, 'hour') : DateFactory.new(),
+      ownHours: hoursIn(this.store.org?.tzLocation, values),
+    };
+  });
+
+  readonly submit = action(
+    async () => {
+      const form = this.form();
+      if (!form?.valid) return;
+      const request = requestOf(form.getRawValue(), this.data());
+      await answerOf(this.api.competitionEdit(this.actor.userId, this.actor.orgId, request));
+      form.markAsPristine();
+      this.message.success({ key: 'viruEdit.saved' });
+      this.formSubmitted.emit(undefined);
+    },
+    { inline: true },
+  );
+  protected readonly remove = action(async () => {
+    await answerOf(this.api.competitionDelete(this.actor.userId, this.actor.orgId, Number(this.data().id)));
+    this.formSubmitted.emit(true);
+  });
+
+  constructor() {
+    effect(() => {
+      if (!this.choices.hasValue()) return;
+      const { groups, timezones } = this.choices.value();
+      untracked(() => {
+        this.groupsFound.emit(groups);
+        this.form.set(buildForm(this.data(), groups, timezones, this.minDate));
+        this.finishedLoading.emit();
+      });
+    });
+    effect((onCleanup) => {
+      const events = this.form()?.events.subscribe(() => this.changes.update((count) => count + 1));
+      onCleanup(() => events?.unsubscribe());
+    });
+    effect(() => {
+      const [form, data, saving] = [this.form(), this.data(), this.submit.busy()];
+      if (form) untracked(() => (saving ? form.disable() : applyLocks(form, data)));
+    });
+  }
+
+  protected async deleteViru(): Promise<void> {
+    const sure = await this.confirmation.ask({
+      title: { key: 'viruEdit.deleteTitle' },
+      message: { key: 'viruEdit.deleteMessage' },
+      action: { key: 'COMMON.delete' },
+    });
+    if (sure) await this.remove();
+  }
+}

@@ -1,0 +1,27 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { environment } from '#env';
+
+@Component({
+  selector: 'qlv-viru-help-competition',
+  imports: [DialogComponent, TranslateHtmlPipe, TranslatePipe],
+  template: `
+    <qlv-dialog [title]="'viruHelp.competitionsTitle' | translate" [actions]="false">
+      <h2>{{ 'viruHelp.competitionsHeading' | translate }}</h2>
+      <div [innerHTML]="'viruHelp.creating' | translateHtml"></div>
+      <img alt="" [src]="pictures.form" />
+      <div [innerHTML]="'viruHelp.running' | translateHtml"></div>
+      <img alt="" [src]="pictures.results" />
+    </qlv-dialog>
+  `,
+  styles: `
+    img {
+      max-inline-size: 100%;
+    }
+  `,
+})
+export class ViruHelpCompetitionComponent {
+  protected readonly pictures = environment.schoolTournaments.helpPictures;
+}
