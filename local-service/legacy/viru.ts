@@ -174,9 +174,8 @@ export const legacyViru: Calls = {
 
   'Viru/competitionList': adult((call: Call<{ orgId: number; fullList?: boolean }>) => {
     const org = call.orgOf(call.body.orgId);
-    const now = call.world.seconds();
     return [...tournaments(call.world).values()]
-      .filter((event) => event.state === live && (call.body.fullList || event.end > now))
+      .filter((event) => event.state === live && (call.body.fullList || event.viru_group))
       .filter((event) => event.ownerOrgId === org.id || takesPart(call.world, event, org.id))
       .map((event) => eventRecord(call, event, org));
   }),

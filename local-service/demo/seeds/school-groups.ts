@@ -28,6 +28,7 @@ export function seed(world: World): void {
     salutation: 'Mr',
     firstName: 'Idris',
     lastName: 'Vane',
+    vorlname: 'Amber Bassist',
   });
   const addGroup = (id: number, name: string, owner: typeof host, other: number, answer: Invitation) => {
     const invited = new Map<number, Invitation>().set(owner.orgId, Invitation.Accepted).set(other, answer);

@@ -10,7 +10,7 @@ import { environment } from '#env';
   template: `
     <qlv-dialog [title]="'viruHelp.groupsTitle' | translate" [actions]="false">
       <h2>{{ 'viruHelp.groupsHeading' | translate }}</h2>
-      <div [innerHTML]="'viruHelp.groups' | translateHtml"></div>
+      <div class="stack" [innerHTML]="'viruHelp.groups' | translateHtml"></div>
       <img alt="" [src]="pictures.group" />
     </qlv-dialog>
   `,

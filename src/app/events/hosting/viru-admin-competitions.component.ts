@@ -18,7 +18,7 @@ import { ViruEditDialogComponent } from './viru-edit-dialog.component';
       /></dv-button>
     </div>
     @let intro = actor.isTrust ? 'viruAdmin.totvInfoTrust' : 'viruAdmin.totvInfo';
-    <div class="paper" [innerHTML]="intro | translateHtml: { schoolName: actor.orgName }"></div>
+    <div class="paper stack" [innerHTML]="intro | translateHtml: { schoolName: actor.orgName }"></div>
     <qlv-viru-competitions-list />
   `,
   host: { class: 'stack' },

@@ -10,9 +10,9 @@ import { environment } from '#env';
   template: `
     <qlv-dialog [title]="'viruHelp.competitionsTitle' | translate" [actions]="false">
       <h2>{{ 'viruHelp.competitionsHeading' | translate }}</h2>
-      <div [innerHTML]="'viruHelp.creating' | translateHtml"></div>
+      <div class="stack" [innerHTML]="'viruHelp.creating' | translateHtml"></div>
       <img alt="" [src]="pictures.form" />
-      <div [innerHTML]="'viruHelp.running' | translateHtml"></div>
+      <div class="stack" [innerHTML]="'viruHelp.running' | translateHtml"></div>
       <img alt="" [src]="pictures.results" />
     </qlv-dialog>
   `,

@@ -30,6 +30,7 @@ type Top3 = Partial<Record<LeaderboardLevel, boolean>>;
   styles: `
     mat-radio-group {
       display: grid;
+      gap: var(--space-1);
     }
     h3 {
       margin: 0;
