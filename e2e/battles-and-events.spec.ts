@@ -48,7 +48,7 @@ test('a pupil opens a national event’s results from its card', async ({ page, 
   await page.goto('/school/student/game/home');
   await page.getByRole('link', { name: 'Battles', exact: true }).click();
   await page.getByRole('tab', { name: 'Rad ad ida Vezaz' }).click();
-  const card = page.getByRole('article').filter({ hasText: 'Chart position' });
+  const card = page.getByRole('article').filter({ hasText: 'Chart position', hasNotText: 'Neighbours’ Cup' });
   await expect(card).toBeVisible();
   await expectNoBarriers(page);
 
