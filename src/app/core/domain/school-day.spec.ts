@@ -168,7 +168,7 @@ describe('a school and its service', () => {
     const api = TestBed.inject(ViruApi);
     const userId = store.user!.id;
     const events = await firstValueFrom(api.competitionResults(userId));
-    const national = events.find(({ isCustomViru }) => !isCustomViru)!;
+    const national = events.find(({ isCustomViru, viru_group }) => !isCustomViru && !viru_group)!;
     expect(events[0]).toMatchObject({ isCustomViru: true, accepted: true });
     const board = () => api.bandResults2('total', national.id, school);
     const own = (page: Awaited<ReturnType<typeof board>>) => page.results.filter((row) => row.highlight);
@@ -176,7 +176,8 @@ describe('a school and its service', () => {
     expect(before.length).toBeGreaterThan(1);
     await firstValueFrom(api.setBandEnrollment(before[0].bandId!, national.id, false));
     expect(own(await board())).toHaveLength(before.length - 1);
-    const [group] = await firstValueFrom(api.groupList(userId, school));
+    const groups = await firstValueFrom(api.groupList(userId, school));
+    const group = groups.find(({ name }) => name === 'Fenwater neighbours');
     expect(group).toMatchObject({ ownedByThisOrg: true, statusOfThisOrg: 'accepted' });
   });
 });

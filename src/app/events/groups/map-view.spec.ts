@@ -1,7 +1,10 @@
 import { fit, place, project, TILE_PX, tilesOf } from './map-view';
 
 const size = { width: 400, height: 300 };
-const [london, york] = [{ lat: 51.5074, lng: -0.1278 }, { lat: 53.96, lng: -1.08 }].map(project);
+const [london, york] = [
+  { lat: 51.5074, lng: -0.1278 },
+  { lat: 53.96, lng: -1.08 },
+].map(project);
 
 describe('the view of a map', () => {
   it('shows a lone school in the middle, on the tile that holds it', () => {

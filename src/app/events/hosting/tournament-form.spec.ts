@@ -1,9 +1,21 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
-import { applyLocks, buildForm, DATE_FORMAT, defaultZone, hoursIn, requestOf, type TournamentData } from './tournament-form';
+import {
+  applyLocks,
+  buildForm,
+  DATE_FORMAT,
+  defaultZone,
+  hoursIn,
+  requestOf,
+  type TournamentData,
+} from './tournament-form';
 
 const zone = (value: string, abbr: string, offset: number) => ({ value, abbr, offset, text: value, utc: [value] });
-const [lagos, london, kolkata] = [zone('Africa/Lagos', 'WAT', 1), zone('Europe/London', 'BST', 1), zone('Asia/Kolkata', 'IST', 5.5)];
+const [lagos, london, kolkata] = [
+  zone('Africa/Lagos', 'WAT', 1),
+  zone('Europe/London', 'BST', 1),
+  zone('Asia/Kolkata', 'IST', 5.5),
+];
 const zones = [lagos, london, kolkata];
 const inDays = (days: number) => DateFactory.new().add(days, 'day').format(DATE_FORMAT);
 

@@ -21,11 +21,6 @@ import { ViruEditComponent } from './viru-edit.component';
       <span save>{{ 'COMMON.save' | translate }}</span>
     </qlv-dialog-form>
   `,
-  styles: `
-    [title] {
-      white-space: normal;
-    }
-  `,
 })
 export class ViruEditDialogComponent {
   protected readonly data = inject<TournamentData>(MAT_DIALOG_DATA);

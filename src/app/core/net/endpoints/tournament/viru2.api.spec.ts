@@ -159,6 +159,8 @@ describe('tournaments at the service', { timeout: 60_000 }, () => {
     const id = await adult('trust@fenwater.example', 'Trust123');
     const groups = await api().createDefaultTrustGroup(id, trust);
     expect(await api().createDefaultTrustGroup(id, trust)).toEqual(groups);
-    expect((await api().groupList(id, trust)).map(({ orgs }) => orgs.map((org) => org.id))).toEqual([[trust, 102, 101]]);
+    expect((await api().groupList(id, trust)).map(({ orgs }) => orgs.map((org) => org.id))).toEqual([
+      [trust, 102, 101],
+    ]);
   });
 });
