@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, input, linkedSignal, output, TemplateRef } from '@angular/core';
+import { Component, contentChild, input, linkedSignal, output, type TemplateRef } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /**
