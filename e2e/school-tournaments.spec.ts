@@ -65,6 +65,28 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(button(page, 'Coming up 1')).toBeVisible();
 });
 
+test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({ page, stage }) => {
+  await signInForBattles(page, stage.service);
+  await page.goto(`${tab}&t2=groups`);
+  const confirm = () => button(page.getByRole('dialog'), 'Remove').click();
+  await button(page, 'Decline Invitation').click({ timeout: 30_000 });
+  await expect(button(page, 'Decline Invitation')).toBeHidden();
+  const theirs = await unfold(page, 'Riverside schools');
+  await expect(theirs.getByRole('img', { name: 'Status is: rejected' })).toBeVisible();
+  await button(theirs, 'Remove our school from this group').click();
+  await confirm();
+  await expect(theirs).toBeHidden();
+
+  const ours = await unfold(page, 'Larkhill and friends');
+  await button(ours, 'Remove Fenwater Junior School from this group').click();
+  await confirm();
+  await expect(ours.getByRole('listitem')).toHaveCount(1);
+  await ours.getByRole('combobox').fill('Fenwater Junior');
+  await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
+  await button(ours, 'Invite schools').click();
+  await expect(ours.getByRole('img', { name: 'Status is: pending' })).toBeVisible();
+});
+
 test('a teacher enrols classes, reads the results and prints certificates', async ({ page, stage }) => {
   await signInForBattles(page, stage.service);
   await page.goto(tab);

@@ -1,10 +1,9 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
+import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import {
   applyLocks,
   buildForm,
-  DATE_FORMAT,
-  defaultZone,
   hoursIn,
   requestOf,
   type TournamentData,
@@ -17,7 +16,7 @@ const [lagos, london, kolkata] = [
   zone('Asia/Kolkata', 'IST', 5.5),
 ];
 const zones = [lagos, london, kolkata];
-const inDays = (days: number) => DateFactory.new().add(days, 'day').format(DATE_FORMAT);
+const inDays = (days: number) => DateFactory.new().add(days, 'day').format(dateFormat);
 
 function formOf(data: TournamentData) {
   const form = buildForm(data, [{ id: 7 } as ViruGroup], zones, DateFactory.new().add(5, 'minute'));
@@ -65,9 +64,9 @@ describe("a group's tournament form", () => {
   });
 
   it("prefers the device's own zone to another of its offset", () => {
-    expect(defaultZone(zones, 'Europe/London', 1)).toBe(london);
-    expect(defaultZone(zones, 'Europe/Paris', 1)).toBe(lagos);
-    expect(defaultZone(zones, 'Europe/London', 0)).toBeNull();
+    expect(defaultTimezone(zones, 'Europe/London', 1)).toBe(london);
+    expect(defaultTimezone(zones, 'Europe/Paris', 1)).toBe(lagos);
+    expect(defaultTimezone(zones, 'Europe/London', 0)).toBeNull();
   });
 
   it("tells the daily hours by the school's clocks where they differ", () => {

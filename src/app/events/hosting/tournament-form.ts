@@ -2,6 +2,7 @@ import { type AbstractControl, FormControl, FormGroup, type ValidatorFn, Validat
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruGroup, ViruListEntry, ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
+import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 
 /** A listed tournament; a new one has no id. */
@@ -11,25 +12,12 @@ type Values = ReturnType<TournamentForm['getRawValue']>;
 
 export const MAX_NAME_LENGTH = 45;
 export const MAX_DAILY_MINUTES = 1339;
-/** What the pickers hold, in the device's zone. */
-export const DATE_FORMAT = 'MMM DD, YYYY HH:mm';
 
 const newRestrictions = { restrictedTimes: true, startTime: '07:00', endTime: '19:00', dailyLimitMinutes: 30 };
 const usualHours = { startTime: '09:00', endTime: '15:00' };
 
-export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', DATE_FORMAT);
+export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', dateFormat);
 const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
-export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
-
-/** @param offset hours east of Greenwich */
-export function defaultZone(
-  zones: readonly TimezoneRecord[],
-  name = deviceZone(),
-  offset = -new Date().getTimezoneOffset() / 60,
-): TimezoneRecord | null {
-  const candidates = zones.filter((zone) => zone.offset === offset);
-  return candidates.find(({ utc }) => utc.includes(name)) ?? candidates.at(0) ?? null;
-}
 
 /** @param minDate before it, no date may be chosen; those that the form opens with stand */
 export function buildForm(
@@ -40,8 +28,8 @@ export function buildForm(
 ) {
   const data = given.id || given.restrictedTimes ? given : { ...given, ...newRestrictions };
   const from = data.start ? DateFactory.unix(data.start) : DateFactory.new();
-  const start = (stateOf(data) === 'future' ? MinuteRounding.getNextMinuteInterval(from) : from).format(DATE_FORMAT);
-  const end = data.end ? DateFactory.unix(data.end).format(DATE_FORMAT) : null;
+  const start = (stateOf(data) === 'future' ? MinuteRounding.getNextMinuteInterval(from) : from).format(dateFormat);
+  const end = data.end ? DateFactory.unix(data.end).format(dateFormat) : null;
 
   const sibling = (control: AbstractControl, name: string) => control.parent?.get(name)?.value;
   const notPast =
@@ -66,7 +54,7 @@ export function buildForm(
     ]),
     group: new FormControl(groups.find(({ id }) => id === data.viru_group)?.id ?? null, Validators.required),
     timezoneFull: new FormControl(
-      zones.find(({ value }) => value === data.tzLocation) ?? defaultZone(zones),
+      zones.find(({ value }) => value === data.tzLocation) ?? defaultTimezone(zones),
       Validators.required,
     ),
     start: new FormControl(start, [Validators.required, notPast('from_past_date', start)]),
@@ -103,7 +91,7 @@ export function applyLocks(form: TournamentForm, data: TournamentData): void {
 
 /** Unix seconds. A locked start, and an end left as it was shown, keep their seconds. */
 export function timesOf({ start, end }: Values, data: TournamentData): { start: number; end: number } {
-  const sameEnd = data.end && DateFactory.unix(data.end).format(DATE_FORMAT) === end;
+  const sameEnd = data.end && DateFactory.unix(data.end).format(dateFormat) === end;
   return {
     start: stateOf(data) === 'future' ? momentOf(start).unix() : Number(data.start),
     end: sameEnd ? Number(data.end) : momentOf(end).unix(),

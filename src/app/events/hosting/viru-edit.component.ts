@@ -14,6 +14,7 @@ import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records'
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
+import { deviceZone } from '#app/events/event-times';
 import { injectActor } from '#app/events/groups/actor';
 import { groupsOf } from '#app/events/groups/groups-of';
 import { MessageService } from '#app/kit/dialogs/message.service';
@@ -24,7 +25,6 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import {
   applyLocks,
   buildForm,
-  deviceZone,
   hoursIn,
   MAX_DAILY_MINUTES,
   MAX_NAME_LENGTH,

@@ -77,6 +77,8 @@ export class ViruCompetitionEnrollmentComponent {
   protected readonly enrollAll = action(async (enrolled: boolean) => {
     this.notSaved.set('');
     await this.api.setAllEnrollments(this.viruId(), this.actor.orgId, enrolled);
+    // A list that is still on its way is older than this change, and would stand in the way of the new one.
+    if (this.classes.isLoading()) this.classes.set(this.rows());
     this.classes.reload();
   });
 

@@ -93,6 +93,12 @@ describe('the editor of an event', () => {
     expect([countOrgIds('28,56,,102,'), getOrgIdsAsArray('28, 56,,102,')]).toEqual([4, [28, 56, 102]]);
   });
 
+  it('keeps a zone that the list holds only under another name', async () => {
+    const zones = [{ ...zone('Europe/London'), utc: ['Europe/London', 'Europe/Jersey'] }];
+    const editor = editorOf({ tzLocation: 'Europe/Jersey' }, { zones });
+    expect(await sentBy(editor)).toMatchObject({ tzLocation: 'Europe/Jersey', timezoneOffset: -60 });
+  });
+
   it('gives a chosen zone its offset from the browser', async () => {
     const editor = editorOf();
     editor.form.patchValue({ timezoneFull: choices.zones![2] });

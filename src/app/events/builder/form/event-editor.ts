@@ -95,7 +95,8 @@ export class EventEditor {
 
   /** Sends the whole event with the given state, which counts only once the service has taken it. */
   async save(state: number, send: (event: ReturnType<typeof eventToSave>) => Promise<unknown>): Promise<void> {
-    const event = eventToSave({ ...this.stored(), state }, this.value(), this.locations.getSelectedSubType());
+    const value = { ...this.value(), timezoneFull: this.zoneToSave() };
+    const event = eventToSave({ ...this.stored(), state }, value, this.locations.getSelectedSubType());
     this.sending.set(true);
     this.lock();
     try {
@@ -107,6 +108,13 @@ export class EventEditor {
       this.sending.set(false);
       this.lock();
     }
+  }
+
+  /** An entry of the list stands for several zones: while nobody chooses another entry, the stored zone stays. */
+  private zoneToSave(): TimezoneRecord | null {
+    const [zone, { tzLocation }] = [this.value().timezoneFull, this.stored()];
+    const isUntouched = zone === findTimezone(this.stored(), this.choices().zones ?? []);
+    return isUntouched && tzLocation && zone?.utc.includes(tzLocation) ? { ...zone, value: tzLocation } : zone;
   }
 
   /** A locked control is not validated, and is saved all the same. */

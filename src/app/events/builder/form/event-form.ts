@@ -2,14 +2,12 @@ import { FormBuilder, Validators } from '@angular/forms';
 import { DateFactory } from '#app/core/display/date-factory';
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruEvent, ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/viru-records';
+import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import { initInfo, initPosters } from './event-files';
 import { getOrgIdsAsArray } from './event-locations';
 
 /** An event in the builder. A new one has no id, and little else. */
 export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null; state: number };
-
-/** The date controls hold texts of this form, in the browser's zone. */
-export const dateFormat = 'MMM DD, YYYY HH:mm';
 
 const dailyWindow = { start: '07:30', end: '19:30' };
 
@@ -45,12 +43,6 @@ export function findTimezone(viru: BuilderEvent, zones: readonly TimezoneRecord[
     zones.find(({ abbr, offset }) => abbr === viru.timezone && offset * 60 === viru.timezoneOffset) ??
     defaultTimezone(zones)
   );
-}
-
-function defaultTimezone(zones: readonly TimezoneRecord[]): TimezoneRecord | null {
-  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
-  const inStep = zones.filter(({ offset }) => offset * 60 === -new Date().getTimezoneOffset());
-  return inStep.find(({ utc }) => utc.includes(name)) ?? inStep[0] ?? null;
 }
 
 export function initForm(viru: BuilderEvent) {

@@ -4,10 +4,10 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { DateFactory } from '#app/core/display/date-factory';
+import { dateFormat } from '#app/events/event-times';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import type { EventEditor } from '../form/event-editor';
-import { dateFormat } from '../form/event-form';
 
 @Component({
   selector: 'qlv-dates-section',

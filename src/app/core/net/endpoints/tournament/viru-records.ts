@@ -1,6 +1,6 @@
 /** Where a school stands with the invitation to a group, by the server's code. */
 export const STATUS = { 0: 'pending', 10: 'rejected', 11: 'revoked', 20: 'accepted' } as const;
-export type InvitationStatus = (typeof STATUS)[keyof typeof STATUS];
+export type ViruInvitationStatus = (typeof STATUS)[keyof typeof STATUS];
 
 export const LeaderboardLevel = { Pupil: 'pupil', Class: 'class', School: 'school' } as const;
 export type LeaderboardLevel = (typeof LeaderboardLevel)[keyof typeof LeaderboardLevel];
@@ -251,7 +251,7 @@ export interface ViruResults extends ViruTimes, ViruBanner {
 export interface ViruGroupOrg {
   id: number;
   name: string;
-  status: InvitationStatus;
+  status: ViruInvitationStatus;
   lat: number;
   lng: number;
 }
@@ -265,7 +265,7 @@ export interface ViruGroup extends ViruOwner {
   ownerOrgName: string;
   /** The viewer's school first, then by name. */
   orgs: ViruGroupOrg[];
-  statusOfThisOrg: InvitationStatus;
+  statusOfThisOrg: ViruInvitationStatus;
   [further: string]: unknown;
 }
 
