@@ -65,7 +65,10 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(button(page, 'Coming up 1')).toBeVisible();
 });
 
-test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({ page, stage }) => {
+test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({
+  page,
+  stage,
+}) => {
   await signInForBattles(page, stage.service);
   await page.goto(`${tab}&t2=groups`);
   const confirm = () => button(page.getByRole('dialog'), 'Remove').click();

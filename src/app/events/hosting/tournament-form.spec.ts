@@ -1,13 +1,7 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
 import { dateFormat, defaultTimezone } from '#app/events/event-times';
-import {
-  applyLocks,
-  buildForm,
-  hoursIn,
-  requestOf,
-  type TournamentData,
-} from './tournament-form';
+import { applyLocks, buildForm, hoursIn, requestOf, type TournamentData } from './tournament-form';
 
 const zone = (value: string, abbr: string, offset: number) => ({ value, abbr, offset, text: value, utc: [value] });
 const [lagos, london, kolkata] = [
