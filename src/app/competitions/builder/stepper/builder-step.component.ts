@@ -1,6 +1,6 @@
 import { CdkStepper } from '@angular/cdk/stepper';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, inject, input, output, TemplateRef } from '@angular/core';
+import { Component, contentChild, inject, input, output, type TemplateRef } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { drawn } from '#app/core/display/frames';
