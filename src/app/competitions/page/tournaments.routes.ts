@@ -7,6 +7,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
 import { staffHomeOf } from '#app/shell/routes/role-prefix';
+import { routePaths } from '#app/shell/routes/route-paths';
 import { hasEventTabs, TabSlugs } from './tournament-tabs';
 
 const patienceMs = 4000;
@@ -27,7 +28,9 @@ const page = {
 /** Only a school has battles; other adults go home. */
 const SchoolOrgGuard: CanActivateFn = () => {
   const store = inject(AppStore);
-  return store.org?.type === OrgKind.School || inject(Router).parseUrl(staffHomeOf(store));
+  if (store.org?.type === OrgKind.School) return true;
+  const { family, tutor } = routePaths;
+  return inject(Router).parseUrl(store.isFamily ? family.manage : store.isTutor ? tutor.manage : staffHomeOf(store));
 };
 
 const builder = {

@@ -3,10 +3,10 @@ import { filter } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { A11yService } from './a11y.service';
 
-const chosenKey = 'display-chosen';
+const chosenKey = 'high-visibility';
 
 /**
- * A visitor's choice of display outlasts a reload of the tab, until somebody signs in. The device's copy alone won't
+ * A visitor's choice of display outlasts a reload of the tab, until somebody signs in. The device's copy won't
  * do: on a shared device it holds the settings of whoever came last.
  */
 @Service()
@@ -14,13 +14,19 @@ export class VisitorDisplayService {
   private readonly a11y = inject(A11yService);
   private readonly store = inject(AppStore);
 
-  keep(): void {
-    inTab((storage) => storage.setItem(chosenKey, '1'));
+  /** All visual aids at once, or none. */
+  choose(isHighVisibility: boolean): void {
+    inTab((storage) => storage.setItem(chosenKey, String(isHighVisibility)));
+    this.a11y.colourBlindToggle(isHighVisibility);
+    this.a11y.lexieFontToggle(isHighVisibility);
+    this.a11y.hugeFontToggle(isHighVisibility);
+    this.a11y.declutterToggle(isHighVisibility);
+    this.a11y.setRemSize();
   }
 
-  async restore(): Promise<void> {
+  restore(): void {
+    if (inTab((storage) => storage.getItem(chosenKey)) === 'true') this.choose(true);
     this.store.isLoggedIn$.pipe(filter(Boolean)).subscribe(() => inTab((storage) => storage.removeItem(chosenKey)));
-    if (inTab((storage) => storage.getItem(chosenKey))) await this.a11y.setLocalA11ySettings();
   }
 }
 

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { A11yService } from '#app/core/display/a11y.service';
 import { VisitorDisplayService } from '#app/core/display/visitor-display.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
@@ -50,17 +49,11 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   `,
 })
 export class DisplayOptionsComponent {
-  private readonly a11y = inject(A11yService);
   private readonly visitorDisplay = inject(VisitorDisplayService);
   private readonly dialog = inject(MatDialogRef);
 
   protected choose(isHighVisibility: boolean): void {
-    this.a11y.colourBlindToggle(isHighVisibility);
-    this.a11y.lexieFontToggle(isHighVisibility);
-    this.a11y.hugeFontToggle(isHighVisibility);
-    this.a11y.declutterToggle(isHighVisibility);
-    this.a11y.setRemSize();
-    this.visitorDisplay.keep();
+    this.visitorDisplay.choose(isHighVisibility);
     this.dialog.close();
   }
 }
