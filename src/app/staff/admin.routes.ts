@@ -8,6 +8,10 @@ export const adminRoutes: Routes = [
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'components' },
       {
+        path: 'tools',
+        loadComponent: () => import('./tools/admin-tools.page').then((module) => module.AdminToolsPage),
+      },
+      {
         path: 'login',
         loadComponent: () =>
           import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),

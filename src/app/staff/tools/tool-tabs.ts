@@ -1,0 +1,15 @@
+import type { Type } from '@angular/core';
+
+/** What the page's address can hand to a tool, and the name of the tool's input for it. */
+export interface ToolTab {
+  label: string;
+  /** Fetched when the tab is chosen, and built anew each time. */
+  load: () => Promise<Type<unknown>>;
+  /** The input that takes `u`, the id of a user. */
+  userIdInput?: string;
+  /** The input that takes `o`, the id of an organisation. */
+  orgIdInput?: string;
+}
+
+/** The staff's tools in the order of their tabs. An address names a tab by its label, so that stays. */
+export const toolTabs: readonly ToolTab[] = [];
