@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'chart.js';
 import { AppStore } from '#app/core/state/app.store';
+import { groundOf } from '#app/kit/documents/picture-of';
 
 /** Milliseconds: pages settle before their charts are drawn. */
 const firstDrawing = 1000;
@@ -67,6 +68,7 @@ function setFonts(options: object, family: string): void {
     role="img"
     [attr.aria-label]="label()"
     [style.block-size]="height()"
+    [style.min-block-size]="minHeight()"
     [style.cursor]="cursor()"
   ></canvas>`,
   styles: `
@@ -74,13 +76,12 @@ function setFonts(options: object, family: string): void {
       display: block;
       position: relative;
       block-size: 100%;
-      min-block-size: 301px;
     }
     canvas {
       block-size: 100%;
-      min-block-size: 301px;
     }
   `,
+  host: { '[style.min-block-size]': 'minHeight()' },
 })
 export class ChartComponent {
   private readonly store = inject(AppStore);
@@ -88,17 +89,19 @@ export class ChartComponent {
   readonly type = input<ChartType>();
   readonly data = input<ChartData>();
   readonly options = input<ChartOptions>();
-  /** With its unit. */
+  /** What is drawn, for screen readers; by default the names of the series. */
+  readonly description = input<string>();
+  /** Both with their unit. */
   readonly height = input<string>();
+  readonly minHeight = input('301px');
 
   /** Index of the element under the pointer. */
   readonly onhover = output<number>();
   readonly onclick = output<number>();
 
-  /** For screen readers: what is drawn. */
   protected readonly label = computed(() => {
     const names = this.data()?.datasets.flatMap(({ label }) => label ?? []) ?? [];
-    return names.join(', ') || 'Chart';
+    return this.description() || names.join(', ') || 'Chart';
   });
   protected readonly cursor = signal('default');
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
@@ -126,6 +129,20 @@ export class ChartComponent {
       this.drawing++;
       this.chart?.destroy();
     });
+  }
+
+  /** The chart as it stands, as a PNG on the ground behind it; nothing before it is drawn. */
+  async picture(): Promise<Blob | null> {
+    if (!this.chart) return null;
+    const drawn = this.canvas().nativeElement;
+    const copy = document.createElement('canvas');
+    copy.width = drawn.width;
+    copy.height = drawn.height;
+    const context = copy.getContext('2d')!;
+    context.fillStyle = groundOf(drawn);
+    context.fillRect(0, 0, copy.width, copy.height);
+    context.drawImage(drawn, 0, 0);
+    return new Promise((resolve) => copy.toBlob(resolve, 'image/png'));
   }
 
   private async create(): Promise<void> {

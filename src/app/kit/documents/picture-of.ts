@@ -15,7 +15,8 @@ export async function pictureOf(element: HTMLElement, type: 'image/jpeg' | 'imag
   });
 }
 
-function groundOf(element: Element | null): string {
+/** The colour behind an element. */
+export function groundOf(element: Element | null): string {
   if (!element) return 'white';
   const color = getComputedStyle(element).backgroundColor;
   return color.startsWith('rgb(') ? color : groundOf(element.parentElement);

@@ -35,7 +35,7 @@ const gradientOf =
   imports: [ChartComponent, MatSliderModule, TranslatePipe],
   template: `
     <div class="graph" [class.shaded]="timePicker()" [style.block-size.px]="height()">
-      <qlv-chart type="line" [data]="data()" [options]="options()" />
+      <qlv-chart type="line" minHeight="0" [data]="data()" [options]="options()" />
     </div>
     @if (timePicker()) {
       <mat-slider [max]="heatmapDays().length - 1" [displayWith]="dateOf">
@@ -58,10 +58,6 @@ const gradientOf =
     .shaded {
       border-radius: var(--radius-md);
       background: var(--surface-soft);
-    }
-    .graph qlv-chart,
-    .graph qlv-chart ::ng-deep canvas {
-      min-block-size: 0;
     }
     mat-slider {
       margin-inline: 0;
