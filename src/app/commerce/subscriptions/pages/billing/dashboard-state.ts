@@ -1,7 +1,7 @@
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 import { ProductId } from '#app/core/state/constants';
 import { PurchaseOrgType, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
-import { isRenewalEligible, type RenewalEligibility } from '#app/commerce/seats/seat-purchase.api';
+import { isRenewalEligible, type RenewalEligibility } from '#app/commerce/seats/purchase/seat-purchase-records';
 
 export enum SubscriptionDashboardStatus {
   Active = 'active',

@@ -11,7 +11,7 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { addSeatsNavigation, orgBasePath } from '#app/shell/routes/add-seats-navigation';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { SeatPurchaseApi } from '#app/commerce/seats/seat-purchase.api';
+import { SeatPurchaseApi } from '#app/commerce/seats/purchase/seat-purchase.api';
 import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
 import { type AddressEditData, AddressEditDialogComponent } from './address-edit-dialog.component';

@@ -1,0 +1,114 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { StorageService } from '#app/core/storage/storage.service';
+import { PurchaseIntent, PurchaseStatus } from '../seat-purchase-codes';
+import type { PendingPurchaseRecord, PurchaseStatusResponse } from './seat-purchase-records';
+import { never, SeatPurchaseState } from './seat-purchase-state';
+
+const storageKey = 'seat_purchase_pending';
+const lifetimeMs = 1_800_000;
+const mostRequests = 60;
+const pauseMs = 2000;
+
+/** Follows a purchase whose payment has begun, also after the page was loaded again. */
+@Service()
+export class PendingPurchaseService {
+  private readonly nest = inject(NestService);
+  private readonly state = inject(SeatPurchaseState);
+  private readonly storage = inject(StorageService);
+  private latestPoll = {};
+
+  /** @param key whose purchase it is */
+  async store(key: string, lookupToken: string): Promise<void> {
+    const record: PendingPurchaseRecord = { email: key, lookupToken, createdAt: Date.now() };
+    await this.storage.storeJson(storageKey, record);
+  }
+
+  /** None when it is too old, or when the browser keeps nothing. */
+  async getStored(): Promise<PendingPurchaseRecord | null> {
+    try {
+      const record = await this.storage.getJson<PendingPurchaseRecord>(storageKey);
+      if (!record || Date.now() - record.createdAt <= lifetimeMs) return record;
+      await this.clearStored();
+    } catch {
+      // as if there were none
+    }
+    return null;
+  }
+
+  async clearStored(): Promise<void> {
+    await this.storage.removeItem(storageKey);
+  }
+
+  /** The key of what is bought for an existing organisation. */
+  keyOf(intent: PurchaseIntent, orgId: number | null): string {
+    return `${intent === PurchaseIntent.ADD_SEATS ? 'seat-addition' : intent}-${orgId}`;
+  }
+
+  /**
+   * Asks how the purchase is going until that is final. A request that fails says nothing about the purchase, and the
+   * next one follows. Once the purchase has been left, or another poll has begun, this one stops and never ends.
+   */
+  async pollPurchaseStatus(onStatus?: (status: PurchaseStatusResponse) => void): Promise<PurchaseStatusResponse> {
+    const lookupToken = this.state.paymentResponse()?.lookupToken;
+    if (!lookupToken) throw new Error('No pending purchase to check');
+    const poll = (this.latestPoll = {});
+    const isOver = () => poll !== this.latestPoll || this.state.paymentResponse()?.lookupToken !== lookupToken;
+    const tell = (status: PurchaseStatusResponse): PurchaseStatusResponse => {
+      this.state.setPurchaseStatus(status);
+      onStatus?.(status);
+      return status;
+    };
+
+    this.state.setStatusPolling(true);
+    for (let request = 0; request < mostRequests; request++) {
+      if (request > 0) await new Promise((resolve) => setTimeout(resolve, pauseMs));
+      if (isOver()) return never();
+      const status = await this.status(lookupToken).catch(() => null);
+      if (isOver()) return never();
+      if (!status) continue;
+      tell(status);
+      if (status.status !== PurchaseStatus.READY && status.status !== PurchaseStatus.FAILED) continue;
+      this.state.setStatusPolling(false);
+      await this.clearStored().catch(() => undefined);
+      return status;
+    }
+    this.state.setStatusPolling(false);
+    return tell({
+      status: PurchaseStatus.FAILED,
+      errorMessage: 'Status check timed out. Please check your email for confirmation.',
+      timedOut: true,
+    });
+  }
+
+  /** Takes up the purchase that this wizard, and no other, had begun. */
+  async checkAndResume(): Promise<PurchaseStatusResponse | null> {
+    const record = await this.getStored();
+    if (!record || !this.isOwn(record)) return null;
+    const { lookupToken } = record;
+    const status = await this.state.unlessReset(this.status(lookupToken).catch(unlessUnknown));
+    if (!status || status.status === PurchaseStatus.FAILED) {
+      await this.clearStored().catch(() => undefined);
+      return null;
+    }
+    this.state.setPaymentResponse({ lookupToken });
+    this.state.setPurchaseStatus(status);
+    return status;
+  }
+
+  private isOwn({ email: key }: PendingPurchaseRecord): boolean {
+    const intent = this.state.intent();
+    return intent === PurchaseIntent.SIGNUP ? key.includes('@') : key === this.keyOf(intent, this.state.renewalOrgId());
+  }
+
+  private status(lookupToken: string): Promise<PurchaseStatusResponse> {
+    return this.nest.get(`seat-purchase/status/${this.nest.sanitizeUrlSegment(lookupToken)}`);
+  }
+}
+
+/** Only a token that the service doesn't know ends a purchase; any other failure leaves it open. */
+function unlessUnknown(failure: unknown): PurchaseStatusResponse | null {
+  const isUnknown = failure instanceof HttpErrorResponse && failure.status === 404;
+  return isUnknown ? null : { status: PurchaseStatus.PENDING };
+}

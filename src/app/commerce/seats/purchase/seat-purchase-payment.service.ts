@@ -1,0 +1,102 @@
+import { inject, Service } from '@angular/core';
+import { NestService } from '#app/core/net/clients/nest.service';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import { PurchaseIntent } from '../seat-purchase-codes';
+import { Latest } from './latest';
+import { PendingPurchaseService } from './pending-purchase.service';
+import { PurchaseStages } from './purchase-stages';
+import type { CreatePaymentRequest, PaymentResponse, SeatAdditionPaymentRequest } from './seat-purchase-records';
+import { SeatPurchaseState } from './seat-purchase-state';
+
+/** Asks the service for a payment session for what the wizard has collected. Each call makes a new one. */
+@Service()
+export class SeatPurchasePaymentService {
+  private readonly languages = inject(LanguageService);
+  private readonly nest = inject(NestService);
+  private readonly pending = inject(PendingPurchaseService);
+  private readonly stages = inject(PurchaseStages);
+  private readonly state = inject(SeatPurchaseState);
+  private readonly sessions = new Latest<PaymentResponse>();
+
+  async createSignupPayment(): Promise<PaymentResponse> {
+    const order = this.order('Missing required data');
+    const { accountDetails, billingAddress, orgName } = this.state.formData();
+    if (!accountDetails || !billingAddress) throw new Error('Account details and billing address are required');
+    const request: CreatePaymentRequest = { ...order, accountDetails, billingAddress, orgName };
+    const { email = '' } = accountDetails;
+    return this.create('create-signup-payment', { email }, 'seat-purchase/create-payment', request, email);
+  }
+
+  /** Also for the other product. */
+  async createRenewalPayment(): Promise<PaymentResponse> {
+    const [orgId, userId] = [this.state.renewalOrgId(), this.state.renewalUserId()];
+    const missing = 'Missing required renewal data';
+    if (!orgId || !userId) throw new Error(missing);
+    const order = this.order(missing);
+    const { billingAddress } = this.state.formData();
+    if (!billingAddress) throw new Error('Billing address is required');
+    const { intent } = order;
+    const request: CreatePaymentRequest = { ...order, billingAddress, orgId, userId };
+    const key = this.pending.keyOf(intent, orgId);
+    return this.create('create-renewal-payment', { orgId, intent }, 'seat-purchase/create-payment', request, key);
+  }
+
+  async createSeatAdditionPayment(): Promise<PaymentResponse> {
+    const [orgId, userId] = [this.state.renewalOrgId(), this.state.renewalUserId()];
+    const { billingAddress, seatCount: additionalSeats } = this.state.formData();
+    const service = this.state.config()?.service;
+    const quote = this.state.seatAdditionPricing();
+    if (!billingAddress || !service || !quote || !orgId || !userId) {
+      throw new Error('Missing required seat addition data');
+    }
+    const intent = PurchaseIntent.ADD_SEATS;
+    const request: SeatAdditionPaymentRequest = {
+      ...{ orgId, service, additionalSeats, billingAddress, expectedTotal: quote.total },
+      ...{ ...this.circumstances(), intent },
+    };
+    const key = this.pending.keyOf(intent, orgId);
+    const path = 'seat-purchase/seat-addition/create-payment';
+    return this.create('create-seat-addition-payment', { orgId }, path, request, key);
+  }
+
+  private order(missing: string) {
+    const { country, seatCount, discountCode } = this.state.formData();
+    const config = this.state.config();
+    const pricing = this.state.pricing();
+    if (!country || !config?.product || !pricing) throw new Error(missing);
+    const { orgType, service, product } = config;
+    return {
+      ...{ orgType, service, countryCode: country.code, seatCount, productId: product.id, discountCode },
+      ...{ expectedTotal: pricing.total, intent: this.state.intent(), ...this.circumstances() },
+    };
+  }
+
+  private circumstances(): { testMode?: true; language: string } {
+    return { ...(this.state.testMode() && { testMode: true }), language: this.languages.getLocaleTag() };
+  }
+
+  /** @param key under which the purchase is found again after a reload */
+  private async create(
+    name: string,
+    extra: Record<string, unknown>,
+    path: string,
+    request: CreatePaymentRequest | SeatAdditionPaymentRequest,
+    key: string,
+  ): Promise<PaymentResponse> {
+    const stage = { name, extra, tell: this.state.setPaymentError, failure: 'Failed to create payment' };
+    this.state.setPaymentLoading(true);
+    this.state.setPaymentError(null);
+    try {
+      return await this.stages.run(stage, async () => {
+        const session = this.sessions.of(this.nest.post<PaymentResponse>(path, request));
+        const response = await this.state.unlessReset(session);
+        this.state.setPaymentResponse(response);
+        // Without storage, as in some frames, only a reload loses sight of the purchase.
+        await this.pending.store(key, response.lookupToken).catch(() => undefined);
+        return response;
+      });
+    } finally {
+      this.state.setPaymentLoading(false);
+    }
+  }
+}
