@@ -2,6 +2,7 @@ import { createApplication } from '@angular/platform-browser';
 import { environment } from '#env';
 import { paymentsEnabled } from '#app/core/config/product-config';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { loadScript } from '#app/core/platform/load-script';
 import { RootComponent } from '#app/shell/start/root.component';
 import { showStartFailure } from '#app/shell/start/start-failure';
 import { appConfig } from './app/app.config';
@@ -20,9 +21,7 @@ function keepsConsole(): boolean {
 /** Phone builds that sell have the payment provider's form at hand; on the web it comes with the page that needs it. */
 function addPaymentLibrary(): void {
   if (!paymentsEnabled || !environment.paymentLibraryUrl) return;
-  const script = document.createElement('script');
-  script.src = environment.paymentLibraryUrl;
-  document.head.append(script);
+  loadScript(environment.paymentLibraryUrl).catch((error) => console.warn(error));
 }
 
 async function start(): Promise<void> {

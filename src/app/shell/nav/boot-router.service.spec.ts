@@ -82,6 +82,14 @@ describe('BootRouterService', () => {
     expect(landing.resolveDestination()).toBe('/school/teacher/cogwick/dashboard');
   });
 
+  it('leaves a restored session where somebody registers, but leads whoever signs in later home', async () => {
+    const address = '/public/register/family/subscribe?step=4';
+    Object.assign(store, ready, { isFamily: true, isManager: true, redirectUrl: address });
+    expect(landing.resolveDestination()).toBe(address);
+    await router.navigateByUrl('/auth/family');
+    expect(landing.resolveDestination()).toBe('family/manage');
+  });
+
   it.each([
     ['%2Fplay%2Fgarage', '/play/garage'],
     ['%252Fplay%252Fgarage', '/play/garage'],

@@ -53,7 +53,7 @@ export class BootRouterService {
     const { store } = this;
     if (!this.isLoggedIn()) return { url: null };
     const first = store.redirectUrl;
-    if (first && this.bringsNewSignIn(first)) return { url: first };
+    if (first && (this.bringsNewSignIn(first) || this.isReopenedRegistration(first))) return { url: first };
     // The set-up needs the service: without a connection it waits for the next sign-in.
     if (!store.offline && !this.setupComplete() && isRegistered(this.router, routePaths.setup)) {
       return { url: routePaths.setup, fullHeight: true };
@@ -109,6 +109,11 @@ export class BootRouterService {
       /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address) ||
       /^[^?]*\/(subscriptions?|register\/school)\/(retrial|jwt)\//.test(address)
     );
+  }
+
+  /** A session that is restored when the page is opened, or loaded again, leads nobody away from what they are buying. */
+  private isReopenedRegistration(address: string): boolean {
+    return !this.router.navigated && /^(\/public)?\/register\//.test(address);
   }
 
   isLoggedIn(): boolean {

@@ -27,6 +27,8 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
               <dv-icon class="arrow" svgIcon="left-arrow" [size]="16" />
               {{ title() }}
             </a>
+          } @else if (title()) {
+            <span class="back">{{ title() }}</span>
           }
           <ng-content select="[head]" />
           <span class="gap"></span>
@@ -73,7 +75,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       font: 700 var(--text-lg) / 1.2 var(--font-display);
       text-decoration: none;
     }
-    .back:hover {
+    a:hover {
       opacity: 0.8;
     }
     .gap {
@@ -92,7 +94,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class DvPage2Component {
   readonly backUrl = input<string | readonly unknown[]>();
   readonly backUrlQueryParams = input<Params>();
-  /** Shown inside the way back. */
+  /** Shown inside the way back, where there is one. */
   readonly title = input<string>();
   readonly helpUrl = input<string>();
   readonly hasHeader = input(true);

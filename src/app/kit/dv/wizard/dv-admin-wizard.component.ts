@@ -40,7 +40,7 @@ import { DvWizardStepComponent } from './dv-wizard-step.component';
       @if (loading()) {
         <qlv-loading />
       } @else {
-        <main><ng-content /></main>
+        <ng-content />
       }
     </dv-page2>
   `,

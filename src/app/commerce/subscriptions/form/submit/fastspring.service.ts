@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { environment } from '#env';
+import { loadScript } from '#app/core/platform/load-script';
 import type { FastSpringCheckoutRequest } from '#app/commerce/subscriptions/api/purchase-records';
 
 export interface FastSpringError {
@@ -50,7 +51,7 @@ export class FastspringService {
   private readonly orderComplete = new Subject<FastSpringOrder>();
   private readonly popupClosed = new Subject<void>();
   private readonly fastspringError = new Subject<FastSpringError>();
-  private script?: { element: HTMLScriptElement; loaded: Promise<void> };
+  private script?: { element: HTMLElement; loaded: Promise<void> };
 
   constructor() {
     this.window.handleFastSpringPopupClosed = (order) =>
@@ -107,17 +108,14 @@ export class FastspringService {
     }
   }
 
-  private load(storefront: Storefront) {
+  private load({ storefront, accessKey }: Storefront) {
     this.document.getElementById(SCRIPT_ID)?.remove();
-    const element = this.document.createElement('script');
-    Object.assign(element, { id: SCRIPT_ID, src: environment.fastSpringScriptUrl, async: true });
-    Object.assign(element.dataset, storefront, {
-      popupClosed: 'handleFastSpringPopupClosed',
-      errorCallback: 'handleFastSpringError',
-    });
-    const loaded = new Promise((resolve, reject) => {
-      element.addEventListener('load', resolve);
-      element.addEventListener('error', reject);
+    const loaded = loadScript(environment.fastSpringScriptUrl, {
+      id: SCRIPT_ID,
+      'data-storefront': storefront,
+      'data-access-key': accessKey,
+      'data-popup-closed': 'handleFastSpringPopupClosed',
+      'data-error-callback': 'handleFastSpringError',
     }).then(
       () => {
         this.window.fastspring?.builder?.reset();
@@ -125,13 +123,11 @@ export class FastspringService {
         this.fastspringLoaded.next(true);
       },
       () => {
-        element.remove();
         this.fastspringLoaded.next(false);
         throw this.failure('SCRIPT_LOAD_ERROR', 'Failed to load FastSpring script');
       },
     );
-    this.document.body.append(element);
-    return { element, loaded };
+    return { element: this.document.getElementById(SCRIPT_ID)!, loaded };
   }
 
   private failure(code: string, message: string): Error {
