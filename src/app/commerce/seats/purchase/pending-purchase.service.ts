@@ -18,11 +18,19 @@ export class PendingPurchaseService {
   private readonly state = inject(SeatPurchaseState);
   private readonly storage = inject(StorageService);
   private latestPoll = {};
+  private record?: PendingPurchaseRecord;
 
   /** @param key whose purchase it is */
   async store(key: string, lookupToken: string): Promise<void> {
-    const record: PendingPurchaseRecord = { email: key, lookupToken, createdAt: Date.now() };
-    await this.storage.storeJson(storageKey, record);
+    this.record = { email: key, lookupToken, createdAt: Date.now(), payment: 'open' };
+    await this.storage.storeJson(storageKey, this.record);
+  }
+
+  /** What has become of the payment, for a page that may go in the next moment. */
+  async notePayment(payment: PendingPurchaseRecord['payment']): Promise<void> {
+    if (!this.record) return;
+    this.record = { ...this.record, payment };
+    await this.storage.storeJsonAtOnce(storageKey, this.record);
   }
 
   /** None when it is too old, or when the browser keeps nothing. */
@@ -38,6 +46,7 @@ export class PendingPurchaseService {
   }
 
   async clearStored(): Promise<void> {
+    this.record = undefined;
     await this.storage.removeItem(storageKey);
   }
 
@@ -57,6 +66,7 @@ export class PendingPurchaseService {
     const isOver = () => poll !== this.latestPoll || this.state.paymentResponse()?.lookupToken !== lookupToken;
     const tell = (status: PurchaseStatusResponse): PurchaseStatusResponse => {
       this.state.setPurchaseStatus(status);
+      if (isPaid(status)) this.state.setPaid(true);
       onStatus?.(status);
       return status;
     };
@@ -69,7 +79,7 @@ export class PendingPurchaseService {
       if (isOver()) return never();
       if (!status) continue;
       tell(status);
-      if (status.status !== PurchaseStatus.READY && status.status !== PurchaseStatus.FAILED) continue;
+      if (!isFinal(status)) continue;
       this.state.setStatusPolling(false);
       await this.clearStored().catch(() => undefined);
       return status;
@@ -82,7 +92,7 @@ export class PendingPurchaseService {
     });
   }
 
-  /** Takes up the purchase that this wizard, and no other, had begun. */
+  /** Takes up the purchase that this wizard, and no other, had begun to pay. */
   async checkAndResume(): Promise<PurchaseStatusResponse | null> {
     const record = await this.getStored();
     if (!record || !this.isOwn(record)) return null;
@@ -92,6 +102,10 @@ export class PendingPurchaseService {
       await this.clearStored().catch(() => undefined);
       return null;
     }
+    this.record = record;
+    const { payment } = record;
+    if (payment === 'open' && !isPaid(status)) return null;
+    this.state.setPaid(payment === 'taken' || isPaid(status));
     this.state.setPaymentResponse({ lookupToken });
     this.state.setPurchaseStatus(status);
     return status;
@@ -106,6 +120,13 @@ export class PendingPurchaseService {
     return this.nest.get(`seat-purchase/status/${this.nest.sanitizeUrlSegment(lookupToken)}`);
   }
 }
+
+/** Not so once the client has given up asking. */
+export const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
+  !timedOut && (status === PurchaseStatus.READY || status === PurchaseStatus.FAILED);
+
+const isPaid = ({ status }: PurchaseStatusResponse): boolean =>
+  status === PurchaseStatus.PAYMENT_COMPLETE || status === PurchaseStatus.READY;
 
 /** Only a token that the service doesn't know ends a purchase; any other failure leaves it open. */
 function unlessUnknown(failure: unknown): PurchaseStatusResponse | null {

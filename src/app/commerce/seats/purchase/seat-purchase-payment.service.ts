@@ -86,6 +86,7 @@ export class SeatPurchasePaymentService {
     const stage = { name, extra, tell: this.state.setPaymentError, failure: 'Failed to create payment' };
     this.state.setPaymentLoading(true);
     this.state.setPaymentError(null);
+    this.state.setPaid(false);
     try {
       return await this.stages.run(stage, async () => {
         const session = this.sessions.of(this.nest.post<PaymentResponse>(path, request));

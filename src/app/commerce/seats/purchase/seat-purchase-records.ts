@@ -211,4 +211,6 @@ export interface PendingPurchaseRecord {
   lookupToken: string;
   /** Milliseconds on the client's clock. */
   createdAt: number;
+  /** Nothing has been paid yet, or the provider has reported the money. Absent while a payment is confirmed. */
+  payment?: 'open' | 'taken';
 }

@@ -33,6 +33,8 @@ export class SeatPurchaseState {
     paymentResponse: signal<PaymentResponse | null>(null),
     paymentLoading: signal(false),
     paymentError: signal<string | null>(null),
+    paying: signal(false),
+    paid: signal(false),
     testMode: signal(false),
     intent: signal<PurchaseIntent>(PurchaseIntent.SIGNUP),
     embedded: signal(false),
@@ -57,6 +59,10 @@ export class SeatPurchaseState {
   readonly paymentResponse = this.held.paymentResponse.asReadonly();
   readonly paymentLoading = this.held.paymentLoading.asReadonly();
   readonly paymentError = this.held.paymentError.asReadonly();
+  /** The provider is confirming a card: until it has answered, nothing may change the order or leave the step. */
+  readonly paying = this.held.paying.asReadonly();
+  /** The provider or the service has reported the money. */
+  readonly paid = this.held.paid.asReadonly();
   /** Payments are made in the provider's test mode, until the client is loaded again. */
   readonly testMode = this.held.testMode.asReadonly();
   readonly intent = this.held.intent.asReadonly();
@@ -93,6 +99,8 @@ export class SeatPurchaseState {
   readonly setPaymentResponse = this.held.paymentResponse.set;
   readonly setPaymentLoading = this.held.paymentLoading.set;
   readonly setPaymentError = this.held.paymentError.set;
+  readonly setPaying = this.held.paying.set;
+  readonly setPaid = this.held.paid.set;
   readonly setTestMode = this.held.testMode.set;
   readonly setIntent = this.held.intent.set;
   readonly setEmbedded = this.held.embedded.set;
@@ -129,7 +137,7 @@ export class SeatPurchaseState {
     for (const name of ['renewalInfo', 'renewalOrgId', 'renewalUserId'] as const) held[name].set(null);
     held.seatAdditionPricing.set(null);
     held.formData.set(emptyForm);
-    held.devSkipMode.set(false);
+    for (const name of ['devSkipMode', 'paying', 'paid'] as const) held[name].set(false);
     held.intent.set(PurchaseIntent.SIGNUP);
     for (const name of ['configLoading', 'pricingLoading', 'paymentLoading', 'statusPolling'] as const) {
       held[name].set(false);

@@ -51,16 +51,17 @@ export class SeatPurchaseApi {
       const config = this.state.config();
       const country = this.listed(config?.defaultCountryCode) ?? this.listed(homeCountryCode) ?? config?.countries[0];
       this.state.updateFormData({ country, seatCount: config?.product?.minSeats ?? 3 });
-      await this.calculatePricing();
+      await this.priceYear();
     });
   }
 
   async calculatePricing(): Promise<void> {
+    if (this.state.seatAdditionMode()) await this.recalculateSeatAdditionPricing(this.state.formData().seatCount);
+    else await this.priceYear();
+  }
+
+  private async priceYear(): Promise<void> {
     const { seatCount, country, discountCode } = this.state.formData();
-    if (this.state.seatAdditionMode()) {
-      await this.recalculateSeatAdditionPricing(seatCount);
-      return;
-    }
     const config = this.state.config();
     if (!country || !config?.product) return;
     const { orgType, service } = config;

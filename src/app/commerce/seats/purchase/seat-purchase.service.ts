@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '../seat-purchase-codes';
-import { PendingPurchaseService } from './pending-purchase.service';
+import { isFinal, PendingPurchaseService } from './pending-purchase.service';
 import { SeatPurchasePaymentService } from './seat-purchase-payment.service';
 import { SeatPurchaseApi } from './seat-purchase.api';
 import type {
@@ -32,6 +32,8 @@ export class SeatPurchaseService {
   readonly paymentResponse = this.state.paymentResponse;
   readonly paymentLoading = this.state.paymentLoading;
   readonly paymentError = this.state.paymentError;
+  readonly paying = this.state.paying;
+  readonly paid = this.state.paid;
   readonly testMode = this.state.testMode;
   readonly devSkipMode = this.state.devSkipMode;
   readonly embedded = this.state.embedded;
@@ -133,14 +135,32 @@ export class SeatPurchaseService {
     this.state.setPurchaseStatus({ status, autoLoginToken, errorMessage });
   }
 
+  /** A card goes to the provider. */
+  beginPaying(): void {
+    this.state.setPaying(true);
+    void this.pending.notePayment(undefined).catch(() => undefined);
+  }
+
+  /** @param paid what the provider says; none when its answer was lost, and the money may have been taken */
+  endPaying(paid?: boolean): void {
+    this.state.setPaying(false);
+    if (paid === undefined) return;
+    this.state.setPaid(paid);
+    void this.pending.notePayment(paid ? 'taken' : 'open').catch(() => undefined);
+  }
+
+  /** Whoever leaves before the end is known finds the purchase again: its record stays. */
   async reset(): Promise<void> {
+    const status = this.purchaseStatus();
+    const isOpen = this.paymentResponse() && !(status && isFinal(status));
     this.state.reset();
-    await this.forget();
+    if (!isOpen) await this.forget();
   }
 
   /** Back to where no payment session existed. */
   async clearForPaymentRetry(): Promise<void> {
     this.state.setPaymentResponse(null);
+    this.state.setPaid(false);
     this.state.setPurchaseStatus(null);
     this.state.setPaymentError(null);
     await this.forget();
