@@ -27,5 +27,6 @@ export const sellingFiles: Calls = {
   'GET terms-au.pdf': terms('Australia'),
   'GET cogwick-logo.svg': open(async () => new FileReply(await readFile(logo, 'utf8'), 'image/svg+xml')),
   'GET quilvo': site('Quilvo'),
+  'GET quilvo/schools': site('Quilvo for schools'),
   'GET cogwick': site('Cogwick'),
 };

@@ -82,6 +82,8 @@ export const environment: Environment = {
   adminKeySequence: null,
   heartbeatLogOrgIds: [],
 
+  purchaseHosts: ['*.quilvo.example', '*.cogwick.example', 'cogwick.staging.example', '*.dranvel.example'],
+  schoolsPageUrl: 'https://www.quilvo.example/schools',
   fastSpringScriptUrl: 'https://payments.quilvo.example/sbl/1.0.2/fastspring-builder.min.js',
   ukTncsLink: 'https://dranvel.example/terms-uk.pdf',
   ozTncsLink: 'https://dranvel.example/terms-au.pdf',

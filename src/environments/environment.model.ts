@@ -142,6 +142,13 @@ export interface Environment {
   /** Organisations whose changes of device are written to the activity log. */
   heartbeatLogOrgIds: readonly number[];
 
+  /**
+   * Whose pages may frame the purchase of seats and hear how it goes, over https and the usual port: a host name, or one
+   * that starts with "*." for a domain with its sub-domains. An entry with a scheme is a whole origin.
+   */
+  purchaseHosts: readonly string[];
+  /** What the product offers schools. */
+  schoolsPageUrl: string;
   /** Script of the payment popup that schools of some countries pay in. */
   fastSpringScriptUrl: string;
   /** Terms and conditions of the maker's UK company, and of the one for Australia and New Zealand. */

@@ -90,6 +90,8 @@ export const environment: Environment = {
   adminKeySequence: 'backstage',
   heartbeatLogOrgIds: [],
 
+  purchaseHosts: [service],
+  schoolsPageUrl: `${service}/content/quilvo/schools`,
   fastSpringScriptUrl: `${service}/content/fastspring-builder.js`,
   ukTncsLink: `${service}/content/terms-uk.pdf`,
   ozTncsLink: `${service}/content/terms-au.pdf`,

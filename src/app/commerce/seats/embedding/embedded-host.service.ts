@@ -1,0 +1,100 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter, map, takeWhile } from 'rxjs';
+import { environment } from '#env';
+import type { EmbeddedCompletionMode, PurchaseOrgType } from '../seat-purchase-codes';
+
+export const EMBEDDED_MESSAGE_TYPES = {
+  READY: 'SEAT_PURCHASE_READY',
+  LOGIN_REQUESTED: 'SEAT_PURCHASE_LOGIN_REQUESTED',
+  COMPLETE: 'SEAT_PURCHASE_COMPLETE',
+  FAILED: 'SEAT_PURCHASE_FAILED',
+} as const;
+
+export interface LoginRequestedPayload {
+  /** None for an account of a school. */
+  orgType: PurchaseOrgType | null;
+  email: string;
+}
+
+export interface CompletePayload {
+  mode: EmbeddedCompletionMode;
+  autoLoginToken?: string;
+  orgType: PurchaseOrgType | null;
+  email?: string;
+}
+
+export interface EmbeddedHostMessage {
+  type: (typeof EMBEDDED_MESSAGE_TYPES)[keyof typeof EMBEDDED_MESSAGE_TYPES];
+  source: 'dv-seat-purchase';
+  payload?: unknown;
+}
+
+/** Tells the page around an embedded purchase how far it is. Only pages of the deployment's own hosts are told. */
+@Service()
+export class EmbeddedHostService {
+  private readonly document = inject(DOCUMENT);
+  private readonly router = inject(Router);
+
+  notifyReady(): void {
+    this.post({ type: EMBEDDED_MESSAGE_TYPES.READY, source: 'dv-seat-purchase' });
+  }
+
+  notifyLoginRequested(payload: LoginRequestedPayload): void {
+    this.post({ type: EMBEDDED_MESSAGE_TYPES.LOGIN_REQUESTED, source: 'dv-seat-purchase', payload });
+  }
+
+  notifyComplete(payload: CompletePayload): void {
+    this.post({ type: EMBEDDED_MESSAGE_TYPES.COMPLETE, source: 'dv-seat-purchase', payload });
+  }
+
+  /** For host pages that want to know; no step of a purchase tells them yet. */
+  notifyFailed(payload?: unknown): void {
+    this.post({ type: EMBEDDED_MESSAGE_TYPES.FAILED, source: 'dv-seat-purchase', payload });
+  }
+
+  /**
+   * The session token that a host page hands in must stay neither in the address nor in the history. Another
+   * navigation may overtake the one that removes it, and bring it along: then it is removed again.
+   */
+  clearTokenFromAddress(): void {
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        map(() => this.router.parseUrl(this.router.url)),
+        takeWhile(({ queryParams }) => 'token' in queryParams),
+      )
+      .subscribe((address) => {
+        const { token: _, ...queryParams } = address.queryParams;
+        address.queryParams = queryParams;
+        void this.router.navigateByUrl(address, { replaceUrl: true });
+      });
+  }
+
+  private post(message: EmbeddedHostMessage): void {
+    const origin = this.hostOrigin();
+    if (!origin || !isAllowedHostOrigin(origin)) return;
+    try {
+      this.document.defaultView!.parent.postMessage(message, origin);
+    } catch {
+      // the purchase goes on without its host
+    }
+  }
+
+  private hostOrigin(): string | null {
+    const { referrer, location } = this.document;
+    // not every browser has the list
+    const [parent] = (location.ancestorOrigins as DOMStringList | undefined) ?? [];
+    return parent || (URL.canParse(referrer) ? new URL(referrer).origin : null);
+  }
+}
+
+/** @param entries as in the setting `purchaseHosts` */
+export function isAllowedHostOrigin(origin: string, entries: readonly string[] = environment.purchaseHosts): boolean {
+  return entries.some((entry) => {
+    if (entry.includes('://')) return origin === entry;
+    const host = entry.replace(/^\*\./, '').replaceAll('.', '\\.');
+    const subdomains = entry.startsWith('*.') ? '([a-z0-9-]+\\.)*' : '';
+    return new RegExp(`^https://${subdomains}${host}$`).test(origin);
+  });
+}

@@ -1,0 +1,60 @@
+import type { ActivatedRoute } from '@angular/router';
+import type { ThemeService } from '#app/core/display/theme/theme.service';
+import type { JwtService } from '#app/core/net/clients/jwt.service';
+import type { AppStore } from '#app/core/state/app.store';
+import type { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { ServiceType } from '../seat-purchase-codes';
+import type { EmbeddedHostService } from './embedded-host.service';
+
+const bodyClass = 'dv-embedded';
+
+export interface EmbeddedMode {
+  embedded: boolean;
+  /** The product that the route names. */
+  serviceTypeOverride: ServiceType | null;
+}
+
+/** The first thing that a page does when it buys for an existing organisation, inside a host page or not. */
+export function initEmbeddedMode(
+  route: ActivatedRoute,
+  purchase: SeatPurchaseService,
+  jwt: JwtService,
+  host: EmbeddedHostService,
+  store: AppStore,
+  themes: ThemeService,
+): EmbeddedMode {
+  const { data, queryParamMap } = route.snapshot;
+  const embedded = !!data['embedded'];
+  const serviceTypeOverride = (data['serviceType'] as ServiceType | undefined) ?? null;
+  purchase.setEmbedded(embedded);
+  if (serviceTypeOverride) purchase.setServiceType(serviceTypeOverride);
+  if (!embedded) return { embedded, serviceTypeOverride };
+
+  const token = queryParamMap.get('token');
+  if (token) {
+    jwt.setEmbeddedJwt(token);
+    host.clearTokenFromAddress();
+  }
+  enterFrame(host, store);
+  if (serviceTypeOverride === ServiceType.COGWICK) showSibling(store, themes);
+  return { embedded, serviceTypeOverride };
+}
+
+/** When such a page closes, and before it resets the purchase. */
+export function clearEmbeddedMode(jwt: JwtService): void {
+  document.body.classList.remove(bodyClass);
+  jwt.setEmbeddedJwt(null);
+}
+
+/** The page fills the frame, keeps its product, and its host may show it. */
+export function enterFrame(host: EmbeddedHostService, store: AppStore): void {
+  store.fullHeight = true;
+  document.body.classList.add(bodyClass);
+  host.notifyReady();
+}
+
+export function showSibling(store: AppStore, themes: ThemeService): void {
+  store.siteView = ServiceType.COGWICK;
+  store.defaultTheme = 'cyan';
+  void themes.setMaterialTheme('cyan');
+}
