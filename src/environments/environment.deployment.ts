@@ -87,6 +87,9 @@ export const environment: Environment = {
   fastSpringScriptUrl: 'https://payments.quilvo.example/sbl/1.0.2/fastspring-builder.min.js',
   ukTncsLink: 'https://dranvel.example/terms-uk.pdf',
   ozTncsLink: 'https://dranvel.example/terms-au.pdf',
+  seatTermsUrl: 'https://dranvel.example/terms-seats.pdf',
+  seatCheckoutScriptUrl: 'https://payments.quilvo.example/sbl/1.0.7/fastspring-builder.min.js',
+  testBuyer: { mailDomain: 'quilvo.example', lastName: 'Sample', password: 'DemoKeyphrase84?' },
   battleHelpPictureUrl: 'https://quilvo.example/help/battles.png',
   blankMvpCertificateUrl: 'https://quilvo.example/help/mvp-certificate.pdf',
   schoolTournaments: {
@@ -103,7 +106,7 @@ export const environment: Environment = {
   cogwickDomain: 'cogwick.example',
   cogwickLogoUrl: 'https://content.quilvo.example/cogwick-logo.svg',
 
-  paymentLibraryUrl: null,
+  paymentLibraryUrl: 'https://js.stripe.com/endive/stripe.js',
   helpChatAppId: '',
   // Fill in the ids of the clip service's voices; country voices read for organisations in "Australia" and "New Zealand".
   voiceClips: { url: 'https://clips.quilvo.example', voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },

@@ -154,6 +154,11 @@ export interface Environment {
   /** Terms and conditions of the maker's UK company, and of the one for Australia and New Zealand. */
   ukTncsLink: string;
   ozTncsLink: string;
+  /** Where families and tutors buy seats: its terms and conditions, and the script of the checkout inside the page. */
+  seatTermsUrl: string;
+  seatCheckoutScriptUrl: string;
+  /** Whom the developer tools fill into the seat purchase. */
+  testBuyer: { mailDomain: string; lastName: string; password: string };
   /** In the help on band battles: its picture, and the blank certificate as a PDF. */
   battleHelpPictureUrl: string;
   blankMvpCertificateUrl: string;

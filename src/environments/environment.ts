@@ -95,6 +95,9 @@ export const environment: Environment = {
   fastSpringScriptUrl: `${service}/content/fastspring-builder.js`,
   ukTncsLink: `${service}/content/terms-uk.pdf`,
   ozTncsLink: `${service}/content/terms-au.pdf`,
+  seatTermsUrl: `${service}/content/terms-seats.pdf`,
+  seatCheckoutScriptUrl: `${service}/content/fastspring-builder-1.0.7.js`,
+  testBuyer: { mailDomain: 'quilvo.example', lastName: 'Sample', password: 'DemoKeyphrase84?' },
   battleHelpPictureUrl: `${service}/content/printables/most-valuable-player.png`,
   blankMvpCertificateUrl: `${service}/content/printables/most-valuable-player.pdf`,
   schoolTournaments: {
