@@ -52,12 +52,10 @@ describe('buying at the local service', () => {
       OrgDetails: { country: 'United Kingdom' },
       Purchase: { plan: { id: 101, tuteeCount: 3 } },
     };
-    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty(
-      'errors.payment',
-    );
+    expect(await legacy('subscribeFamily', { ...form, StripeTokenV2: await paid(800) })).toHaveProperty('errors.form');
     const whole = { ...form, StripeTokenV2: await paid(900) };
     const { org_id } = await legacy('subscribeFamily', whole);
-    expect(await legacy('subscribeFamily', whole)).toHaveProperty('errors.email');
+    expect(await legacy('subscribeFamily', whole)).toHaveProperty('errors.form');
     expect(await signIn('ada@fern.example', 'Parent12')).toMatchObject({ org: { id: org_id }, qlvo: { active: true } });
   });
 

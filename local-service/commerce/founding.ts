@@ -1,7 +1,9 @@
-import { OrgKind, RoleId } from '#app/core/state/codes';
-import { addOrg } from '#local/demo/builders';
+import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import type { SeatPlanType } from '#local/commerce/seat-plans';
+import { addBand, addOrg } from '#local/demo/builders';
 import { firstRegisteredId } from '#local/demo/names';
-import type { Org } from '#local/world/records';
+import { addUser } from '#local/world/people';
+import type { Org, User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
 /** The rights of whoever founds an organisation. */
@@ -17,6 +19,21 @@ export function found(world: World, details: Pick<Org, 'name' | 'type' | 'type_o
   const org = addOrg(world, { id, ...details, ...address, subscriptions: [], boltOns: [] });
   world.schools = world.schools.filter(({ urn }) => urn !== org.urn);
   return org;
+}
+
+type Founder = Pick<User, 'email' | 'password' | 'salutation' | 'firstName' | 'lastName'>;
+type Home = Place & { name?: string; country: string };
+
+/** A family or a tutor's organisation, with its band and the adult who founds it. */
+export function foundHome(world: World, type: SeatPlanType, { name, country, ...place }: Home, founder: Founder) {
+  const kind =
+    type === 'tutor'
+      ? { type: OrgKind.Tutor, type_of_school: OrgType.TUTOR }
+      : { type: OrgKind.Family, type_of_school: OrgType.FAMILY };
+  const org = found(world, { ...kind, name: name || `${founder.lastName} family`, country }, place);
+  addBand(world, org, `${founder.lastName} Band`, 'maths');
+  const user = addUser(world, { ...founder, orgId: org.id, role: RoleId.Teacher, roles: [...founderRoles] });
+  return { org, user };
 }
 
 /** The organisation that a school is already: by id, by its number in the register, or by name and postcode. */

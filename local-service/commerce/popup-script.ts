@@ -1,7 +1,12 @@
-/** The popup provider's storefront script: its builder, its data attributes and its two callbacks. */
+/**
+ * The other provider's storefront script: its builder, its data attributes and its callbacks. An embedded storefront
+ * fills its container as soon as it has an order, any other opens a popup when it is told to.
+ */
 export const popupScript = (origin: string): string => `(() => {
   const { dataset } = document.getElementById('fsc-api');
+  const isEmbedded = dataset.storefront?.endsWith('/embedded');
   const call = (name, ...values) => window[dataset[name]]?.(...values);
+  const container = () => document.getElementById('fsc-embedded-checkout-container');
   let checkout;
 
   async function ask(step, method) {
@@ -11,39 +16,51 @@ export const popupScript = (origin: string): string => `(() => {
   }
 
   function show({ description, total }) {
-    const popup = document.createElement('dialog');
-    const add = (tag, text) => popup.appendChild(Object.assign(document.createElement(tag), { textContent: text }));
+    const form = document.createElement(isEmbedded ? 'div' : 'dialog');
+    const add = (tag, text) => form.appendChild(Object.assign(document.createElement(tag), { textContent: text }));
     const end = (...callback) => {
-      popup.remove();
+      form.remove();
       call(...callback);
     };
+    const fail = (...error) => (isEmbedded ? call('errorCallback', ...error) : end('errorCallback', ...error));
+    const paid = (order) => {
+      call('popupWebhookReceived', order);
+      end('popupClosed', order);
+    };
     const buttons = {
-      Pay: () => ask('/pay', 'POST').then((order) => end('popupClosed', order), (e) => end('errorCallback', '1001', e.message)),
-      Decline: () => end('errorCallback', '2000', 'The payment was declined.'),
+      Pay: () => ask('/pay', 'POST').then(paid, (e) => fail('1001', e.message)),
+      Decline: () => fail('2000', 'The payment was declined.'),
       Close: () => end('popupClosed', null),
     };
-    popup.ariaLabel = 'Payment popup';
-    popup.style.cssText = 'max-width: 26rem; padding: 1.5rem; border: 0; border-radius: 12px; background: #fff; color: #222';
-    add('h2', total);
+    form.style.cssText = 'max-width: 26rem; padding: 1.5rem; border: 0; border-radius: 12px; background: #fff; color: #222';
+    add(isEmbedded ? 'p' : 'h2', total);
     add('p', description);
-    add('p', 'This popup stands in for the payment provider. No money moves.');
+    add('p', 'This form stands in for the payment provider. No money moves.');
     for (const [label, onclick] of Object.entries(buttons)) {
-      Object.assign(add('button', label), { onclick }).style.cssText = 'font: inherit; margin: 0.25rem; padding: 0.6rem 1.2rem';
+      Object.assign(add('button', label), { onclick, type: 'button' }).style.cssText =
+        'font: inherit; margin: 0.25rem; padding: 0.6rem 1.2rem';
     }
-    popup.oncancel = buttons.Close;
-    document.body.append(popup);
-    popup.showModal();
+    if (isEmbedded) return container()?.replaceChildren(form);
+    form.ariaLabel = 'Payment popup';
+    form.oncancel = buttons.Close;
+    document.body.append(form);
+    form.showModal();
+  }
+
+  function open() {
+    if (!dataset.storefront || !dataset.accessKey || !checkout) throw new Error('There is no order to pay.');
+    ask('/details', 'GET').then(show, (e) => call('errorCallback', '1000', e.message));
   }
 
   window.fastspring = {
     builder: {
       reset: () => void (checkout = undefined),
       language: () => undefined,
-      secure: (payload, key) => void (checkout = payload && '${origin}/account/checkout/' + key),
-      checkout() {
-        if (!dataset.storefront || !dataset.accessKey || !checkout) throw new Error('There is no order to pay.');
-        ask('/details', 'GET').then(show, (e) => call('errorCallback', '1000', e.message));
+      secure(payload, key) {
+        checkout = payload && '${origin}/account/checkout/' + key;
+        if (isEmbedded && checkout) open();
       },
+      checkout: open,
     },
   };
 })();`;

@@ -4,11 +4,11 @@ import { type Calls, FileReply, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
 import { page } from '#local/world/mail';
 
-const terms = (law: string) =>
+const terms = (law: string, covered = 'all pupils and teachers of one school') =>
   open(() => {
     const lines = [
       'These terms belong to the demo world and bind nobody.',
-      '1. A subscription covers all pupils and teachers of one school.',
+      `1. A subscription covers ${covered}.`,
       '2. It ends on its expiry date and does not renew by itself.',
       '3. An invoice is due within 30 days.',
       `4. The law of ${law} applies.`,
@@ -21,10 +21,14 @@ const site = (name: string) =>
 
 const logo = new URL('../../public/assets/logo/cogwick-logo.svg', import.meta.url);
 
+const builder = open(({ origin }) => new FileReply(popupScript(origin), 'text/javascript'));
+
 export const sellingFiles: Calls = {
-  'GET fastspring-builder.js': open(({ origin }) => new FileReply(popupScript(origin), 'text/javascript')),
+  'GET fastspring-builder.js': builder,
+  'GET fastspring-builder-1.0.7.js': builder,
   'GET terms-uk.pdf': terms('England and Wales'),
   'GET terms-au.pdf': terms('Australia'),
+  'GET terms-seats.pdf': terms('England and Wales', 'the learners for whom seats were bought'),
   'GET cogwick-logo.svg': open(async () => new FileReply(await readFile(logo, 'utf8'), 'image/svg+xml')),
   'GET quilvo': site('Quilvo'),
   'GET quilvo/schools': site('Quilvo for schools'),

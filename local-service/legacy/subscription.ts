@@ -1,31 +1,37 @@
 import { money } from '#app/commerce/subscriptions/model/money';
-import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
+import type { FailedFamilyPayment } from '#app/core/net/endpoints/staff/purchase-records';
 import { ProductId } from '#app/core/state/constants';
 import { countries, type Country, countryOf, findCountry } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
-import { found, founderRoles } from '#local/commerce/founding';
+import { foundHome } from '#local/commerce/founding';
 import { holdingsOf, PlanId } from '#local/commerce/holdings';
 import { paymentTable } from '#local/commerce/payments';
 import { addSeatYear, seatPlans, type SeatPlanType, seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
-import { addBand } from '#local/demo/builders';
 import { adult, type Call, type Calls, open } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { checkedAddress, sendMail } from '#local/world/mail';
-import { addUser } from '#local/world/people';
+import type { World } from '#local/world/world';
 
 interface PaidForm {
-  Purchase?: { plan?: { id?: number; tuteeCount?: number } };
+  Purchase?: { plan?: { id?: number; tuteeCount?: number; currency?: string; vat?: number } };
   /** The id of a card payment: "pi_" and its number. */
   StripeTokenV2?: string;
   Discount?: { code?: number | string };
 }
 
-interface Registration extends PaidForm {
+export interface Registration extends PaidForm {
   Parent: Record<'title' | 'first_name' | 'last_name' | 'email_address' | 'password', string>;
   OrgDetails: Partial<Record<string, string>>;
 }
 
-const unpaid = { errors: { payment: 'The plan has not been paid for.' } };
+/** Registrations that were paid for and still failed, by the number of their payment; the staff look into them. */
+export const failedPaymentTable = (world: World) => world.table<FailedFamilyPayment>('failedFamilyPayments');
+
+const paymentOf = (world: World, { StripeTokenV2 }: PaidForm) =>
+  paymentTable(world).get(Number(StripeTokenV2?.replace('pi_', '')));
+
+const refused = (form: string) => ({ errors: { form } });
+const unpaid = refused('The plan has not been paid for.');
 const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || 3;
 
 /** Uses up the form's payment and discount if they cover the price, and sends the receipt. */
@@ -33,7 +39,7 @@ function settle(call: Call<PaidForm>, type: SeatPlanType, country: Country, to: 
   const { world, body } = call;
   const { discount } = checkDiscount(world, body.Discount?.code);
   const price = seatPrice(type, seatsOf(body), country, discount);
-  const payment = paymentTable(world).get(Number(body.StripeTokenV2?.replace('pi_', '')));
+  const payment = paymentOf(world, body);
   // The client rounds once more, to what the provider can take.
   const leeway = 10 ** -country.currencyPrecision;
   const isCovered =
@@ -46,31 +52,42 @@ function settle(call: Call<PaidForm>, type: SeatPlanType, country: Country, to: 
   return true;
 }
 
-function subscribeFamily(call: Call<Registration>) {
+/** Founds a family or a tutor's organisation that has been paid for. */
+export function subscribeFamily(call: Call<Registration>) {
   const { world, body } = call;
   const { Parent: parent, OrgDetails: details } = body;
   const email = checkedAddress(parent.email_address);
-  if (userByEmail(world, email)) return { errors: { email: `There is an account for ${email} already.` } };
+  if (userByEmail(world, email)) return refused(`There is an account for ${email} already.`);
   const country = findCountry(world, details['country']);
-  if (!country?.purchaseAllowed) return { errors: { country: 'We are not able to sell to that country.' } };
-  const isTutor = Number(body.Purchase?.plan?.id) === PlanId.Tutor;
-  if (!settle(call, isTutor ? 'tutor' : 'family', country, email)) return unpaid;
+  if (!country?.purchaseAllowed) return refused('We are not able to sell to that country.');
+  const type = Number(body.Purchase?.plan?.id) === PlanId.Tutor ? 'tutor' : 'family';
+  if (!settle(call, type, country, email)) return unpaid;
 
-  const kind = isTutor
-    ? { type: OrgKind.Tutor, type_of_school: OrgType.TUTOR }
-    : { type: OrgKind.Family, type_of_school: OrgType.FAMILY };
-  const org = found(
+  const { org } = foundHome(
     world,
-    { ...kind, name: details['org_name'] || `${parent.last_name} family`, country: country.name },
-    { ...details, address1: details['first_line'], address2: details['second_line'] },
+    type,
+    {
+      ...{ ...details, name: details['org_name'], country: country.name },
+      ...{ address1: details['first_line'], address2: details['second_line'] },
+    },
+    {
+      ...{ email, password: parent.password, salutation: parent.title },
+      ...{ firstName: parent.first_name, lastName: parent.last_name },
+    },
   );
-  addBand(world, org, `${parent.last_name} Band`, 'maths');
-  addUser(world, {
-    ...{ orgId: org.id, role: RoleId.Teacher, roles: [...founderRoles], email, password: parent.password },
-    ...{ salutation: parent.title, firstName: parent.first_name, lastName: parent.last_name },
-  });
   addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));
   return { org_id: org.id };
+}
+
+function subscribeOrKeep(call: Call<Registration>) {
+  const { world, body } = call;
+  const answer = subscribeFamily(call);
+  const payment = paymentOf(world, body);
+  if ('errors' in answer && payment?.status === 'paid') {
+    const failure = { id: payment.id, email: body.Parent.email_address, ts: world.seconds(), form: { ...body } };
+    failedPaymentTable(world).set(payment.id, failure);
+  }
+  return answer;
 }
 
 export const legacySubscription: Calls = {
@@ -103,11 +120,14 @@ export const legacySubscription: Calls = {
     if (!Object.values(seatPlans).some(({ id }) => id === Number(body.planId))) return { errorCode: 'plan' };
     return { id: discount.id, percent: discount.percent ?? 0, amount: discount.pounds ?? 0 };
   }),
-  'Subscription/subscribeFamily': open(subscribeFamily),
+  'Subscription/subscribeFamily': open(subscribeOrKeep),
   'Subscription/extendFamily': adult((call: Call<PaidForm & { orgId: number }>) => {
     const { world, me, orgOf, body } = call;
     const org = orgOf(body.orgId);
-    if (!settle(call, seatPlanTypeOf(org), countryOf(world, org.country), me.email)) return unpaid;
+    const { currency, vat } = body.Purchase?.plan ?? {};
+    // The buyer may have chosen another country for the bill.
+    const chosen = countries(world).find((row) => row.bestCurrency === currency && row.vatPercentFamily === vat);
+    if (!settle(call, seatPlanTypeOf(org), chosen ?? countryOf(world, org.country), me.email)) return unpaid;
     addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));
     return { success: true };
   }),

@@ -174,7 +174,7 @@ export interface Environment {
   cogwickDomain: string;
   cogwickLogoUrl: string;
 
-  /** Script of the payment provider, for phone builds that sell. */
+  /** Script of the card provider; phone builds that sell fetch it at their start. */
   paymentLibraryUrl: string | null;
   /** Workspace of the help chat, whose script comes with the deployment. */
   helpChatAppId: string;

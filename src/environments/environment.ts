@@ -114,7 +114,7 @@ export const environment: Environment = {
   cogwickDomain: 'cogwick.localhost',
   cogwickLogoUrl: `${service}/content/cogwick-logo.svg`,
 
-  paymentLibraryUrl: null,
+  paymentLibraryUrl: `${service}/content/card-provider.js`,
   helpChatAppId: '',
   // No voice by default: the local service has recorded only the question that a voice is tried with.
   voiceClips: { url: `${service}/content/voices`, voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },

@@ -1,6 +1,6 @@
 import { money } from '#app/commerce/subscriptions/model/money';
-import { pay, type Payment, paymentOf } from '#local/commerce/payments';
-import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { cancel, intentOf, pay, payByCard, type Payment, paymentOf } from '#local/commerce/payments';
+import { type Call, type Calls, FileReply, open, Refusal } from '#local/http/calls';
 import { escaped, page } from '#local/world/mail';
 
 const addressed = ({ world, params }: Call) => paymentOf(world, params['secret']);
@@ -42,8 +42,25 @@ export const checkout: Calls = {
   }),
   'POST checkout/:secret/cancel': open((call) => {
     const payment = addressed(call);
-    if (payment.status === 'paid') return { returnTo: payment.successUrl };
-    payment.status = 'cancelled';
-    return { returnTo: payment.cancelUrl };
+    cancel(payment);
+    return { returnTo: payment.status === 'paid' ? payment.successUrl : payment.cancelUrl };
+  }),
+  /** Some cards need the hosted page, which leads back to the address that the buyer's page gave. */
+  'POST checkout/:secret/card': open((call: Call<{ number: string; returnUrl?: string }>) => {
+    const { world, body, origin } = call;
+    const payment = addressed(call);
+    const status = payByCard(world, payment, body.number);
+    const { id, clientSecret } = intentOf(payment);
+    if (status !== 'hosted') return { id, status: status === 'paid' ? 'succeeded' : status };
+    const { returnUrl } = body;
+    if (!returnUrl) throw new Refusal(402, { error: 'authentication_required', message: 'Take another card.' });
+    const back = (redirect_status: string) => {
+      const address = new URL(returnUrl);
+      const told = { payment_intent: id, payment_intent_client_secret: clientSecret, redirect_status };
+      for (const entry of Object.entries(told)) address.searchParams.set(...entry);
+      return address.href;
+    };
+    Object.assign(payment, { successUrl: back('succeeded'), cancelUrl: back('failed') });
+    return { id, status: 'requires_action', page: `${origin}/account/checkout/${payment.secret}` };
   }),
 };

@@ -1,11 +1,13 @@
+import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
 import { RoleId } from '#app/core/state/codes';
 import { ProductId } from '#app/core/state/constants';
 import { catalogueFor } from '#local/commerce/catalogue';
 import { countries, countryDetail, countryOf } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';
-import { running, subscriptionsTo } from '#local/commerce/holdings';
+import { daysUntil, running, subscriptionsTo } from '#local/commerce/holdings';
 import { order } from '#local/commerce/orders';
-import { openPayment, paymentTable } from '#local/commerce/payments';
+import { intentOf, openPayment, paymentTable } from '#local/commerce/payments';
+import { seatPlanTypeOf, seatPrice } from '#local/commerce/seat-plans';
 import { adult, type Call, type Calls, open, Refusal } from '#local/http/calls';
 import type { Org } from '#local/world/records';
 import type { World } from '#local/world/world';
@@ -18,6 +20,25 @@ function currentPlan(world: World, org: Org) {
   if (!plan)
     throw new Refusal(409, { error: 'no_active_subscription', message: 'There is no subscription to add to.' });
   return plan;
+}
+
+/** What a seat costs a day, how many there are, and where the bill goes. */
+function seatCosts(world: World, org: Org) {
+  const plan = running(world, subscriptionsTo(org, ProductId.Qlvo));
+  const country = countryOf(world, org.country);
+  const { name: org_name, address1: first_line, address2: second_line, town, region, postcode, phone_number } = org;
+  return {
+    dailyCostPerSeat: {
+      postVat: seatPrice(seatPlanTypeOf(org), 1, country) / standardLength,
+      ...{ vatPercent: country.vatPercentFamily, currency: country.bestCurrency },
+    },
+    currentSubscription: {
+      remainingDays: plan ? daysUntil(world, plan.expiry) : 0,
+      currentTuteeCount: world.usersOf(org.id).filter(({ role }) => role === RoleId.Student).length,
+      maxTuteesAllowed: plan?.seats ?? 0,
+    },
+    billing: { org_name, first_line, second_line, town, region, postcode, country: org.country, phone_number },
+  };
 }
 
 export const selling: Calls = {
@@ -50,15 +71,9 @@ export const selling: Calls = {
   'POST stripeSetup': open(({ world, body }: Call<{ amount: number; currency: string }>) => {
     const currency = body.currency.toUpperCase();
     const decimals = countries(world).find(({ bestCurrency }) => bestCurrency === currency)?.currencyPrecision ?? 2;
-    const { id, secret } = openPayment(world, { amount: body.amount / 10 ** decimals, currency, description: 'Seats' });
-    return { id: `pi_${id}`, clientSecret: `pi_${id}_secret_${secret}` };
+    return intentOf(openPayment(world, { amount: body.amount / 10 ** decimals, currency, description: 'Seats' }));
   }),
-  'GET tuteeSeatCosts': adult(({ world, orgOf, query }) => {
-    const org = orgOf(query['orgId']);
-    const currentTuteeCount = world.usersOf(org.id).filter(({ role }) => role === RoleId.Student).length;
-    const maxTuteesAllowed = running(world, subscriptionsTo(org, ProductId.Qlvo))?.seats ?? 0;
-    return { currentSubscription: { currentTuteeCount, maxTuteesAllowed } };
-  }),
+  'GET tuteeSeatCosts': adult(({ world, orgOf, query }) => seatCosts(world, orgOf(query['orgId']))),
   'POST tutorPurchaseSeats': adult((call: Call<{ orgId: number; tuteeCount: number; StripeTokenV2?: string }>) => {
     const { world, orgOf, body } = call;
     const plan = currentPlan(world, orgOf(body.orgId));

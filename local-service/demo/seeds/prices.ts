@@ -17,6 +17,12 @@ const countries: Row[] = [
   [159, 'NZ', 'New Zealand', 'NZD', 0.47, 15, { invProviderB2B: 'xero', aliases: ['Aotearoa'] }],
   [234, 'AE', 'United Arab Emirates', 'AED', 0.2087, 5, { ccProviderB2B: null, aliases: ['UAE'] }],
   [40, 'CA', 'Canada', 'CAD', 0.56, 5, { invProviderB2B: null }],
+  [76, 'FR', 'France', 'EUR', 0.9054, 20],
+  [83, 'DE', 'Germany', 'EUR', 0.9054, 19, { aliases: ['Deutschland'] }],
+  [209, 'ES', 'Spain', 'EUR', 0.9054, 21, { aliases: ['España'] }],
+  [58, 'CW', 'Curaçao', 'USD', 0.7666, 0, { ...popup, aliases: ['Dutch Caribbean'] }],
+  [55, 'CI', "Cote d'Ivoire", 'EUR', 0.9054, 18, { aliases: ["Côte d'Ivoire", 'Ivory Coast'] }],
+  [29, 'BA', 'Bosnia and Herzegovina', 'EUR', 0.9054, 17],
   [10, 'AQ', 'Antarctica', 'GBP', 1, 0, { purchaseAllowed: false, trialAllowed: false }],
 ];
 

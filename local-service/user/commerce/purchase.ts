@@ -1,14 +1,13 @@
 import type { ExistingOrgDetails, ProductExtras } from '#app/commerce/subscriptions/api/purchase-records';
 import { OrgKind, RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
 import { catalogueFor } from '#local/commerce/catalogue';
 import { countries, countryOf, countryTable, findCountry, paymentSettings } from '#local/commerce/countries';
 import { discountTable, proRataOffers } from '#local/commerce/discounts';
 import { existingSchool } from '#local/commerce/founding';
 import { holdingsOf, trustSchoolRow } from '#local/commerce/holdings';
 import { order } from '#local/commerce/orders';
-import { renewalEligibility, seatPlans } from '#local/commerce/seat-plans';
-import { adult, type Call, type Calls, open, Refusal } from '#local/http/calls';
+import { seatPlans } from '#local/commerce/seat-plans';
+import { type Call, type Calls, open, Refusal } from '#local/http/calls';
 import type { Org } from '#local/world/records';
 import type { World } from '#local/world/world';
 
@@ -58,14 +57,6 @@ export const purchase: Calls = {
   'GET products/items/extras': open(extras),
   'POST org/register': open(order),
   'POST org/update': open(order),
-
-  'GET seat-purchase/renewal-eligibility/:id/:service': adult(({ world, orgOf, params }) =>
-    renewalEligibility(
-      world,
-      orgOf(params['id']),
-      params['service'] === 'cogwick' ? ProductId.Cogwick : ProductId.Qlvo,
-    ),
-  ),
   'GET location/list': open(({ world }) =>
     countries(world).map(({ id, name, aliases = [], regions = [] }) => ({
       ...{ id, name, aliases },

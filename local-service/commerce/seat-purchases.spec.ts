@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { type Service, startService } from '#local/service';
+
+describe('selling seats at the local service', () => {
+  let service: Service;
+  beforeAll(async () => (service = await startService({ quiet: true })));
+  beforeEach(() => {
+    service.reset();
+    vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  });
+  afterAll(() => {
+    vi.restoreAllMocks();
+    return service.close();
+  });
+
+  const send = async (path: string, body?: unknown, token?: string) => {
+    const reply = await fetch(new URL(path, service.url), {
+      headers: { ...(token && { authorization: `Bearer ${token}` }) },
+      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+    });
+    return reply.json();
+  };
+  const signIn = async (email: string, password = 'Parent12') =>
+    (await send('user/auth3/email', { email, password })).jwt as string;
+  const payWith = (number: string, { stripeClientSecret }: { stripeClientSecret: string }) =>
+    send(`account/checkout/${stripeClientSecret.split('_secret_')[1]}/card`, {
+      number,
+      returnUrl: 'http://x.localhost/a',
+    });
+  const statusOf = ({ lookupToken }: { lookupToken: string }) => send(`user/seat-purchase/status/${lookupToken}`);
+
+  const billingAddress = { addressLine1: '1 Low Road', town: 'Fenton', postcode: 'FE1 1AA', country: 'United Kingdom' };
+  const order = { orgType: 'family', service: 'qlvo', countryCode: 'GB', seatCount: 4 };
+  const signUp = (email: string, own?: object) =>
+    send('user/seat-purchase/create-payment', {
+      ...{ ...order, billingAddress, intent: 'signup', expectedTotal: 12 },
+      accountDetails: { title: 'Ms', firstName: 'Ada', lastName: 'Fern', password: 'Parent12', email },
+      ...own,
+    });
+
+  it('founds the family once its card has been charged, at the price that was shown', async () => {
+    expect(await signUp('ada@fern.example', { expectedTotal: 11 })).toMatchObject({ error: 'priceChanged', price: 12 });
+    const [payment, second] = [await signUp('ada@fern.example'), await signUp('ada@fern.example')];
+    expect(await payWith('4000 0000 0000 0002', payment)).toMatchObject({ error: 'card_declined' });
+    expect(await statusOf(payment)).toEqual({ status: 'pending' });
+    expect(await payWith('4242 4242 4242 4242', payment)).toMatchObject({ status: 'succeeded' });
+    expect(await payWith('4242 4242 4242 4242', second)).toMatchObject({ error: 'emailTaken' });
+
+    const { status, autoLoginToken } = await statusOf(payment);
+    expect(status).toBe('ready');
+    const session = await send(`user/auth3/magic-link/${autoLoginToken}?includeSummary=true`, {});
+    expect(session).toMatchObject({ user: { email: 'ada@fern.example' }, qlvo: { active: true } });
+    expect(await (await fetch(`${service.url}/mailbox`)).text()).toContain('Welcome to Quilvo');
+  });
+
+  it.each([
+    { number: '4000000000000077', later: 'ready' },
+    { number: '4000000000000259', later: 'failed' },
+  ])('waits for money under way, which ends as $later', async ({ number, later }) => {
+    const payment = await signUp('ada@fern.example');
+    expect(await payWith(number, payment)).toMatchObject({ status: 'processing' });
+    expect(await statusOf(payment)).toMatchObject({ status: 'pending' });
+    service.advance(4000);
+    expect(await statusOf(payment)).toMatchObject({ status: later });
+  });
+
+  it('leads back from the hosted page, and keeps a paid purchase whose account failed', async () => {
+    const payment = await signUp('stuck@fern.example');
+    const { page } = await payWith('4000000000003220', payment);
+    const { returnTo } = await send(`${page}/pay`, {});
+    expect(returnTo).toMatch(/^http:\/\/x\.localhost\/a\?payment_intent=pi_\d+&.*redirect_status=succeeded$/);
+    expect(await statusOf(payment)).toEqual({ status: 'payment_complete' });
+  });
+
+  it('sells more seats, another year and the other product to the own adults alone', async () => {
+    const [clara, nils] = [await signIn('parent@osterley.example'), await signIn('parent@fairlop.example')];
+    const wanted = { orgId: 201, service: 'qlvo', additionalSeats: 2 };
+    expect(await send('user/seat-purchase/seat-addition/pricing', wanted, nils)).toMatchObject({ error: 'notAllowed' });
+    const { total, remainingDays } = await send('user/seat-purchase/seat-addition/pricing', wanted, clara);
+    expect({ total, remainingDays }).toEqual({ total: 0.34, remainingDays: 20 });
+    const more = { ...wanted, billingAddress, expectedTotal: total };
+    await payWith('4242424242424242', await send('user/seat-purchase/seat-addition/create-payment', more, clara));
+
+    const year = { ...order, billingAddress, orgId: 201, expectedTotal: 12 };
+    const buy = (own: object, token?: string) => send('user/seat-purchase/create-payment', { ...year, ...own }, token);
+    expect(await buy({ intent: 'renewal' })).toMatchObject({ error: 'notSignedIn' });
+    const renewal = await buy({ intent: 'renewal' }, clara);
+    await payWith('4242424242424242', renewal);
+    expect(await statusOf(renewal)).toMatchObject({ status: 'ready' });
+    expect(await buy({ intent: 'renewal' }, clara)).toMatchObject({ error: 'renewal_queued' });
+    await payWith('4242424242424242', await buy({ intent: 'add-product', service: 'cogwick' }, clara));
+
+    const summary = await send('user/auth3/token/refresh?includeSummary=true', undefined, clara);
+    expect(summary).toMatchObject({ qlvo: { active: true }, cogwick: { active: true } });
+    const { currentSubscription } = await send('account/tuteeSeatCosts?orgId=201', undefined, clara);
+    expect(currentSubscription.maxTuteesAllowed).toBe(5);
+  });
+
+  it('takes a code off before the tax, and leaves the tax to the provider that works it out', async () => {
+    const price = (own: object) => send('user/seat-purchase/pricing', { ...order, ...own });
+    expect(await price({ discountCode: 'SAVE10' })).toMatchObject({ discountAmount: 1, taxAmount: 1.8, total: 10.8 });
+    expect(await price({ discountCode: 'LASTYEAR' })).not.toHaveProperty('discountCode');
+    const abroad = { taxAmount: 0, taxCollectedAtCheckout: true, paymentProvider: 'fastspring' };
+    expect(await price({ countryCode: 'US' })).toMatchObject(abroad);
+    expect(await price({ countryCode: 'JP' })).toMatchObject({ currencyPrecision: 0, total: 2392 });
+  });
+});

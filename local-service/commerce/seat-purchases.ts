@@ -1,0 +1,219 @@
+import { randomBytes } from 'node:crypto';
+import type { PurchaseIntent, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { money } from '#app/commerce/subscriptions/model/money';
+import type {
+  PricingSnapshot,
+  PurchaseLogEntry,
+  SeatPurchaseRecord,
+} from '#app/core/net/endpoints/staff/purchase-records';
+import { countryOf } from '#local/commerce/countries';
+import { checkDiscount } from '#local/commerce/discounts';
+import { foundHome } from '#local/commerce/founding';
+import { latest, productIds, running, subscriptionsTo } from '#local/commerce/holdings';
+import { intentOf, openPayment, type Payment } from '#local/commerce/payments';
+import { addSeatYear, renewalEligibility, type SeatPlanType } from '#local/commerce/seat-plans';
+import { refusal, seatProducts } from '#local/commerce/seat-quotes';
+import type { Call } from '#local/http/calls';
+import { userByEmail } from '#local/world/find';
+import { clientAddress, sendMail } from '#local/world/mail';
+import type { World } from '#local/world/world';
+
+type AddressField = 'addressLine1' | 'addressLine2' | 'town' | 'region' | 'postcode' | 'country' | 'phoneNumber';
+export type BillingAddress = Partial<Record<AddressField, string>>;
+
+/** What a purchaser orders, however far it has come. */
+export interface SeatOrder {
+  readonly intent: PurchaseIntent;
+  readonly service: ServiceType;
+  readonly orgType: SeatPlanType;
+  readonly countryCode: string;
+  readonly seatCount: number;
+  /** The purchaser's, which a sign-up makes the account's. */
+  readonly email: string;
+  readonly account?: { title?: string; firstName?: string; lastName?: string; password?: string };
+  readonly orgName?: string;
+  readonly billingAddress: BillingAddress;
+  readonly orgId?: number;
+  readonly userId?: number;
+  readonly isTestMode: boolean;
+}
+
+export interface SeatPurchase {
+  readonly order: SeatOrder;
+  /** What the staff see of it. */
+  readonly record: SeatPurchaseRecord;
+  readonly log: PurchaseLogEntry[];
+  /** Whoever knows it may ask how the purchase is going. */
+  readonly lookupToken: string;
+  /** Signs a new purchaser in. */
+  loginKey?: string;
+}
+
+/** The set-up of an account for this mailbox fails until the staff do it by hand. */
+const unluckyMailbox = /^stuck@/i;
+const hour = 3_600_000;
+
+export const seatPurchaseTable = (world: World) => world.table<SeatPurchase>('seatPurchases');
+
+const isoTime = (world: World) => new Date(world.now()).toISOString();
+
+export function note({ world }: Call, { log, record }: SeatPurchase, entry: Omit<PurchaseLogEntry, 'createdAt'>) {
+  record.updatedAt = isoTime(world);
+  log.push({ ...entry, createdAt: record.updatedAt });
+}
+
+/** The record of a checkout that begins. */
+export function beginPurchase(call: Call, order: SeatOrder, pricing: PricingSnapshot & { paymentProvider: string }) {
+  const { world } = call;
+  const { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount, total } = pricing;
+  const { title = '', firstName = '', lastName = '' } = order.account ?? {};
+  const { addressLine1 = '', town = '', postcode = '', country = '', ...address } = order.billingAddress;
+  const [id, now] = [world.nextId(), isoTime(world)];
+  const purchase: SeatPurchase = {
+    order,
+    record: {
+      ...{ id, status: 'processing', createdAt: now, updatedAt: now, isTestMode: order.isTestMode },
+      ...{ email: order.email, productId: seatProducts[order.service][order.orgType], orgType: order.orgType },
+      ...{ seatCount: order.seatCount, countryCode: order.countryCode },
+      ...{ orgId: order.orgId ?? null, userId: order.userId ?? null },
+      paymentProvider: pricing.paymentProvider,
+      paymentProviderAccount: ['AU', 'NZ'].includes(order.countryCode) ? 'au' : null,
+      pricingSnapshot: { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount, total },
+      formData: {
+        ...(order.account && { accountDetails: { title, firstName, lastName } }),
+        orgName: order.orgName,
+        billingAddress: { addressLine1, town, postcode, country, ...address },
+      },
+    },
+    log: [],
+    lookupToken: randomBytes(16).toString('hex'),
+  };
+  seatPurchaseTable(world).set(id, purchase);
+  return purchase;
+}
+
+/** Has the country's provider ask for the money. */
+export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
+  const { record } = purchase;
+  const { total, currency } = record.pricingSnapshot!;
+  const payment = openPayment(call.world, {
+    ...{ amount: total, currency, description: linesOf(purchase) },
+    onPaid: () => {
+      checkOrder(call, purchase.order);
+      completePurchase(call, purchase);
+    },
+    onUnpaid: (why) => {
+      const reason = why === 'declined' ? 'The card was declined.' : 'The payment was not completed.';
+      if (why === 'cancelled') Object.assign(record, { status: 'cancelled', errorMessage: reason });
+      note(call, purchase, { action: 'PAYMENT_CONFIRMED', status: 'failure', reason });
+    },
+  });
+  const isStripe = record.paymentProvider === 'stripe';
+  record.paymentProviderRef = isStripe ? intentOf(payment).id : `Q-${payment.id}`;
+  if (isStripe) record.paymentCustomerId = `cus_${payment.id}`;
+  note(call, purchase, { action: 'PAYMENT_CREATED', status: 'success', entityType: 'Payment', entityId: payment.id });
+  return payment;
+}
+
+/** Refuses what can't be delivered, before the payment is made and again before its money is taken. */
+export function checkOrder({ world }: Call, { intent, service, email, orgId }: SeatOrder): void {
+  if (intent === 'signup') {
+    if (userByEmail(world, email)) throw refusal('emailTaken', `There is an account for ${email} already.`, 409);
+    return;
+  }
+  const org = world.orgs.get(orgId!)!;
+  const current = running(world, subscriptionsTo(org, productIds[service]));
+  if (intent === 'add-seats' && !current) {
+    throw refusal('no_active_subscription', 'There is no subscription to add seats to.', 409);
+  }
+  if (intent === 'add-product' && current) throw refusal('hasProduct', `${org.name} has this product already.`, 409);
+  if (intent === 'renewal') {
+    const { eligible, reason } = renewalEligibility(world, org, productIds[service]);
+    if (!eligible) throw refusal(reason!, 'This subscription cannot be renewed now.', 409);
+  }
+}
+
+/** The money is there. */
+function completePurchase(call: Call, purchase: SeatPurchase): void {
+  const { record, order } = purchase;
+  Object.assign(record, { status: 'paid', paidAt: isoTime(call.world) });
+  note(call, purchase, { action: 'PAYMENT_CONFIRMED', status: 'success' });
+  const { discount } = checkDiscount(call.world, record.pricingSnapshot?.discountCode ?? '');
+  if (discount) discount.usesLeft--;
+  if (order.intent === 'signup' && unluckyMailbox.test(order.email)) {
+    record.errorMessage = 'The account could not be set up: the queue did not answer.';
+    note(call, purchase, { action: 'ACCOUNT_CREATION', status: 'failure', reason: record.errorMessage });
+  } else {
+    deliver(call, purchase);
+  }
+}
+
+/** Makes what was bought real: the organisation and its account, another year, or more seats. */
+export function deliver(call: Call, purchase: SeatPurchase): void {
+  const { world } = call;
+  const { order, record } = purchase;
+  const service = productIds[order.service];
+  if (order.intent === 'signup') {
+    const { org, user } = foundFor(world, order);
+    Object.assign(record, { orgId: org.id, userId: user.id });
+    purchase.loginKey = randomBytes(16).toString('hex');
+    world.keys.set(purchase.loginKey, { userId: user.id, expires: world.now() + hour });
+    note(call, purchase, { action: 'ORG_CREATED', status: 'success', entityType: 'Organisation', entityId: org.id });
+    note(call, purchase, { action: 'USER_CREATED', status: 'success', entityType: 'User', entityId: user.id });
+  }
+  const org = world.orgs.get(record.orgId!)!;
+  if (order.intent === 'add-seats') {
+    const plan = running(world, subscriptionsTo(org, service))!;
+    plan.seats = (plan.seats ?? 0) + order.seatCount;
+  } else {
+    addSeatYear(world, org, service, order.seatCount);
+  }
+  for (const { access } of world.usersOf(org.id)) access[order.service] = true;
+  const plan = latest(subscriptionsTo(org, service))!;
+  note(call, purchase, {
+    ...{ action: 'SUBSCRIPTION_UPDATED', status: 'success' },
+    ...{ entityType: 'Subscription', entityId: plan.id },
+  });
+  Object.assign(record, { status: 'completed', errorMessage: null, completedAt: isoTime(world) });
+  sendWelcome(call, purchase, record.email);
+  note(call, purchase, { action: 'WELCOME_EMAIL_SENT', status: 'success', reason: `To ${record.email}` });
+}
+
+function foundFor(world: World, { orgType, orgName, account, billingAddress, countryCode, email }: SeatOrder) {
+  const { addressLine1, addressLine2, phoneNumber, ...place } = billingAddress;
+  return foundHome(
+    world,
+    orgType,
+    {
+      ...{ ...place, name: orgName, country: countryOf(world, countryCode).name },
+      ...{ address1: addressLine1, address2: addressLine2, phone_number: phoneNumber },
+    },
+    {
+      ...{ email, password: account?.password ?? '', salutation: account?.title ?? '' },
+      ...{ firstName: account?.firstName ?? '', lastName: account?.lastName ?? '' },
+    },
+  );
+}
+
+const productNames = { qlvo: 'Quilvo', cogwick: 'Cogwick' };
+const seatWords = {
+  signup: 'seats for a year',
+  renewal: 'seats for another year',
+  'add-product': 'seats for a year',
+  'add-seats': 'more seats',
+};
+
+const linesOf = ({ order }: SeatPurchase) =>
+  `${productNames[order.service]}: ${order.seatCount} ${seatWords[order.intent]}`;
+
+export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): void {
+  const { total, currency } = purchase.record.pricingSnapshot!;
+  const product = productNames[purchase.order.service];
+  sendMail(call, {
+    to,
+    subject: purchase.order.intent === 'signup' ? `Welcome to ${product}` : `Your ${product} subscription`,
+    text: `${linesOf(purchase)}. Total ${money(total, currency)}.`,
+    link: `${clientAddress(call)}/auth/${purchase.order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
+    linkText: 'Sign in',
+  });
+}

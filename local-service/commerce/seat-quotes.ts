@@ -1,0 +1,87 @@
+import type { SeatPurchaseProductId } from '#app/core/net/endpoints/staff/purchase-records';
+import { calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
+import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
+import type { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { type Country, countryOf } from '#local/commerce/countries';
+import { checkDiscount } from '#local/commerce/discounts';
+import { daysUntil, productIds, running, subscriptionsTo } from '#local/commerce/holdings';
+import { seatPlans, type SeatPlanType, seatPlanTypeOf } from '#local/commerce/seat-plans';
+import { Refusal } from '#local/http/calls';
+import type { Org } from '#local/world/records';
+import type { World } from '#local/world/world';
+
+export const seatProducts: Readonly<Record<ServiceType, Record<SeatPlanType, SeatPurchaseProductId>>> = {
+  qlvo: { family: 6, tutor: 8 },
+  cogwick: { family: 7, tutor: 9 },
+};
+const minSeats = 3;
+const maxSeats = 50;
+export const seatProduct = (service: ServiceType, type: SeatPlanType) => ({
+  ...{ id: seatProducts[service][type], minSeats, maxSeats },
+});
+
+export const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
+
+export interface Wanted {
+  countryCode: string;
+  seatCount: number;
+  orgType: SeatPlanType;
+  discountCode?: string;
+}
+
+export const isSoldTo = (country: Country) => country.purchaseAllowed && Boolean(country.ccProviderFamily);
+
+/** Whole seats, as many as may be bought. */
+function checkedSeats(count: number, from = minSeats): number {
+  if (Number.isInteger(count) && count >= from && count <= maxSeats) return count;
+  throw refusal('seatCount', `You can buy ${from} to ${maxSeats} seats.`);
+}
+
+/** The money of an order: everything rounded as the currency is, so that the lines add up. */
+function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: number; seats: number; off?: number }) {
+  const rounded = (amount: number) => floatToFloat2dp(amount, country.currencyPrecision);
+  // That provider works the tax out by itself.
+  const taxCollectedAtCheckout = country.ccProviderFamily === 'fastspring';
+  const taxRate = taxCollectedAtCheckout ? 0 : country.vatPercentFamily / 100;
+  const subtotal = rounded(unitPrice * seats);
+  const discountAmount = rounded(Math.min(off, subtotal));
+  const taxAmount = rounded((subtotal - discountAmount) * taxRate);
+  return {
+    ...{ currency: country.bestCurrency, currencyPrecision: country.currencyPrecision },
+    ...{ currencyFormat: country.currencyFormat, exchangeRate: country.exchangeRate },
+    ...{ subtotal, discountAmount, taxRate, taxAmount, total: rounded(subtotal - discountAmount + taxAmount) },
+    taxType: ['AU', 'NZ'].includes(country.code) ? 'GST' : 'VAT',
+    paymentProvider: country.ccProviderFamily ?? 'stripe',
+    taxCollectedAtCheckout,
+  };
+}
+
+const yearOf = (type: SeatPlanType, { bestCurrency, exchangeRate, currencyPrecision }: Country) =>
+  floatToFloat2dp(calculateAmount(bestCurrency, seatPlans[type].fee_student, exchangeRate), currencyPrecision);
+
+/** Seats for a year. A code that gives nothing is not named in the answer. */
+export function seatQuote(world: World, { countryCode, seatCount, orgType, discountCode }: Wanted) {
+  const country = countryOf(world, countryCode);
+  const seats = checkedSeats(seatCount);
+  const unitPrice = yearOf(orgType, country);
+  const { discount } = checkDiscount(world, discountCode ?? '');
+  const { percent = 0, pounds = 0 } = discount ?? {};
+  const fixed = calculateAmount(country.bestCurrency, pounds, country.exchangeRate);
+  const price = sum(country, { unitPrice, seats, off: (unitPrice * seats * percent) / 100 + fixed });
+  return { ...price, unitPrice, seatCount: seats, ...(discount && { discountCode: discount.code }) };
+}
+
+/** More seats until the plan ends. */
+export function additionQuote(world: World, org: Org, service: ServiceType, additionalSeats: number) {
+  const plan = running(world, subscriptionsTo(org, productIds[service]));
+  if (!plan) throw refusal('no_active_subscription', 'There is no subscription to add seats to.', 409);
+  const country = countryOf(world, org.country);
+  const remainingDays = daysUntil(world, plan.expiry);
+  const year = yearOf(seatPlanTypeOf(org), country);
+  const unitPricePreVat = floatToFloat2dp((year * remainingDays) / standardLength, country.currencyPrecision);
+  const seats = checkedSeats(additionalSeats, 1);
+  const { taxRate: vatRate, ...price } = sum(country, { unitPrice: unitPricePreVat, seats });
+  const currentSeatCount = plan.seats ?? 0;
+  return { ...price, unitPricePreVat, additionalSeats: seats, vatRate, currentSeatCount, remainingDays };
+}
