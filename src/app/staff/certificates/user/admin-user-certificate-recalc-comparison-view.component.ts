@@ -1,0 +1,84 @@
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Phrase } from '#app/core/display/wording';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { action } from '#app/kit/state/action';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { CertCorrection, type CurrentRow, type FinalRow } from './cert-correction';
+import { CurrentRecordsComponent } from './current-records.component';
+import type { CertRecordsData } from './duplicate-groups';
+import { FinalRecordsComponent } from './final-records.component';
+import { ManualCertRecordComponent } from './manual-cert-record.component';
+import type { ManualRecord } from './manual-record';
+
+/** Shows a pupil's records beside what they will be, lets both be changed, and has the service carry it out. */
+@Component({
+  selector: 'qlv-admin-user-certificate-recalc-comparison-view',
+  imports: [
+    ButtonSpinnerComponent,
+    CurrentRecordsComponent,
+    DvAlertComponent,
+    DvIconComponent,
+    FinalRecordsComponent,
+    ManualCertRecordComponent,
+    MatButton,
+    TranslatePipe,
+  ],
+  templateUrl: './admin-user-certificate-recalc-comparison-view.component.html',
+  styleUrl: './admin-user-certificate-recalc-comparison-view.component.scss',
+  host: { class: 'stack' },
+})
+export class AdminUserCertificateRecalcComparisonViewComponent {
+  private readonly admin = inject(AdminApi);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly translate = inject(TranslateService);
+
+  readonly recordsData = input.required<CertRecordsData>();
+  readonly userId = input.required<number>();
+  readonly updateComplete = output<void>();
+  readonly backToInput = output<void>();
+
+  protected readonly correction = new CertCorrection(this.recordsData);
+  protected readonly isAdding = signal(false);
+  private readonly refusal = signal<Phrase | null>(null);
+  protected readonly isLevelTaken = (level: number) => this.correction.willCreateDuplicate(level);
+
+  protected readonly confirmUpdates = action(
+    async () => {
+      this.refusal.set(null);
+      await this.admin.confirmCertificateRecalc(this.userId(), this.correction.confirmation());
+      if (!this.destroyRef.destroyed) this.updateComplete.emit();
+    },
+    { inline: true },
+  );
+  protected readonly error = computed((): string | null => {
+    const refusal = this.refusal();
+    if (refusal) return this.translate.instant(refusal.key, refusal.params);
+    const failure = this.confirmUpdates.failure();
+    return failure && ((failure.error as Error).message || this.translate.instant('ADMIN.recalcUser.confirmFailed'));
+  });
+
+  protected toggleCurrent(row: CurrentRow): void {
+    this.tellIfTaken(this.correction.toggleManualDelete(row), row.corrected.level);
+  }
+
+  protected toggleFinal({ record, kind }: FinalRow): void {
+    if (kind === 'excluded') return this.tellIfTaken(this.correction.include(record), record.level);
+    if (kind === 'manual') this.correction.removeManual(record);
+    if (kind === 'filled') this.correction.exclude(record);
+    this.refusal.set(null);
+  }
+
+  protected add(record: ManualRecord): void {
+    const isAdded = this.correction.add(record);
+    this.tellIfTaken(isAdded, record.level);
+    this.isAdding.set(!isAdded);
+  }
+
+  private tellIfTaken(isDone: boolean, level: number): void {
+    this.refusal.set(isDone ? null : { key: 'ADMIN.recalcUser.levelTaken', params: { level } });
+  }
+}

@@ -1,0 +1,87 @@
+import { Component, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
+
+/** Fetches a pupil's records: those of the pupil whom it is given at once, those of another on request. */
+@Component({
+  selector: 'qlv-admin-user-certificate-recalc-input-view',
+  imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, MatInputModule, TranslatePipe],
+  template: `
+    <form class="cluster" novalidate (submit)="$event.preventDefault(); fetchUserRecords()">
+      <mat-form-field subscriptSizing="dynamic">
+        <mat-label>{{ 'ADMIN.recalcUser.userId' | translate }}</mat-label>
+        <input
+          matInput
+          #field
+          type="number"
+          min="1"
+          [placeholder]="'ADMIN.recalcUser.userIdPlaceholder' | translate"
+          [value]="typed()"
+          [disabled]="records.isLoading()"
+          (input)="typed.set(field.value)"
+        />
+      </mat-form-field>
+      <button matButton="filled" [disabled]="records.isLoading() || !typed()">
+        @if (records.isLoading()) {
+          <qlv-button-spinner matButtonIcon />
+          {{ 'ADMIN.recalcUser.fetching' | translate }}
+        } @else {
+          <dv-icon matButtonIcon fontIcon="search" />
+          {{ 'ADMIN.recalcUser.fetch' | translate }}
+        }
+      </button>
+    </form>
+    @if (error(); as text) {
+      <p class="cluster text-danger" role="alert"><dv-icon fontIcon="error" /> {{ text }}</p>
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class AdminUserCertificateRecalcInputViewComponent {
+  private readonly admin = inject(AdminApi);
+  private readonly translate = inject(TranslateService);
+
+  readonly initialUserId = input<number | null>(null);
+  readonly recordsFetched = output<CertRecordsData>();
+
+  protected readonly typed = linkedSignal<number | null, string>({
+    source: this.initialUserId,
+    computation: (id, before) => (id ? String(id) : (before?.value ?? '')),
+  });
+  private readonly isInvalid = linkedSignal<number | null, boolean>({
+    source: this.initialUserId,
+    computation: () => false,
+  });
+  /** An object, so that the same pupil can be asked for again. */
+  private readonly request = linkedSignal<{ userId: number } | undefined>(() => {
+    const userId = this.initialUserId();
+    return userId ? { userId } : undefined;
+  });
+  protected readonly records = resource({
+    params: this.request,
+    loader: async ({ params: { userId }, abortSignal }) => {
+      const reply = await this.admin.getCertificateRecalcPreview(userId);
+      if (!reply || abortSignal.aborted) return;
+      const { currentRecords = [], newRecords = [] } = reply;
+      const duplicateGroups = findDuplicateGroups(currentRecords);
+      this.recordsFetched.emit({ userId, currentRecords, newRecords, duplicateGroups });
+    },
+  });
+  protected readonly error = computed((): string | null => {
+    if (this.isInvalid()) return this.translate.instant('ADMIN.recalcUser.invalidUserId');
+    const failure = this.records.error();
+    return failure ? failure.message || this.translate.instant('ADMIN.recalcUser.fetchFailed') : null;
+  });
+
+  protected fetchUserRecords(): void {
+    const userId = Number(this.typed());
+    const isValid = Number.isSafeInteger(userId) && userId > 0;
+    this.isInvalid.set(!isValid);
+    this.request.set(isValid ? { userId } : undefined);
+  }
+}

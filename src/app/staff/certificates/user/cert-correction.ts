@@ -1,0 +1,138 @@
+import { computed, signal, type Signal } from '@angular/core';
+import type { CertRecalcConfirmation, CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
+import { correctedStanding, type Standing } from './cert-levels';
+import type { CertRecordsData } from './duplicate-groups';
+import type { ManualRecord } from './manual-record';
+
+export interface CurrentRow {
+  record: CertRecord;
+  /** Duplicates go because another record of their level was chosen. */
+  fate: 'kept' | 'deleted' | 'duplicate';
+  /** What the service will make of a kept record. */
+  corrected: Standing;
+}
+
+export interface FinalRow {
+  record: CertRecord;
+  kind: 'current' | 'filled' | 'manual' | 'excluded';
+  corrected: Standing;
+}
+
+const asStored = ({ level, studio_speed_ms: speed }: CertRecord): Standing => ({ level, speed });
+
+/** A record that isn't stored yet has no id to be known by. */
+export function recordsMatch(one: CertRecord, other: CertRecord): boolean {
+  if (one.id && other.id) return one.id === other.id;
+  return (
+    one.level === other.level && one.timestamp === other.timestamp && one.studio_speed_ms === other.studio_speed_ms
+  );
+}
+
+/** A pupil's certificate records as they are, and as they will be after what has been marked here. */
+export class CertCorrection {
+  private readonly data: Signal<CertRecordsData>;
+  private readonly deletedByHand = signal<readonly number[]>([]);
+  private readonly excluded = signal<readonly CertRecord[]>([]);
+  private readonly manual = signal<readonly CertRecord[]>([]);
+
+  constructor(data: Signal<CertRecordsData>) {
+    this.data = data;
+  }
+
+  private readonly duplicates = computed(() =>
+    this.data().duplicateGroups.flatMap(({ records, selectedRecordId }) =>
+      records.map(({ id }) => id!).filter((id) => id !== selectedRecordId),
+    ),
+  );
+  private readonly deletedIds = computed(() => [...new Set([...this.deletedByHand(), ...this.duplicates()])]);
+  private readonly included = computed(() =>
+    this.data().newRecords.filter((record) => !this.excluded().some((other) => recordsMatch(record, other))),
+  );
+
+  readonly currentRows = computed((): CurrentRow[] =>
+    this.data().currentRecords.map((record) => ({
+      record,
+      fate: this.duplicates().includes(record.id!)
+        ? 'duplicate'
+        : this.deletedByHand().includes(record.id!)
+          ? 'deleted'
+          : 'kept',
+      corrected: correctedStanding(record),
+    })),
+  );
+  private readonly kept = computed(() => this.currentRows().filter(({ fate }) => fate === 'kept'));
+
+  private readonly finalRecords = computed((): FinalRow[] => [
+    ...this.kept().map(({ record, corrected }) => ({ record, kind: 'current' as const, corrected })),
+    ...this.included().map((record) => ({ record, kind: 'filled' as const, corrected: asStored(record) })),
+    ...this.manual().map((record) => ({ record, kind: 'manual' as const, corrected: asStored(record) })),
+  ]);
+  /** Oldest first, and among them what was left out. */
+  readonly finalRows = computed((): FinalRow[] => {
+    const left = this.excluded().map((record) => ({ record, kind: 'excluded' as const, corrected: asStored(record) }));
+    return [...this.finalRecords(), ...left].sort((one, other) => one.record.timestamp - other.record.timestamp);
+  });
+
+  readonly counts = computed(() => {
+    const thresholds = this.kept().filter(({ record }) => record.has_threshold_speed);
+    return {
+      current: this.data().currentRecords.length,
+      final: this.finalRecords().length,
+      added: this.included().length + this.manual().length,
+      manual: this.manual().length,
+      excluded: this.excluded().length,
+      deleted: this.deletedIds().length,
+      deletedByHand: this.deletedByHand().length,
+      duplicates: this.duplicates().length,
+      thresholds: thresholds.length,
+      levelChanges: thresholds.filter(({ record, corrected }) => record.level !== corrected.level).length,
+    };
+  });
+  readonly hasChanges = computed(() => {
+    const { added, deleted, thresholds } = this.counts();
+    return added + deleted + thresholds > 0;
+  });
+  /** Threshold speeds are the service's work. */
+  readonly confirmation = computed((): CertRecalcConfirmation => ({
+    deletedIds: this.deletedIds(),
+    addedRecords: [...this.included(), ...this.manual()],
+    modifiedRecords: [],
+  }));
+
+  /** Whether the pupil will have a record of this level. */
+  willCreateDuplicate(level: number): boolean {
+    return this.finalRecords().some(({ corrected }) => corrected.level === level);
+  }
+
+  /** False when the record can't come back, since another has taken its level. */
+  toggleManualDelete({ record, fate, corrected }: CurrentRow): boolean {
+    if (fate === 'duplicate' || !record.id) return true;
+    if (fate === 'deleted' && this.willCreateDuplicate(corrected.level)) return false;
+    const id = record.id;
+    this.deletedByHand.update((ids) => (fate === 'deleted' ? ids.filter((other) => other !== id) : [...ids, id]));
+    return true;
+  }
+
+  exclude(record: CertRecord): void {
+    this.excluded.update((records) => [...records, record]);
+  }
+
+  /** False when another record has taken its level since. */
+  include(record: CertRecord): boolean {
+    if (this.willCreateDuplicate(record.level)) return false;
+    this.excluded.update((records) => records.filter((other) => !recordsMatch(other, record)));
+    return true;
+  }
+
+  /** False when the level is taken. */
+  add({ level, timestamp, studioSpeedMs }: ManualRecord): boolean {
+    if (this.willCreateDuplicate(level)) return false;
+    const record = { id: null, user_id: this.data().userId, level, timestamp, studio_speed_ms: studioSpeedMs };
+    this.manual.update((records) => [...records, record]);
+    return true;
+  }
+
+  removeManual(record: CertRecord): void {
+    this.manual.update((records) => records.filter((other) => !recordsMatch(other, record)));
+  }
+}

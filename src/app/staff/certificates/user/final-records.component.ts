@@ -1,0 +1,33 @@
+import { Component, input, output } from '@angular/core';
+import { MatTableModule } from '@angular/material/table';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import type { FinalRow } from './cert-correction';
+import { statusKeyOf } from './cert-levels';
+
+const buttons = {
+  filled: { icon: 'remove_circle', hint: 'ADMIN.recalcUser.exclude' },
+  manual: { icon: 'close', hint: 'ADMIN.recalcUser.removeManual' },
+  excluded: { icon: 'add_circle', hint: 'ADMIN.recalcUser.include' },
+} as const;
+
+/** The records that there will be, and those that were left out. */
+@Component({
+  selector: 'qlv-final-records',
+  imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
+  templateUrl: './final-records.component.html',
+  styleUrl: './records-table.scss',
+})
+export class FinalRecordsComponent {
+  readonly rows = input.required<FinalRow[]>();
+  readonly count = input.required<number>();
+  /** Puts a record in or takes it out; not for those that are stored. */
+  readonly toggled = output<FinalRow>();
+
+  protected readonly columns = ['timestamp', 'level', 'status', 'speed', 'actions'];
+  protected readonly statusKeyOf = statusKeyOf;
+  protected readonly byRecord = (_: number, { record }: FinalRow) => record;
+  protected readonly buttonOf = ({ kind }: FinalRow) => (kind === 'current' ? null : buttons[kind]);
+}
