@@ -18,7 +18,10 @@ export function resetPlay(user: User, reset: Record<string, boolean>): void {
     user.skill = null;
     user.questionCache = undefined;
   }
-  if (reset['games'] ?? reset['stats'] ?? reset['all']) user.games = [];
+  if (reset['games'] ?? reset['stats'] ?? reset['all']) {
+    user.games = [];
+    user.certificates = undefined;
+  }
   if (reset['coins'] ?? reset['all']) user.coins = user.totalCoins = 0;
 }
 

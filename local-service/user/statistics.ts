@@ -1,7 +1,8 @@
 import { type Call, type Calls } from '#local/http/calls';
+import { certificatesOf } from '#local/play/certificates';
 import { byDay } from '#local/play/day-stats';
 import { firstStudioGames, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
-import { highestSpeed, levelUps } from '#local/play/level-ups';
+import { highestSpeed } from '#local/play/level-ups';
 import { RoleId } from '#app/core/state/codes';
 import { nameFormatOf } from '#local/world/classmates';
 import { type User } from '#local/world/records';
@@ -54,11 +55,15 @@ export const statistics: Calls = {
     };
   },
 
-  'GET stats/:orgId/studioUserSingle/:bandId/:userId': ({ bandOf, userOf, params }) => {
+  'GET stats/:orgId/studioUserSingle/:bandId/:userId': ({ world, bandOf, userOf, params }) => {
     const user = userOf(params['userId']);
     if (!user.bandIds.includes(bandOf(params['bandId']).id)) return [];
     const { id, firstName, lastName, vorlname } = user;
-    const levels = levelUps(user);
+    const levels = certificatesOf(world, user).map(({ level, timestamp, studio_speed_ms }) => ({
+      level,
+      levelTs: timestamp,
+      studioSpeed: studio_speed_ms,
+    }));
     const best = {
       levelup_timestamp: levels.at(-1)?.levelTs ?? null,
       best_average_time: highestSpeed(user)?.speed ?? null,

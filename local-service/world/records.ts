@@ -1,3 +1,4 @@
+import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
 import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { ProductId } from '#app/core/state/constants';
 import type { PlayedGame, Skill } from '#local/play/games';
@@ -123,6 +124,8 @@ export interface User {
   skill: Skill | null;
   /** recent times in ms by fact, once they have been asked for */
   questionCache?: Record<number, number[]>;
+  /** one for each status reached; complete until that time in unix seconds */
+  certificates?: { records: CertRecord[]; until: number };
   gig: { enabled: boolean; force: boolean };
   failedSignIns: number;
   /** milliseconds; the account stays closed until then */
