@@ -102,6 +102,7 @@ export const environment: Environment = {
   },
   map: { tiles: 'https://tiles.quilvo.example/', attribution: '© OpenStreetMap contributors' },
   pricesHelpUrl: 'https://help.quilvo.example/prices',
+  rolloutOverrideIds: [28, 192320, 223769],
   marketingSite: 'https://quilvo.example',
   cogwickDomain: 'cogwick.example',
   cogwickLogoUrl: 'https://content.quilvo.example/cogwick-logo.svg',

@@ -168,6 +168,8 @@ export interface Environment {
   map: { tiles: string; attribution: string };
   /** The help page on what a school pays. */
   pricesHelpUrl: string;
+  /** Organisations that staged rollouts of features always reach. */
+  rolloutOverrideIds: readonly number[];
   /** The product's marketing site. */
   marketingSite: string;
   /** Part of every host name of the sibling product, and its logo on the content server. */

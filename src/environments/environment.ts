@@ -110,6 +110,7 @@ export const environment: Environment = {
   },
   map: { tiles: `${service}/content/tiles/`, attribution: 'Made-up map of the local service' },
   pricesHelpUrl: `${service}/content/help/prices`,
+  rolloutOverrideIds: [28, 192320, 223769],
   marketingSite: `${service}/content/quilvo`,
   cogwickDomain: 'cogwick.localhost',
   cogwickLogoUrl: `${service}/content/cogwick-logo.svg`,

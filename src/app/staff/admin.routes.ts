@@ -6,10 +6,17 @@ export const adminRoutes: Routes = [
     path: '',
     canActivate: [LoggedInGuard, AdminGuard],
     children: [
-      { path: '', pathMatch: 'full', redirectTo: 'components' },
+      { path: '', pathMatch: 'full', redirectTo: 'tools' },
       {
         path: 'tools',
         loadComponent: () => import('./tools/admin-tools.page').then((module) => module.AdminToolsPage),
+      },
+      {
+        path: 'feature-calculator',
+        loadComponent: () =>
+          import('./features/admin-feature-calculator.component').then(
+            (module) => module.AdminFeatureCalculatorComponent,
+          ),
       },
       {
         path: 'login',

@@ -12,4 +12,12 @@ export interface ToolTab {
 }
 
 /** The staff's tools in the order of their tabs. An address names a tab by its label, so that stays. */
-export const toolTabs: readonly ToolTab[] = [];
+export const toolTabs: readonly ToolTab[] = [
+  {
+    label: 'Feature Calculator',
+    load: () =>
+      import('#app/staff/features/admin-feature-calculator.component').then(
+        (module) => module.AdminFeatureCalculatorComponent,
+      ),
+  },
+];
