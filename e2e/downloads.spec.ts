@@ -5,7 +5,7 @@ test('a teacher is asked once for a missing time zone, and finds the downloads',
   await page.goto('/school/teacher/qlvo/dashboard');
   const dialog = page.getByRole('dialog', { name: 'Timezone' });
   const save = dialog.getByRole('button', { name: 'Save' });
-  await expect(save).toBeDisabled({ timeout: 15_000 });
+  await expect(save).toBeDisabled();
   await expectNoBarriers(page);
   await dialog.getByRole('combobox').click();
   // A zone whose name has three parts.

@@ -106,7 +106,8 @@ test('a new event keeps what was typed while another is copied and the copy dele
   const draft = page.getByRole('article', { name: 'Winter Warm-up', exact: true });
   await press(draft, 'Winter Warm-up');
   await press(draft, 'Duplicate');
-  const copy = page.getByRole('article', { name: 'Winter Warm-up (copy)' });
+  // Not by its role: behind the question it would count as hidden before it is deleted.
+  const copy = page.locator('article[aria-label="Winter Warm-up (copy)"]');
   await press(copy, 'Winter Warm-up (copy)');
   await press(copy, 'Delete');
   await press(page.getByRole('dialog', { name: 'Confirm delete' }), 'Yes');

@@ -30,7 +30,7 @@ test('a teacher enrols classes, shows the slides and takes the school out again'
 
   await page.getByRole('tab', { name: 'Info' }).click();
   await button(page, 'Competition Slides').click();
-  await expect(button(page, 'Next')).toBeFocused({ timeout: 15_000 });
+  await expect(button(page, 'Next')).toBeFocused();
   const next = async (times: number) => {
     for (let press = 0; press < times; press++) await page.keyboard.press('Enter');
   };

@@ -51,15 +51,15 @@ test('a pupil is guided through the check; no reload loses it or lets it be take
   await signInLearner(page, stage.service, 'cleo.marsh', 141);
   await page.goto('/school/student/game/home');
   for (const name of ['Yeah, sure!', 'Will do!', 'Play Warm-Up']) {
-    await expect(button(page, name)).toBeFocused({ timeout: 15_000 });
+    await expect(button(page, name)).toBeFocused();
     await page.reload();
-    await expect(button(page, name)).toBeFocused({ timeout: 15_000 });
+    await expect(button(page, name)).toBeFocused();
     if (name === 'Will do!') await expectNoBarriers(page);
     await page.keyboard.press('Enter');
   }
   await answer(page, 1);
   await page.reload();
-  await expect(blackOnWhite(page)).toBeVisible({ timeout: 15_000 });
+  await expect(blackOnWhite(page)).toBeVisible();
   const warmedUp = page.waitForResponse((reply) => reply.url().endsWith('/warmup') && reply.ok());
   await answer(page, 3);
   await warmedUp;
@@ -87,7 +87,7 @@ test('with access arrangements each question of the check waits for the pupil', 
   await page.goto('/school/student/mtc/play/mtc/1?mtcstage=4');
   const next = page.locator('qlv-game-footpedal button.next');
   for (let count = 0; count < 3; count++) {
-    await expect(next).toBeEnabled({ timeout: 15_000 });
+    await expect(next).toBeEnabled();
     await page.clock.runFor(10_000);
     if (!count) await expectNoBarriers(page);
     await next.press('Enter');

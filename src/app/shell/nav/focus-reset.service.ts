@@ -5,6 +5,9 @@ import { filter } from 'rxjs';
 /** A new page has this long to put the focus into a field of its own. */
 const SETTLE_MS = 100;
 
+/** Typing goes on, and an open dialog lets nobody out. */
+const KEEPS_FOCUS = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="alertdialog"]';
+
 /** Starts every new page with the keyboard focus on its toolbar. */
 @Service()
 export class FocusResetService {
@@ -25,7 +28,7 @@ export class FocusResetService {
     const focusedBefore = this.document.activeElement;
     setTimeout(() => {
       const { activeElement } = this.document;
-      if (activeElement?.closest('input, textarea, select, [contenteditable="true"]')) return;
+      if (activeElement?.closest(KEEPS_FOCUS)) return;
       // Whoever has gone into the new page already would lose the next key.
       if (activeElement !== focusedBefore && activeElement?.closest('main')) return;
       const toolbar = this.document.querySelector<HTMLElement>('qlv-manage-toolbar, qlv-toolbar-student');
