@@ -1,10 +1,11 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PRODUCT_CONFIG } from './product-config';
+import { SeatPurchaseService } from './purchase/seat-purchase.service';
 import { PurchaseOrgType, ServiceType } from './seat-purchase-codes';
 
-/** What a year's plan for a family or a tutor includes. */
+/** What a year's plan for a family or a tutor includes; without inputs, the plan that is being bought. */
 @Component({
   selector: 'qlv-subscription-info',
   imports: [DvIconComponent, TranslatePipe],
@@ -51,6 +52,12 @@ export class SubscriptionInfoComponent {
   readonly serviceType = input<ServiceType>();
   readonly orgType = input<PurchaseOrgType>();
 
-  protected readonly buyer = computed(() => this.orgType() ?? PurchaseOrgType.FAMILY);
-  protected readonly product = computed(() => PRODUCT_CONFIG[this.serviceType() ?? ServiceType.QLVO]);
+  private readonly purchase = inject(SeatPurchaseService);
+
+  protected readonly buyer = computed(
+    () => this.orgType() ?? this.purchase.config()?.orgType ?? PurchaseOrgType.FAMILY,
+  );
+  protected readonly product = computed(
+    () => PRODUCT_CONFIG[this.serviceType() ?? this.purchase.serviceType() ?? ServiceType.QLVO],
+  );
 }

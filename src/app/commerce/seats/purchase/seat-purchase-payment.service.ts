@@ -60,11 +60,13 @@ export class SeatPurchasePaymentService {
   }
 
   private order(missing: string) {
-    const { country, seatCount, discountCode } = this.state.formData();
+    const { country, seatCount } = this.state.formData();
     const config = this.state.config();
     const pricing = this.state.pricing();
     if (!country || !config?.product || !pricing) throw new Error(missing);
     const { orgType, service, product } = config;
+    // The code that the price on display holds, which is not the one in the form after a price request has failed.
+    const discountCode = pricing.discountAmount ? pricing.discountCode : undefined;
     return {
       ...{ orgType, service, countryCode: country.code, seatCount, productId: product.id, discountCode },
       ...{ expectedTotal: pricing.total, intent: this.state.intent(), ...this.circumstances() },

@@ -35,6 +35,7 @@ const filtered = /[<>"'`;\\]/g;
         [type]="type()"
         [placeholder]="placeholder()"
         [disabled]="disabled() || formDisabled()"
+        [readonly]="readonly()"
         [value]="value()"
         [attr.maxlength]="maxLength()"
         [attr.data-cy]="dataCy()"
@@ -89,6 +90,8 @@ export class DvTextInputComponent implements ControlValueAccessor {
   readonly prefixIcon = input<string>();
   readonly suffixIcon = input<string>();
   readonly disabled = input(false);
+  /** Like disabled for a moment, without losing the focus. */
+  readonly readonly = input(false);
   /** Says how many characters are used. */
   readonly showHint = input(false);
   readonly maxLength = input<number>();

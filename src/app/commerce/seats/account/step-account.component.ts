@@ -1,0 +1,121 @@
+import { Component, inject, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
+import { latinTextValidator } from '../latin-text';
+import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { StepCardComponent } from '../step-card.component';
+import { PasswordInputComponent } from './password-input.component';
+
+/** Characters. */
+const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
+
+/** Who the new account belongs to. */
+@Component({
+  selector: 'qlv-step-account',
+  imports: [
+    DvButtonComponent,
+    DvLinkComponent,
+    MatInputModule,
+    PasswordInputComponent,
+    ReactiveFormsModule,
+    StepCardComponent,
+    TranslatePipe,
+  ],
+  template: `
+    @let texts = 'seatPurchase.steps.account.';
+    <form [formGroup]="form" (ngSubmit)="onSubmit()">
+      <qlv-step-card
+        icon="person"
+        [cardTitle]="texts + 'title.' + orgType | translate"
+        [subtitle]="texts + 'subtitle' | translate"
+      >
+        <div class="email">
+          <div>
+            <span class="text-dim">{{ texts + 'emailLabel' | translate }}</span>
+            <strong>{{ email() }}</strong>
+          </div>
+          <dv-link display="inline" [text]="texts + 'changeEmail' | translate" (onClick)="changeEmail.emit()" />
+        </div>
+        @for (field of fields; track field.name) {
+          @let control = form.controls[field.name];
+          <mat-form-field subscriptSizing="dynamic">
+            <mat-label>{{ texts + field.label | translate }}</mat-label>
+            <input
+              matInput
+              [autocomplete]="field.autofill"
+              [maxlength]="limits[field.name]"
+              [formControl]="control"
+              [attr.data-cy]="'seat-' + field.name"
+            />
+            @if (control.hasError('required')) {
+              <mat-error>{{ texts + 'required' | translate }}</mat-error>
+            } @else if (control.hasError('maxlength')) {
+              <mat-error>{{ texts + 'errors.maxLength' | translate }}</mat-error>
+            } @else if (control.hasError('invalidCharacters')) {
+              <mat-error>{{ texts + 'errors.invalidCharacters' | translate }}</mat-error>
+            }
+          </mat-form-field>
+        }
+        <qlv-password-input [formControl]="form.controls.password" />
+        <dv-button fullWidth type="submit" [text]="texts + 'continue' | translate" [disabled]="form.invalid" />
+      </qlv-step-card>
+    </form>
+  `,
+  styles: `
+    .email {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+      padding: var(--space-3) var(--space-4);
+      border-radius: var(--radius-md);
+      background: var(--surface-soft);
+      color: var(--on-surface-soft);
+    }
+    strong {
+      display: block;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class StepAccountComponent {
+  private readonly purchase = inject(SeatPurchaseService);
+
+  readonly complete = output<void>();
+  readonly changeEmail = output<void>();
+
+  protected readonly limits = FIELD_LIMITS;
+  protected readonly fields = [
+    { name: 'title', label: 'titleLabel', autofill: 'honorific-prefix' },
+    { name: 'firstName', label: 'firstName', autofill: 'given-name' },
+    { name: 'lastName', label: 'lastName', autofill: 'family-name' },
+  ] as const;
+  protected readonly orgType = this.purchase.config()?.orgType ?? 'family';
+  protected readonly email = () => this.purchase.formData().email;
+
+  protected readonly form = this.buildForm();
+
+  onSubmit(): void {
+    if (this.form.invalid) return;
+    this.purchase.updateFormData({ accountDetails: { ...this.form.getRawValue(), email: this.email() } });
+    this.complete.emit();
+  }
+
+  private buildForm() {
+    const entered = this.purchase.formData().accountDetails;
+    const control = (name: keyof typeof FIELD_LIMITS) =>
+      new FormControl(entered?.[name] ?? '', {
+        nonNullable: true,
+        validators: [latinTextValidator(), Validators.required, Validators.maxLength(FIELD_LIMITS[name])],
+      });
+    return new FormGroup({
+      title: control('title'),
+      firstName: control('firstName'),
+      lastName: control('lastName'),
+      password: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    });
+  }
+}

@@ -1,0 +1,144 @@
+import { Component, computed, effect, inject, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { latinTextValidator } from '../latin-text';
+import type { BillingAddress } from '../purchase/seat-purchase-records';
+import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { PurchaseOrgType } from '../seat-purchase-codes';
+import { StepCardComponent } from '../step-card.component';
+
+/** Characters. */
+export const FIELD_LIMITS = {
+  orgName: 255,
+  addressLine1: 255,
+  addressLine2: 255,
+  town: 255,
+  region: 255,
+  postcode: 20,
+  country: 255,
+  phoneNumber: 30,
+};
+type FieldName = keyof typeof FIELD_LIMITS;
+
+/** In the order of the form, each with what the browser may fill in. */
+const formFields: readonly { name: FieldName; autofill: string }[] = [
+  { name: 'orgName', autofill: 'organization' },
+  { name: 'addressLine1', autofill: 'address-line1' },
+  { name: 'addressLine2', autofill: 'address-line2' },
+  { name: 'town', autofill: 'address-level2' },
+  { name: 'region', autofill: 'address-level1' },
+  { name: 'postcode', autofill: 'postal-code' },
+  { name: 'country', autofill: 'country-name' },
+  { name: 'phoneNumber', autofill: 'tel' },
+];
+
+/** The address that belongs to the payment method; the organisation's name as well, when a tutor buys. */
+@Component({
+  selector: 'qlv-step-address',
+  imports: [DvButtonComponent, MatInputModule, ReactiveFormsModule, StepCardComponent, TranslatePipe],
+  template: `
+    <form [formGroup]="form" (ngSubmit)="onSubmit()">
+      <qlv-step-card
+        icon="location_on"
+        [cardTitle]="'seatPurchase.steps.address.title' | translate"
+        [subtitle]="'seatPurchase.steps.address.subtitle' | translate"
+      >
+        @for (field of fields; track field.name) {
+          @let label = 'seatPurchase.steps.address.' + field.name | translate;
+          @if (field.name === 'country') {
+            <mat-form-field subscriptSizing="dynamic">
+              <mat-label>{{ label }}</mat-label>
+              <input matInput readonly [value]="countryName() | translate" />
+            </mat-form-field>
+          } @else {
+            @let control = form.controls[field.name];
+            <mat-form-field subscriptSizing="dynamic" [class.narrow]="field.name === 'postcode'">
+              <mat-label>{{ label }}</mat-label>
+              <input
+                matInput
+                [type]="field.autofill === 'tel' ? 'tel' : 'text'"
+                [autocomplete]="field.autofill"
+                [maxlength]="limits[field.name]"
+                [formControl]="control"
+              />
+              @if (control.hasError('required')) {
+                <mat-error>{{ 'seatPurchase.steps.address.required' | translate }}</mat-error>
+              } @else if (control.hasError('invalidCharacters')) {
+                <mat-error>{{ 'seatPurchase.steps.address.invalidCharacters' | translate }}</mat-error>
+              }
+            </mat-form-field>
+          }
+        }
+        <dv-button
+          fullWidth
+          type="submit"
+          [text]="'seatPurchase.steps.address.continue' | translate"
+          [disabled]="form.invalid"
+        />
+      </qlv-step-card>
+    </form>
+  `,
+  styles: `
+    .narrow {
+      max-inline-size: 240px;
+    }
+  `,
+})
+export class StepAddressComponent {
+  private readonly purchase = inject(SeatPurchaseService);
+
+  readonly complete = output<void>();
+
+  protected readonly limits = FIELD_LIMITS;
+  protected readonly isTutor = this.purchase.config()?.orgType === PurchaseOrgType.TUTOR;
+  protected readonly fields = formFields.filter(({ name }) => name !== 'orgName' || this.isTutor);
+  protected readonly countryName = computed(() => {
+    const name = this.purchase.selectedCountry()?.name;
+    return name ? `country.${name}` : 'seatPurchase.steps.address.countryNotSelected';
+  });
+
+  protected readonly form = this.buildForm();
+
+  constructor() {
+    effect(() =>
+      this.form.controls.country.setValue(this.purchase.selectedCountry()?.name ?? '', { emitEvent: false }),
+    );
+  }
+
+  onSubmit(): void {
+    if (this.form.invalid) return;
+    const address = this.form.getRawValue();
+    // A family's own name has no rules, since it isn't shown.
+    const orgName = address.orgName.slice(0, FIELD_LIMITS.orgName);
+    const country = this.purchase.selectedCountry()?.name ?? address.country;
+    this.purchase.updateFormData({ billingAddress: { ...address, orgName, country } });
+    this.complete.emit();
+  }
+
+  private buildForm() {
+    const { billingAddress, orgName } = this.purchase.formData();
+    const entered: BillingAddress = { orgName, ...billingAddress };
+    const latin = latinTextValidator();
+    const control = (name: FieldName, ...rules: ValidatorFn[]) => {
+      const validators = [...rules, Validators.maxLength(FIELD_LIMITS[name])];
+      const field = new FormControl(entered[name] ?? '', { nonNullable: true, validators });
+      // What an organisation brought along explains at once what is wrong with it.
+      if (field.value) field.markAsTouched();
+      return field;
+    };
+    return new FormGroup({
+      orgName: this.isTutor
+        ? control('orgName', latin, Validators.required)
+        : new FormControl(entered.orgName ?? '', { nonNullable: true }),
+      addressLine1: control('addressLine1', latin, Validators.required),
+      addressLine2: control('addressLine2', latin),
+      town: control('town', latin, Validators.required),
+      region: control('region', latin),
+      postcode: control('postcode', latin, Validators.required),
+      country: control('country', Validators.required),
+      phoneNumber: control('phoneNumber'),
+    });
+  }
+}

@@ -1,0 +1,129 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { MatAutocompleteModule } from '@angular/material/autocomplete';
+import { MatIconButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { LanguageOption } from '#app/core/config/product-config';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import type { SeatPurchaseCountry } from '../purchase/seat-purchase-records';
+import { CountrySearchService } from './country-search.service';
+import { DvIconWarnComponent } from './dv-icon-warn.component';
+import { LanguageSuggestionBannerComponent } from './language-suggestion-banner.component';
+
+/** Chooses a country by typing. What isn't chosen from the list is never kept. */
+@Component({
+  selector: 'qlv-country-search-input',
+  imports: [
+    DvIconComponent,
+    DvIconWarnComponent,
+    LanguageSuggestionBannerComponent,
+    MatAutocompleteModule,
+    MatIconButton,
+    MatInputModule,
+    TranslatePipe,
+  ],
+  templateUrl: './country-search-input.component.html',
+  styleUrl: './country-search-input.component.scss',
+})
+export class CountrySearchInputComponent {
+  private readonly search = inject(CountrySearchService);
+  private readonly language = inject(LanguageService);
+  private readonly translate = inject(TranslateService);
+  private readonly languageChange = toSignal(this.translate.onLangChange);
+
+  readonly countries = input.required<readonly SeatPurchaseCountry[]>();
+  readonly selectedCountry = input<SeatPurchaseCountry>();
+
+  readonly countrySelected = output<SeatPurchaseCountry>();
+  readonly countryCleared = output<void>();
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  protected readonly hovered = signal(false);
+  protected readonly dismissedLangCode = signal<string | undefined>(undefined);
+
+  protected readonly committedCountry = linkedSignal(() => this.selectedCountry());
+  /** What is being typed; none while the box shows the chosen country. */
+  private readonly typed = signal<string | null>(null);
+  protected readonly inputValue = computed(() => this.typed() ?? this.displayName(this.committedCountry()));
+  protected readonly searchQuery = signal('');
+  protected readonly results = computed(() => this.search.search(this.searchQuery()));
+
+  protected readonly icon = computed(() => {
+    const shown = this.inputValue();
+    if (!shown) return null;
+    const selected = this.selectedCountry();
+    const isSettled = shown.trim().toLowerCase() === this.displayName(selected).toLowerCase();
+    return isSettled && selected?.purchaseAllowed && !this.hovered() ? 'check' : 'close';
+  });
+  protected readonly unavailable = computed(() => {
+    const selected = this.selectedCountry();
+    return selected && !selected.purchaseAllowed ? { country: this.displayName(selected) } : null;
+  });
+  protected readonly announcement = computed(() => {
+    const selected = this.selectedCountry();
+    if (!selected) return null;
+    return {
+      key: selected.purchaseAllowed ? 'countrySelectedAnnouncement' : 'countryUnavailableAnnouncement',
+      params: { country: this.displayName(selected), currency: selected.currency },
+    };
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.countries().length > 0) this.search.initialize(this.countries());
+    });
+  }
+
+  protected readonly displayName = (country?: SeatPurchaseCountry | null): string => {
+    this.languageChange();
+    return country ? this.translate.instant(`country.${country.name}`) : '';
+  };
+
+  protected onFocus(): void {
+    this.searchQuery.set('');
+    this.field().nativeElement.select();
+  }
+
+  protected onType(text: string): void {
+    this.typed.set(text);
+    this.searchQuery.set(text);
+  }
+
+  protected onSelect(country: SeatPurchaseCountry): void {
+    this.committedCountry.set(country);
+    this.typed.set(null);
+    this.searchQuery.set('');
+    this.countrySelected.emit(country);
+    this.field().nativeElement.blur();
+  }
+
+  protected onBlur(): void {
+    this.typed.set(null);
+  }
+
+  protected clear(): void {
+    this.committedCountry.set(undefined);
+    this.typed.set(null);
+    this.searchQuery.set('');
+    this.countryCleared.emit();
+    this.field().nativeElement.focus();
+  }
+
+  protected switchLanguage(language: LanguageOption): void {
+    this.dismissedLangCode.set(language.code);
+    void this.language.set(language, true, false, 'seatPurchaseCountryStep').catch(() => undefined);
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, inject, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EmailGateComponent } from '../account/email-gate.component';
+import type { SeatPurchaseCountry } from '../purchase/seat-purchase-records';
+import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { StepCardComponent } from '../step-card.component';
+import { CountrySearchInputComponent } from './country-search-input.component';
+
+/** Where a new buyer lives, which decides the price, and the address of the account to be. */
+@Component({
+  selector: 'qlv-step-country',
+  imports: [CountrySearchInputComponent, EmailGateComponent, StepCardComponent, TranslatePipe],
+  template: `
+    <qlv-step-card
+      icon="settings"
+      [cardTitle]="'seatPurchase.steps.setup.title' | translate"
+      [subtitle]="'seatPurchase.steps.setup.subtitle' | translate"
+    >
+      <qlv-country-search-input
+        [countries]="countries()"
+        [selectedCountry]="selectedCountry()"
+        (countrySelected)="choose($event)"
+        (countryCleared)="clear()"
+      />
+      @if (selectedCountry()?.purchaseAllowed !== false) {
+        <qlv-email-gate
+          [initialEmail]="formData().email ?? ''"
+          [disabled]="!selectedCountry()"
+          (emailValidated)="proceed($event)"
+        />
+      }
+    </qlv-step-card>
+  `,
+})
+export class StepCountryComponent {
+  private readonly purchase = inject(SeatPurchaseService);
+
+  readonly complete = output<void>();
+
+  protected readonly countries = this.purchase.countries;
+  protected readonly selectedCountry = this.purchase.selectedCountry;
+  protected readonly formData = this.purchase.formData;
+
+  protected choose(country: SeatPurchaseCountry): void {
+    this.purchase.updateFormData({ country });
+    // The price box and the next step show a failure.
+    this.purchase.calculatePricing().catch(() => undefined);
+  }
+
+  protected clear(): void {
+    this.purchase.updateFormData({ country: undefined });
+  }
+
+  protected proceed(email: string): void {
+    this.purchase.updateFormData({ email });
+    this.complete.emit();
+  }
+}

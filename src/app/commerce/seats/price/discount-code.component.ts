@@ -1,0 +1,109 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
+import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
+import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
+import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+
+/** Takes a discount code. The service decides with the next price whether it is worth anything. */
+@Component({
+  selector: 'qlv-discount-code',
+  imports: [
+    DvButtonOutlinedComponent,
+    DvLinkComponent,
+    DvTextInputComponent,
+    FormsModule,
+    MatProgressSpinner,
+    TranslatePipe,
+  ],
+  template: `
+    @if (appliedCode()) {
+      <span>{{ 'seatPurchase.discountCode.label' | translate }}</span>
+      @if (!locked()) {
+        <dv-link display="inline" [text]="'seatPurchase.discountCode.remove' | translate" (onClick)="remove()" />
+      }
+    } @else if (expanded()) {
+      <form class="cluster" (submit)="$event.preventDefault(); apply()">
+        <dv-text-input
+          autocomplete="off"
+          [label]="'seatPurchase.discountCode.label' | translate"
+          [placeholder]="'seatPurchase.discountCode.placeholder' | translate"
+          [disabled]="applying() || locked()"
+          [errorText]="error() ? (error()! | translate) : undefined"
+          [ngModel]="codeInput()"
+          [ngModelOptions]="{ standalone: true }"
+          (ngModelChange)="onCodeChange($event)"
+        />
+        <dv-button-outlined
+          [text]="applying() ? '' : ('COMMON.apply' | translate)"
+          [disabled]="!codeInput() || applying() || locked()"
+          (onClick)="apply()"
+        >
+          @if (applying()) {
+            <mat-progress-spinner mode="indeterminate" [diameter]="16" aria-hidden="true" />
+            <span class="sr-only">{{ 'COMMON.loading' | translate }}</span>
+          }
+        </dv-button-outlined>
+        <dv-link display="inline" [text]="'COMMON.cancel' | translate" (onClick)="collapse()" />
+      </form>
+    } @else {
+      <dv-link
+        display="inline"
+        [text]="'seatPurchase.discountCode.question' | translate"
+        (onClick)="expanded.set(true)"
+      />
+    }
+  `,
+  host: { class: 'cluster' },
+})
+export class DiscountCodeComponent {
+  private readonly purchase = inject(SeatPurchaseService);
+
+  readonly appliedCode = input<string>();
+
+  protected readonly expanded = signal(false);
+  protected readonly codeInput = signal('');
+  /** Key of a text. */
+  protected readonly error = signal<string | null>(null);
+  protected readonly applying = signal(false);
+  /** While a card is charged, the total stays. */
+  protected readonly locked = this.purchase.paying;
+
+  onCodeChange(text: string): void {
+    this.codeInput.set(text.toUpperCase());
+    this.error.set(null);
+  }
+
+  collapse(): void {
+    this.expanded.set(false);
+    this.codeInput.set('');
+    this.error.set(null);
+  }
+
+  async apply(): Promise<void> {
+    const discountCode = this.codeInput();
+    if (!discountCode || this.applying()) return;
+    this.applying.set(true);
+    this.error.set(null);
+    this.purchase.updateFormData({ discountCode });
+    try {
+      await this.purchase.calculatePricing();
+      if (this.purchase.pricing()?.discountAmount) this.codeInput.set('');
+      else {
+        this.error.set('seatPurchase.discountCode.invalid');
+        this.purchase.updateFormData({ discountCode: undefined });
+      }
+    } catch {
+      this.error.set('seatPurchase.discountCode.failed');
+    } finally {
+      this.applying.set(false);
+    }
+  }
+
+  async remove(): Promise<void> {
+    this.purchase.updateFormData({ discountCode: undefined });
+    await this.purchase.calculatePricing().catch(() => undefined);
+  }
+}

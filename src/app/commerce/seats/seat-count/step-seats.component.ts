@@ -1,0 +1,87 @@
+import { Component, computed, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { StepCardComponent } from '../step-card.component';
+
+/** How many seats to buy. At the top of the range a school's subscription is offered in place of the way on. */
+@Component({
+  selector: 'qlv-step-seats',
+  imports: [DvButtonComponent, DvIconComponent, DvLinkComponent, MatButton, StepCardComponent, TranslatePipe],
+  templateUrl: './step-seats.component.html',
+  styleUrl: './step-seats.component.scss',
+})
+export class StepSeatsComponent {
+  private readonly purchase = inject(SeatPurchaseService);
+
+  readonly complete = output<void>();
+
+  protected readonly schoolsPage = environment.schoolsPageUrl;
+  protected readonly selectedProduct = this.purchase.selectedProduct;
+  protected readonly seatCount = this.purchase.seatCount;
+  protected readonly pricingLoading = this.purchase.pricingLoading;
+  protected readonly termKey = computed(
+    () => `seatPurchase.terms.${this.purchase.config()?.orgType ?? 'family'}.plural`,
+  );
+
+  /** The latest whole number in the field, until it is applied. */
+  private readonly pendingValue = signal<number | null>(null);
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
+
+  /** The price on display belongs to another order: the request for the new one has failed. */
+  protected readonly isPriceMissing = computed(
+    () =>
+      !this.pricingLoading() &&
+      (!!this.purchase.pricingError() || this.purchase.pricing()?.seatCount !== this.seatCount()),
+  );
+  protected readonly canContinue = computed(() => {
+    const product = this.selectedProduct();
+    const count = this.seatCount();
+    return !!product && product.minSeats <= count && count <= product.maxSeats && !this.isPriceMissing();
+  });
+
+  onSeatCountChange(seatCount: number): void {
+    this.purchase.updateFormData({ seatCount });
+    this.price();
+  }
+
+  /** The price box and this step show by themselves how it went. */
+  protected price(): void {
+    this.purchase.calculatePricing().catch(() => undefined);
+  }
+
+  onInputChange(event: Event): void {
+    const count = Number.parseInt((event.target as HTMLInputElement).value, 10);
+    if (!Number.isNaN(count)) this.pendingValue.set(count);
+  }
+
+  onInputBlur(): void {
+    const count = this.pendingValue();
+    const product = this.selectedProduct();
+    this.pendingValue.set(null);
+    if (count !== null && product) {
+      this.onSeatCountChange(Math.min(Math.max(count, product.minSeats), product.maxSeats));
+    }
+    // A count that stays the same would leave what was typed in the field.
+    const field = this.field()?.nativeElement;
+    if (field) field.value = String(this.seatCount());
+  }
+
+  incrementSeats(): void {
+    const product = this.selectedProduct();
+    if (product && this.seatCount() < product.maxSeats) this.onSeatCountChange(this.seatCount() + 1);
+  }
+
+  decrementSeats(): void {
+    const product = this.selectedProduct();
+    if (product && this.seatCount() > product.minSeats) this.onSeatCountChange(this.seatCount() - 1);
+  }
+
+  onContinue(): void {
+    this.complete.emit();
+  }
+}
