@@ -25,24 +25,27 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
     TranslatePipe,
   ],
   template: `
-    @let texts = 'seatPurchase.steps.account.';
     <form [formGroup]="form" (ngSubmit)="onSubmit()">
       <qlv-step-card
         icon="person"
-        [cardTitle]="texts + 'title.' + orgType | translate"
-        [subtitle]="texts + 'subtitle' | translate"
+        [cardTitle]="'seatPurchase.steps.account.title.' + orgType | translate"
+        [subtitle]="'seatPurchase.steps.account.subtitle' | translate"
       >
         <div class="email">
           <div>
-            <span class="text-dim">{{ texts + 'emailLabel' | translate }}</span>
+            <span class="text-dim">{{ 'seatPurchase.steps.account.emailLabel' | translate }}</span>
             <strong>{{ email() }}</strong>
           </div>
-          <dv-link display="inline" [text]="texts + 'changeEmail' | translate" (onClick)="changeEmail.emit()" />
+          <dv-link
+            display="inline"
+            [text]="'seatPurchase.steps.account.changeEmail' | translate"
+            (onClick)="changeEmail.emit()"
+          />
         </div>
         @for (field of fields; track field.name) {
           @let control = form.controls[field.name];
           <mat-form-field subscriptSizing="dynamic">
-            <mat-label>{{ texts + field.label | translate }}</mat-label>
+            <mat-label>{{ 'seatPurchase.steps.account.' + field.label | translate }}</mat-label>
             <input
               matInput
               [autocomplete]="field.autofill"
@@ -51,16 +54,21 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
               [attr.data-cy]="'seat-' + field.name"
             />
             @if (control.hasError('required')) {
-              <mat-error>{{ texts + 'required' | translate }}</mat-error>
+              <mat-error>{{ 'seatPurchase.steps.account.required' | translate }}</mat-error>
             } @else if (control.hasError('maxlength')) {
-              <mat-error>{{ texts + 'errors.maxLength' | translate }}</mat-error>
+              <mat-error>{{ 'seatPurchase.steps.account.errors.maxLength' | translate }}</mat-error>
             } @else if (control.hasError('invalidCharacters')) {
-              <mat-error>{{ texts + 'errors.invalidCharacters' | translate }}</mat-error>
+              <mat-error>{{ 'seatPurchase.steps.account.errors.invalidCharacters' | translate }}</mat-error>
             }
           </mat-form-field>
         }
         <qlv-password-input [formControl]="form.controls.password" />
-        <dv-button fullWidth type="submit" [text]="texts + 'continue' | translate" [disabled]="form.invalid" />
+        <dv-button
+          fullWidth
+          type="submit"
+          [text]="'seatPurchase.steps.account.continue' | translate"
+          [disabled]="form.invalid"
+        />
       </qlv-step-card>
     </form>
   `,
