@@ -1,0 +1,109 @@
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatDialog } from '@angular/material/dialog';
+import { MatTableModule } from '@angular/material/table';
+import { MatTooltip } from '@angular/material/tooltip';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { AutoFixResultsDialogComponent } from './auto-fix-results-dialog.component';
+import { CertAutoFixService } from './cert-auto-fix.service';
+import { CertSelectionService } from './cert-selection.service';
+import { CertSortingService } from './cert-sorting.service';
+import { ConfirmAutoFixDialogComponent, type ConfirmAutoFixData } from './confirm-auto-fix-dialog.component';
+import { IssueCountBadgeComponent } from './issue-count-badge.component';
+import type { ScannedOrg } from './scanned-org';
+
+const dialogWidth = '600px';
+
+/** The pupils that a scan found, the repairable ones first. */
+@Component({
+  selector: 'qlv-admin-cert-queue-view',
+  imports: [
+    ButtonSpinnerComponent,
+    DvIconComponent,
+    IssueCountBadgeComponent,
+    MatButton,
+    MatCheckbox,
+    MatTableModule,
+    MatTooltip,
+    TranslateHtmlPipe,
+    TranslatePipe,
+  ],
+  templateUrl: './admin-cert-queue-view.component.html',
+  styleUrl: './admin-cert-queue-view.component.scss',
+  providers: [CertSelectionService],
+  host: { class: 'stack' },
+})
+export class AdminCertQueueViewComponent {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialog = inject(MatDialog);
+  private readonly sorting = inject(CertSortingService);
+  protected readonly autoFixer = inject(CertAutoFixService);
+  protected readonly selection = inject(CertSelectionService);
+
+  readonly scanResult = input.required<ScannedOrg>();
+  /** Who was looked at last, and should be in sight. */
+  readonly scrollToUserId = input<number | null>(null);
+  readonly backToScan = output<void>();
+  readonly reviewUser = output<number>();
+  readonly rescanRequested = output<ScannedOrg>();
+
+  protected readonly columns = [
+    'select',
+    'userId',
+    'name',
+    'class',
+    'duplicates',
+    'missing',
+    'thresholds',
+    'totalRecords',
+    'status',
+    'actions',
+  ];
+  protected readonly users = computed(() => this.sorting.sortUsersBySeverity(this.scanResult().results));
+  protected readonly fixable = computed(() => this.selection.getSelectedAutoFixableUsers(this.users()));
+  protected readonly byId = (_: number, { userId }: CertScanUser) => userId;
+
+  constructor() {
+    this.autoFixer.clearError();
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      const row = host.querySelector(`[data-user-id="${this.scrollToUserId()}"]`);
+      row?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+    });
+  }
+
+  protected toggleAll(isChecked: boolean): void {
+    this.selection.selectAll(isChecked ? this.users().map(({ userId }) => userId) : []);
+  }
+
+  protected async autoFix(): Promise<void> {
+    const users = this.fixable();
+    if (!users.length) return;
+    const data: ConfirmAutoFixData = {
+      selectedCount: this.selection.selectedCount(),
+      autoFixableCount: users.length,
+    };
+    const question = this.dialog.open<unknown, ConfirmAutoFixData, boolean>(ConfirmAutoFixDialogComponent, {
+      data,
+      width: dialogWidth,
+    });
+    if (!(await firstValueFrom(question.afterClosed()))) return;
+    try {
+      const results = await this.autoFixer.batchAutoFix(users);
+      if (this.destroyRef.destroyed) return;
+      this.dialog.open(AutoFixResultsDialogComponent, { data: { results }, width: dialogWidth });
+      this.selection.clearAll();
+      if (!results.fixed) return;
+      const fresh = await this.autoFixer.rescanOrganization(this.scanResult());
+      if (!this.destroyRef.destroyed) this.rescanRequested.emit(fresh);
+    } catch {
+      // the service has kept what to say
+    }
+  }
+}

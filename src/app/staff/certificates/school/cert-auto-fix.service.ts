@@ -1,0 +1,46 @@
+import type { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
+import type { ScannedOrg } from './scanned-org';
+
+/** Has the service repair many pupils at once, one batch at a time for the whole application. */
+@Service()
+export class CertAutoFixService {
+  private readonly admin = inject(AdminApi);
+  private readonly translate = inject(TranslateService);
+
+  private readonly isProcessing = signal(false);
+  private readonly lastError = signal('');
+  readonly processing = this.isProcessing.asReadonly();
+  readonly error = this.lastError.asReadonly();
+
+  async batchAutoFix(users: readonly CertScanUser[]): Promise<CertAutoFixResult> {
+    this.isProcessing.set(true);
+    this.clearError();
+    try {
+      return await this.admin.batchAutoFixCertificates(users.map(({ userId }) => userId));
+    } catch (failure) {
+      const own: unknown = (failure as HttpErrorResponse).error?.message;
+      this.lastError.set(typeof own === 'string' && own ? own : this.translate.instant('ADMIN.recalcOrg.fixFailed'));
+      throw failure;
+    } finally {
+      this.isProcessing.set(false);
+    }
+  }
+
+  async rescanOrganization({ orgId, bandId }: ScannedOrg): Promise<ScannedOrg> {
+    const request = { orgId, ...(bandId && { bandId }) };
+    try {
+      return { ...(await this.admin.scanCertificateIssues(request)), ...request };
+    } catch (failure) {
+      this.lastError.set(this.translate.instant('ADMIN.recalcOrg.rescanFailed'));
+      throw failure;
+    }
+  }
+
+  clearError(): void {
+    this.lastError.set('');
+  }
+}

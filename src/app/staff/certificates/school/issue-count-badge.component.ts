@@ -1,0 +1,42 @@
+import { Component, input } from '@angular/core';
+import { MatTooltip } from '@angular/material/tooltip';
+
+/** How many issues of one kind a pupil has. */
+@Component({
+  selector: 'qlv-issue-count-badge',
+  imports: [MatTooltip],
+  template: `
+    @if (count() > 0) {
+      <span class="badge {{ variant() }}" [class.explained]="tooltip()" [matTooltip]="tooltip()">{{ count() }}</span>
+    } @else {
+      <span class="text-dim">-</span>
+    }
+  `,
+  styles: `
+    .badge {
+      padding: 2px var(--space-2);
+      border-radius: var(--radius-full);
+      font-weight: 700;
+    }
+    .error {
+      background: var(--dv-alert-error-bg);
+      color: var(--dv-alert-error-text);
+    }
+    .warning,
+    .info {
+      background: var(--dv-alert-warning-bg);
+      color: var(--dv-alert-warning-text);
+    }
+    .info {
+      font-weight: 400;
+    }
+    .explained {
+      cursor: help;
+    }
+  `,
+})
+export class IssueCountBadgeComponent {
+  readonly count = input.required<number>();
+  readonly variant = input<'error' | 'warning' | 'info'>('error');
+  readonly tooltip = input('');
+}
