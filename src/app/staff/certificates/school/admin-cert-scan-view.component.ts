@@ -42,21 +42,20 @@ import type { ScannedOrg } from './scanned-org';
       <button matButton="filled" [disabled]="!orgId() || scan.busy()">
         @if (scan.busy()) {
           <qlv-button-spinner matButtonIcon />
-          {{ 'ADMIN.recalcOrg.scanning' | translate }}
         } @else {
           <dv-icon matButtonIcon fontIcon="search" />
-          {{ 'ADMIN.recalcOrg.scan' | translate }}
         }
+        {{ (scan.busy() ? 'ADMIN.recalcOrg.scanning' : 'ADMIN.recalcOrg.scan') | translate }}
       </button>
     </form>
     @if (bands.error(); as failure) {
-      <p class="cluster text-danger" role="alert">
+      <p class="text-danger" role="alert">
         {{ failure.message }}
         <button matButton type="button" (click)="bands.reload()">{{ 'COMMON.tryAgain' | translate }}</button>
       </p>
     }
     @if (error(); as text) {
-      <p class="cluster text-danger" role="alert"><dv-icon fontIcon="error" /> {{ text }}</p>
+      <p class="text-danger" role="alert"><dv-icon fontIcon="error" /> {{ text }}</p>
     }
     <section class="help">
       <h3>{{ 'ADMIN.recalcOrg.howItWorks' | translate }}</h3>

@@ -29,15 +29,14 @@ import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
       <button matButton="filled" [disabled]="records.isLoading() || !typed()">
         @if (records.isLoading()) {
           <qlv-button-spinner matButtonIcon />
-          {{ 'ADMIN.recalcUser.fetching' | translate }}
         } @else {
           <dv-icon matButtonIcon fontIcon="search" />
-          {{ 'ADMIN.recalcUser.fetch' | translate }}
         }
+        {{ (records.isLoading() ? 'ADMIN.recalcUser.fetching' : 'ADMIN.recalcUser.fetch') | translate }}
       </button>
     </form>
     @if (error(); as text) {
-      <p class="cluster text-danger" role="alert"><dv-icon fontIcon="error" /> {{ text }}</p>
+      <p class="text-danger" role="alert"><dv-icon fontIcon="error" /> {{ text }}</p>
     }
   `,
   host: { class: 'stack' },

@@ -61,7 +61,7 @@ import {
           <p class="text-danger">{{ error.key | translate: error.params }}</p>
         }
         @if (isTaken()) {
-          <p class="cluster text-danger">
+          <p class="text-danger">
             <dv-icon fontIcon="warning" />
             {{ 'ADMIN.recalcUser.levelTakenWarning' | translate: { level: form().level } }}
           </p>
