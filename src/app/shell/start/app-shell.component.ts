@@ -17,6 +17,7 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { MaintenanceBannerService } from './maintenance-banner.service';
 import { OfflineIndicatorComponent } from './offline-indicator.component';
+import { bringStaffLauncher } from './staff-launcher';
 import { StartUpService } from './start-up.service';
 
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
@@ -63,6 +64,7 @@ export class AppShellComponent {
     fromEvent<KeyboardEvent>(document, 'keypress')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => isField(event.target) || admin.processKeyPress(event));
+    bringStaffLauncher();
     effect(() => document.body.classList.toggle('boot-done', this.startUp.bootDone()));
     effect(() => {
       if (this.appReady()) untracked(() => void this.startUp.run());

@@ -1,46 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
-
-/** What decided the state of a flag. */
-export type FeatureSource = 'saved' | 'forced' | 'sampled' | 'blocked' | 'rule-only' | 'off';
-
-export interface FeatureDebugEntry {
-  featureKey: string;
-  name?: string;
-  enabledForUser: boolean;
-  source: FeatureSource;
-  /** Null when the flag isn't saved on the organisation. */
-  dbRow: { active: boolean | number; createdAt: string } | null;
-  /** Null when no rollout rule applied. */
-  ruleResult: {
-    matchedRuleType?: string;
-    matchedRuleParams?: { message?: string; [further: string]: unknown };
-    disabledReason?: string;
-    forceEnrollment?: boolean;
-    noPersist?: boolean;
-  } | null;
-  rolloutIds: unknown;
-}
-
-/** How the service decided every flag of an account. */
-export interface FeatureDebugSnapshot {
-  orgId: number;
-  userId: number;
-  features: FeatureDebugEntry[];
-  /** What the rules were given. */
-  facts: unknown;
-}
-
-export interface BetaFeature {
-  featureKey: string;
-  name?: string;
-  active: boolean;
-}
-
-export interface BetaFeatureChange extends BetaFeature {
-  createdAt: string;
-  feedback?: string;
-}
+import type { BetaFeature, BetaFeatureChange, FeatureDebugSnapshot } from './feature-records';
 
 /** Early access to features, and why a flag is on or off. Every call rejects when it fails. */
 @Service()

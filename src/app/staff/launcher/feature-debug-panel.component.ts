@@ -1,0 +1,59 @@
+import { DatePipe, JsonPipe } from '@angular/common';
+import type { HttpErrorResponse } from '@angular/common/http';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  resource,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FeatureApi } from '#app/core/net/endpoints/feature.api';
+import type { FeatureSource } from '#app/core/net/endpoints/feature-records';
+import { LauncherService } from '#app/shell/nav/launcher.service';
+
+const sourceLabels: Record<FeatureSource, string> = {
+  saved: 'Saved on the org',
+  forced: 'Forced on',
+  sampled: 'Sampled (not saved)',
+  blocked: 'Turned off',
+  'rule-only': 'Rule match',
+  off: 'Off',
+};
+
+/** The state of every feature flag for the signed-in account, and what decided it. */
+@Component({
+  selector: 'qlv-feature-debug-panel',
+  imports: [DatePipe, JsonPipe],
+  templateUrl: './feature-debug-panel.component.html',
+  styleUrl: './feature-debug-panel.component.scss',
+})
+export class FeatureDebugPanelComponent {
+  private readonly api = inject(FeatureApi);
+  protected readonly launcher = inject(LauncherService);
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+
+  protected readonly sourceLabels = sourceLabels;
+  protected readonly snapshot = resource({ loader: () => this.api.debugAll() });
+  protected readonly error = computed(() => {
+    const error = this.snapshot.error();
+    const failure = (error?.cause ?? error) as HttpErrorResponse | undefined;
+    return failure && (failure.error?.message || failure.message || "Couldn't load feature state");
+  });
+  private readonly expanded = signal<ReadonlySet<string>>(new Set());
+
+  constructor() {
+    afterNextRender(() => this.panel().nativeElement.focus({ preventScroll: true }));
+  }
+
+  protected isExpanded(key: string): boolean {
+    return this.expanded().has(key);
+  }
+
+  protected toggle(key: string): void {
+    const others = [...this.expanded()].filter((other) => other !== key);
+    this.expanded.set(new Set(this.isExpanded(key) ? others : [...others, key]));
+  }
+}
