@@ -50,6 +50,7 @@ export const legacyOrg: Calls = {
       timezone: body.tzLocation ?? body.timezone,
     };
     for (const [key, value] of Object.entries(changes)) if (value !== undefined) Object.assign(org, { [key]: value });
+    if (changes.timezone) delete org.settings['timezoneAssumed'];
     const { schoolHours, startDay, termDates, termEndDates, termNames, holidayDates, holidayDatesEnd, timezone } = org;
     return {
       school_hours: schoolHours,

@@ -1,5 +1,6 @@
 import { extraTables, factIndex } from '#app/game/stats/facts/question-cache';
 import { Random } from '#local/demo/random';
+import { type Arrival } from '#local/play/arrivals';
 import { type User } from '#local/world/records';
 
 /** First letter of a game's name. */
@@ -19,6 +20,8 @@ export interface PlayedGame {
   readonly isCheck?: boolean;
   /** the answers as they were uploaded; games from before the start have none */
   readonly answers?: readonly unknown[];
+  /** how it was uploaded; made up for games from before the start */
+  readonly arrival?: Arrival;
 }
 
 export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
@@ -135,7 +138,8 @@ export function playHistory(user: User, random: Random, now: number, days: numbe
   user.lastseen = user.games.at(-1)?.start ?? 0;
 }
 
-function playGame(skill: Skill, random: Random, code: GameCode, start: number, id: number): PlayedGame {
+/** One game as this pupil would have played it then. */
+export function playGame(skill: Skill, random: Random, code: GameCode, start: number, id: number): PlayedGame {
   const speed = speedAt(skill, start) * random.between(0.9, 1.12);
   const right = random.between(0.86, 1);
   const questions = code === 'c' ? 25 : code === 'j' ? 20 : Math.floor((code === 'b' ? 300 : 60) / speed);

@@ -1,6 +1,21 @@
 import { gamesOf, studioSpeed } from '#local/play/games';
 import { type User } from '#local/world/records';
 
+/** By level: the first is the best. */
+export const statusNames = [
+  'Vorl Hero',
+  'Vorl Legend',
+  'Vorlant',
+  'Headliner',
+  'Support Act',
+  'Breakthrough Artist',
+  'Unsigned Act',
+  'Gigger',
+  'Busker',
+  'Garage Vorler',
+  'Wannabe',
+];
+
 /** The Studio speed after each game from the tenth on, oldest first; seconds for a question, and Unix seconds. */
 function speeds(user: User): { speed: number; timestamp: number }[] {
   const games = gamesOf(user, 's');

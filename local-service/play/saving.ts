@@ -33,6 +33,14 @@ export function saveGame(world: World, user: User, result: GameResult): void {
     wrong: answers.length - correct,
     coins: result.fines ? 0 : correct * coinsForAnswer[code],
     answers,
+    arrival: {
+      ts: world.seconds(),
+      offline: result.offline,
+      appType: result.clientInfo.app_type,
+      appVersion: result.clientInfo.app_version,
+      osVersion: result.clientInfo.os_version,
+      ipAddress: '127.0.0.1',
+    },
     isCheck: result.scGame?.is_mtc,
   };
   if (result.fines) {

@@ -3,6 +3,18 @@ import { type Call, type Claims, Refusal } from '#local/http/calls';
 import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
+export interface SignIn {
+  readonly userId: number;
+  /** unix seconds */
+  readonly ts: number;
+  readonly appType: string;
+  readonly osVersion: string;
+  readonly ipAddress: string;
+}
+
+/** Since the service started. */
+export const signIns = (world: World): Map<number, SignIn> => world.table<SignIn>('signIns');
+
 const triesBeforeLock = 8;
 const warnFrom = 4;
 const day = 86_400_000;
@@ -67,7 +79,14 @@ function openHours(world: World, org: Org): { curfewExpiryTs: number } | 'closed
 export function startSession(call: Call, user: User, claims: Partial<Claims> = {}): Promise<string> {
   const did = call.headers['dv-client-id'] ?? call.headers['dv_client_id'] ?? '';
   user.device = did;
-  user.lastseen = Math.floor(call.world.now() / 1000);
+  user.lastseen = call.world.seconds();
+  signIns(call.world).set(call.world.nextId(), {
+    userId: user.id,
+    ts: user.lastseen,
+    appType: call.headers['dv-app-type'] || 'webApp',
+    osVersion: call.headers['dv-os-version'] ?? '',
+    ipAddress: '127.0.0.1',
+  });
   const curfew = user.role === RoleId.Student ? openHours(call.world, call.world.orgs.get(user.orgId)!) : undefined;
   return call.token(user, { did, ...(typeof curfew === 'object' && curfew), ...claims });
 }

@@ -14,6 +14,25 @@ export interface ToolTab {
 /** The staff's tools in the order of their tabs. An address names a tab by its label, so that stays. */
 export const toolTabs: readonly ToolTab[] = [
   {
+    label: 'User',
+    load: () =>
+      import('#app/staff/users/lookup/admin-user-page.component').then((module) => module.AdminUserPageComponent),
+  },
+  {
+    label: 'User Health',
+    load: () =>
+      import('#app/staff/users/health/admin-user-health.component').then((module) => module.AdminUserHealthComponent),
+    userIdInput: 'deepLinkUserId',
+  },
+  {
+    label: 'Digital Wellbeing',
+    load: () =>
+      import('#app/staff/wellbeing/admin-class-wellbeing.component').then(
+        (module) => module.AdminClassWellbeingComponent,
+      ),
+    orgIdInput: 'initialOrgId',
+  },
+  {
     label: 'Feature Calculator',
     load: () =>
       import('#app/staff/features/admin-feature-calculator.component').then(

@@ -12,6 +12,12 @@ import type { ToolTab } from './tool-tabs';
       <ng-template [of]="tool" let-tool><ng-container *ngComponentOutlet="tool; inputs: inputs()" /></ng-template>
     </qlv-loaded>
   `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-5) var(--page-gutter);
+    }
+  `,
 })
 export class ToolComponent {
   readonly tab = input.required<ToolTab>();

@@ -90,6 +90,8 @@ export class UserGameLogComponent implements OnChanges {
     if (user && user.previousValue?.id !== user.currentValue.id) {
       this.page.set(undefined);
       this.gameLogService.resetUser(user.currentValue);
+    } else if (user) {
+      this.games.reload();
     }
     if (startTs?.currentValue) this.gameLogService.filterByMonth(startTs.currentValue);
   }

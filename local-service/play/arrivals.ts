@@ -1,0 +1,34 @@
+import { type PlayedGame } from '#local/play/games';
+import { Random } from '#local/demo/random';
+import { type User } from '#local/world/records';
+
+/** How a game came to the service. */
+export interface Arrival {
+  /** unix seconds */
+  readonly ts: number;
+  /** played without a connection */
+  readonly offline: boolean;
+  readonly appType: string;
+  readonly appVersion: string;
+  readonly osVersion: string;
+  readonly ipAddress: string;
+}
+
+const devices = [
+  { appType: 'webApp', appVersion: '4.24.0415', osVersion: 'Chrome OS 126' },
+  { appType: 'ios', appVersion: '4.24.0301', osVersion: 'iPadOS 18.3' },
+  { appType: 'android', appVersion: '4.23.1120', osVersion: 'Android 14' },
+] as const;
+
+/** Games from before the start came at once: those of weekdays from a computer of the school, the others from home. */
+export function arrivalOf(user: User, game: PlayedGame): Arrival {
+  if (game.arrival) return game.arrival;
+  const home = devices[new Random(user.id).whole(1, 2)]!;
+  const atHome = [0, 6].includes(new Date(game.start * 1000).getUTCDay());
+  return {
+    ts: game.start + game.seconds + (game.id % 6),
+    offline: false,
+    ...(atHome ? home : devices[0]),
+    ipAddress: atHome ? `203.0.113.${user.id % 250}` : `198.51.100.${user.orgId % 250}`,
+  };
+}

@@ -1,0 +1,15 @@
+const mark = (colour: string, bold = false) => ({
+  backgroundColor: `color-mix(in srgb, ${colour} 14%, var(--surface))`,
+  color: `color-mix(in srgb, ${colour} 70%, var(--on-surface))`,
+  ...(bold && { fontWeight: '700' }),
+});
+
+/** How cells of the staff's grids stand out. */
+export const cellMarks = {
+  offline: mark('var(--danger)', true),
+  critical: mark('var(--danger)'),
+  warning: { ...mark('#92400e'), backgroundColor: 'color-mix(in srgb, var(--warning) 35%, var(--surface))' },
+  competition: mark('#6d28d9', true),
+  battle: mark('#1d4ed8', true),
+  complete: { color: 'var(--success)' },
+} as const;

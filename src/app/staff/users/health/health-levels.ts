@@ -1,0 +1,98 @@
+import type { UserHealthGame, UserHealthReport } from '#app/core/net/endpoints/staff/user-health-report';
+
+export type HealthLevel = 'none' | 'healthy' | 'warning' | 'critical';
+
+/** The most that is still healthy, and the most that is no more than a warning. */
+const limits = { offlineRate: [20, 50], delay: [120, 300] } as const;
+
+/** @param value per cent of games played offline, or seconds until a game arrived */
+export function levelOf(value: number | null | undefined, kind: keyof typeof limits): HealthLevel {
+  if (value == null) return 'none';
+  const [healthy, warning] = limits[kind];
+  return value <= healthy ? 'healthy' : value <= warning ? 'warning' : 'critical';
+}
+
+export const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
+
+/** "125s [Warning]" */
+export function delayText(seconds: UserHealthGame['submissionDelay'] | null | undefined): string {
+  if (seconds == null) return '';
+  const level = levelOf(seconds, 'delay');
+  return `${seconds}s${level === 'healthy' ? '' : ` [${capital(level)}]`}`;
+}
+
+/** "1m 5s" as it was played, else the set length, "3m". */
+export function durationText({ gameSeconds, gameLength }: Pick<UserHealthGame, 'gameSeconds' | 'gameLength'>): string {
+  return gameSeconds > 0 ? `${Math.floor(gameSeconds / 60)}m ${gameSeconds % 60}s` : `${gameLength}m`;
+}
+
+const gameTypeLabels: Readonly<Record<string, string | undefined>> = {
+  g: 'Garage',
+  s: 'Studio',
+  b: 'Gig',
+  c: 'Soundcheck',
+  f: 'Festival',
+  a: 'Arena',
+  rs: 'VorlSlam',
+  jm: 'Jamming (×÷)',
+  jx: 'Jamming (×)',
+  jd: 'Jamming (÷)',
+};
+
+export const gameTypeLabel = (code: string): string => gameTypeLabels[code] ?? code;
+
+export interface MetricCard {
+  title: string;
+  figure: string | number;
+  detail?: string;
+  /** Before the status; none stands for it. */
+  symbol?: string;
+  /** "Status: Healthy" */
+  status?: string;
+  level: HealthLevel;
+  /** For screen readers. */
+  label?: string;
+}
+
+export function metricCards({ metrics, sessions = [], queueFailures = [] }: UserHealthReport): MetricCard[] {
+  const { offlineRate, avgSubmissionDelay } = metrics;
+  const offlineLevel = levelOf(offlineRate, 'offlineRate');
+  const delayLevel = levelOf(avgSubmissionDelay, 'delay');
+  const symbols = { critical: '●', warning: '◐', healthy: '○', none: '○' };
+  const counted = (title: string, count: number): MetricCard => ({
+    title,
+    figure: count,
+    level: count > 0 ? 'critical' : 'none',
+    label: `${title}: ${count}${count > 0 ? ' (critical)' : ''}`,
+    ...(count > 0 && { symbol: symbols.critical, status: 'Critical' }),
+  });
+  return [
+    {
+      title: 'Games (30d)',
+      figure: metrics.gamesLast30Days,
+      detail: `${metrics.gamesLast7Days} last 7d`,
+      level: 'none',
+    },
+    {
+      title: 'Offline Rate',
+      figure: `${offlineRate}%`,
+      detail: `${metrics.offlineGames}/${metrics.totalGames} games`,
+      symbol: symbols[offlineLevel],
+      status: `Status: ${capital(offlineLevel)}`,
+      level: offlineLevel,
+      label: `Offline Rate: ${offlineRate}% (${offlineLevel})`,
+    },
+    {
+      title: 'Avg Delay',
+      figure: `${avgSubmissionDelay}s`,
+      detail: `max ${metrics.maxSubmissionDelay}s`,
+      symbol: delayLevel === 'healthy' ? '' : symbols[delayLevel],
+      status: `Status: ${capital(delayLevel)}`,
+      // Only the others are coloured.
+      level: delayLevel === 'healthy' ? 'none' : delayLevel,
+      label: `Average Submission Delay: ${avgSubmissionDelay} seconds (${delayLevel})`,
+    },
+    counted('Session Shortfalls', sessions.filter(({ shortfall }) => shortfall > 0).length),
+    counted('Queue Failures', queueFailures.length),
+  ];
+}

@@ -1,0 +1,94 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { DvCardComponent } from '#app/kit/cards/card.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { failureText } from '#app/staff/shown/failure-text';
+
+/** A pupil's name and the id under which the school's information system knows them. */
+@Component({
+  selector: 'qlv-admin-user-edit',
+  imports: [DvCardComponent, LoadingComponent, MatButton, MatInputModule, TranslatePipe],
+  templateUrl: './admin-user-edit.component.html',
+  styles: `
+    p {
+      margin: 0;
+    }
+  `,
+})
+export class AdminUserEditComponent {
+  private readonly api = inject(AdminApi);
+  private readonly translate = inject(TranslateService);
+
+  readonly userId = input<number | null>(null);
+
+  protected readonly loaded = resource({
+    params: () => this.userId() ?? undefined,
+    loader: ({ params }) => this.api.getAdminUserSummary(params),
+  });
+  protected readonly summary = computed(() => (this.loaded.hasValue() ? this.loaded.value() : null));
+  protected readonly currentWondeId = computed(() => this.summary()?.wondeId || null);
+
+  protected readonly firstName = linkedSignal(() => this.summary()?.firstName ?? '');
+  protected readonly lastName = linkedSignal(() => this.summary()?.lastName ?? '');
+  protected readonly wondeIdInput = linkedSignal(() => this.summary()?.wondeId ?? '');
+  protected readonly basicDirty = computed(() => {
+    const summary = this.summary();
+    return (
+      !!summary && (this.firstName() !== (summary.firstName ?? '') || this.lastName() !== (summary.lastName ?? ''))
+    );
+  });
+  protected readonly wondeDirty = computed(() => this.wondeIdInput().trim() !== (this.currentWondeId() ?? ''));
+
+  /** Both belong to the pupil who was shown when they began. */
+  protected readonly saving = linkedSignal({ source: this.userId, computation: () => false });
+  private readonly changeError = linkedSignal<number | null, string | null>({
+    source: this.userId,
+    computation: () => null,
+  });
+  protected readonly error = computed(() => {
+    const failure = this.loaded.error();
+    return failure ? this.wordFor(failure, 'errorLoad') : this.changeError();
+  });
+
+  protected saveBasic(): void {
+    const names = { firstName: this.firstName().trim(), lastName: this.lastName().trim() };
+    if (this.basicDirty()) void this.change('errorSaveName', (id) => this.api.updateAdminUserBasic(id, names));
+  }
+
+  protected saveWondeId(): void {
+    const wondeId = this.wondeIdInput().trim();
+    if (!wondeId) this.changeError.set(this.translate.instant('ADMIN.userEdit.wondeEmptyHint'));
+    else if (this.wondeDirty()) void this.change('errorSetWonde', (id) => this.api.setAdminUserWondeId(id, wondeId));
+  }
+
+  protected removeWondeId(): void {
+    const wondeId = this.currentWondeId();
+    if (!wondeId || !confirm(this.translate.instant('ADMIN.userEdit.wondeConfirmRemove', { wondeId }))) return;
+    void this.change('errorRemoveWonde', (id) => this.api.deleteAdminUserWondeId(id));
+  }
+
+  /** Shows what the service answers; after a failure what was typed stays. */
+  private async change(errorKey: string, send: (userId: number) => Promise<AdminUserSummary>): Promise<void> {
+    const userId = this.userId();
+    if (!userId || this.saving()) return;
+    const isShown = () => this.userId() === userId;
+    this.saving.set(true);
+    this.changeError.set(null);
+    try {
+      const summary = await send(userId);
+      if (isShown()) this.loaded.set(summary);
+    } catch (failure) {
+      if (isShown()) this.changeError.set(this.wordFor(failure, errorKey));
+    } finally {
+      if (isShown()) this.saving.set(false);
+    }
+  }
+
+  private wordFor(failure: unknown, key: string): string {
+    return failureText(failure) ?? this.translate.instant(`ADMIN.userEdit.${key}`);
+  }
+}

@@ -1,0 +1,90 @@
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import type { PupilRecord } from '#app/core/domain/users/pupil-record';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { keptValue } from '#app/kit/state/kept-value';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { AdminUserCertificateRecalcComponent } from '#app/staff/certificates/user/admin-user-certificate-recalc.component';
+import { AdminUserEditComponent } from './admin-user-edit.component';
+import { AdminUserGamesComponent } from './admin-user-games.component';
+import { AdminUserHeatmapComponent } from './admin-user-heatmap.component';
+
+/** Looks a pupil up, for the tools below. */
+@Component({
+  selector: 'qlv-admin-user-page',
+  imports: [
+    AdminUserCertificateRecalcComponent,
+    AdminUserEditComponent,
+    AdminUserGamesComponent,
+    AdminUserHeatmapComponent,
+    ButtonSpinnerComponent,
+    MatButton,
+    MatInputModule,
+  ],
+  template: `
+    <form class="cluster" role="search" (submit)="$event.preventDefault(); findUser()">
+      <mat-form-field subscriptSizing="dynamic">
+        <input
+          #box
+          matInput
+          type="number"
+          min="1"
+          placeholder="Search User ID"
+          aria-label="Search User ID"
+          autocomplete="off"
+          [value]="userId() ?? ''"
+          (input)="userId.set(box.valueAsNumber || null)"
+        />
+      </mat-form-field>
+      <button matButton="filled" type="submit" [disabled]="!userId()" [showProgress]="lookup.isLoading()">
+        <qlv-button-spinner progressIndicator />
+        Find
+      </button>
+    </form>
+    <p class="text-danger" role="alert">{{ error() }}</p>
+    @if (user(); as pupil) {
+      <h2>{{ pupil.first_name }} {{ pupil.last_name }}</h2>
+    }
+    <qlv-admin-user-games [user]="user()" (updateUser)="reload($event)" />
+    <qlv-admin-user-heatmap [user]="user()" />
+    <qlv-admin-user-certificate-recalc [userId]="user()?.id ?? null" />
+    <qlv-admin-user-edit [userId]="user()?.id ?? null" />
+  `,
+  styles: `
+    p {
+      margin: 0;
+    }
+  `,
+  host: { class: 'stack' },
+})
+export class AdminUserPageComponent {
+  private readonly userApi = inject(UserApi);
+
+  protected readonly userId = signal<number | null>(null);
+  private readonly soughtId = signal<number | undefined>(undefined);
+  protected readonly lookup = resource({
+    params: this.soughtId,
+    loader: async ({ params }) => {
+      const pupil = await this.userApi.studentDetail(params);
+      if (!pupil) throw new Error('User not found...');
+      return pupil;
+    },
+  });
+  private readonly found = keptValue(this.lookup, this.soughtId);
+  protected readonly user = computed((): PupilRecord | null => this.found() ?? null);
+  protected readonly error = computed(() => this.lookup.error() && 'User not found...');
+
+  /** The same pupil again is loaded anew, and every tool gets the new record. */
+  protected findUser(): void {
+    const id = this.userId();
+    if (!id) return;
+    if (id === this.soughtId()) this.lookup.reload();
+    else this.soughtId.set(id);
+  }
+
+  /** A tool has changed this pupil. */
+  protected reload(id: number): void {
+    if (id === this.soughtId()) this.lookup.reload();
+  }
+}

@@ -1,0 +1,116 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { ClassComparisonComponent } from './classes/class-comparison.component';
+import { describeCompareError, selectionOf } from './classes/group-keys';
+import { GroupPickerComponent } from './classes/group-picker.component';
+import { keptValue } from '#app/kit/state/kept-value';
+import { LoadStatusComponent } from './pieces/load-status.component';
+import { isId } from './pieces/org-summary';
+import { WindowToggleComponent, widestWindow } from './pieces/window-toggle.component';
+import { AdminOrgWellbeingComponent } from './school/admin-org-wellbeing.component';
+import { AdminTrustWellbeingComponent } from './school/admin-trust-wellbeing.component';
+
+/** One press of "Load groups"; the same organisation can be asked for again. */
+interface Asked {
+  readonly orgId: number;
+}
+
+/** How much pupils play: those of a school or a trust, and of some groups of a school side by side. */
+@Component({
+  selector: 'qlv-admin-class-wellbeing',
+  imports: [
+    AdminOrgWellbeingComponent,
+    AdminTrustWellbeingComponent,
+    ClassComparisonComponent,
+    GroupPickerComponent,
+    LoadStatusComponent,
+    MatButton,
+    MatInputModule,
+    WindowToggleComponent,
+  ],
+  templateUrl: './admin-class-wellbeing.component.html',
+  host: { class: 'stack' },
+})
+export class AdminClassWellbeingComponent {
+  private readonly api = inject(AdminApi);
+
+  /** Loaded whenever it names another organisation. */
+  readonly initialOrgId = input<number | null>(null);
+
+  protected readonly orgIdInput = linkedSignal<number | null, string>({
+    source: this.initialOrgId,
+    computation: (id, before) => (isId(id) ? String(id) : (before?.value ?? '')),
+  });
+  /** What is on screen belongs to it, whatever stands in the box by now. */
+  protected readonly asked = linkedSignal<number | null, Asked | undefined>({
+    source: this.initialOrgId,
+    computation: (id, before) => (isId(id) ? { orgId: id } : before?.value),
+  });
+  protected readonly windowDays = signal(widestWindow);
+  protected readonly invalidId = linkedSignal({ source: this.asked, computation: () => false });
+
+  protected readonly groups = resource({
+    params: this.asked,
+    loader: ({ params }) => this.api.getWellbeingGroups(params.orgId),
+  });
+  protected readonly loadedGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : undefined));
+
+  protected readonly summary = resource({
+    params: () => {
+      const asked = this.asked();
+      return asked && { orgId: asked.orgId, asked, days: this.windowDays() };
+    },
+    loader: ({ params }) => this.api.getOrgWellbeing(params.orgId, params.days),
+  });
+  /** It stays while that of another window is on its way. */
+  protected readonly orgSummary = keptValue(this.summary, this.asked);
+  protected readonly summaryFailed = computed(() => this.summary.status() === 'error');
+
+  protected readonly selected = linkedSignal<Asked | undefined, readonly string[]>({
+    source: this.asked,
+    computation: () => [],
+  });
+  private readonly compared = linkedSignal<Asked | undefined, { keys: readonly string[]; days: number } | undefined>({
+    source: this.asked,
+    computation: () => undefined,
+  });
+  protected readonly comparison = resource({
+    params: this.compared,
+    loader: ({ params: { keys, days } }) => this.api.getClassesWellbeing(selectionOf(keys), days),
+  });
+  protected readonly data = keptValue(this.comparison, this.asked);
+  protected readonly compareError = computed(() => {
+    const failure = this.comparison.error();
+    return failure ? describeCompareError(failure, this.loadedGroups()) : null;
+  });
+
+  protected loadGroups(): void {
+    const orgId = Number.parseInt(this.orgIdInput(), 10);
+    if (orgId > 0) this.asked.set({ orgId });
+    else this.invalidId.set(true);
+  }
+
+  /** The address brings other schools here; one that it names already it can't bring again. */
+  protected openSchool(orgId: number): void {
+    if (orgId !== this.initialOrgId()) return;
+    this.orgIdInput.set(String(orgId));
+    this.asked.set({ orgId });
+  }
+
+  protected select(keys: readonly string[]): void {
+    this.selected.set(keys);
+    // What is still on its way was asked for other groups.
+    if (this.comparison.isLoading()) this.compared.set(undefined);
+  }
+
+  protected setWindow(days: number): void {
+    this.windowDays.set(days);
+    if (!this.compareError()) this.compared.update((compared) => compared && { ...compared, days });
+  }
+
+  protected compare(): void {
+    if (this.selected().length) this.compared.set({ keys: this.selected(), days: this.windowDays() });
+  }
+}

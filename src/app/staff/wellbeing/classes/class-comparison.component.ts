@@ -1,0 +1,80 @@
+import { Component, computed, input } from '@angular/core';
+import type { CellStyleFunc, ColDef } from 'ag-grid-community';
+import type { ClassPupilUsage, ClassWellbeingComparison } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { cellMarks } from '#app/staff/shown/cell-marks';
+import { shortDate } from '#app/staff/shown/staff-dates';
+import { colourOf } from '#app/staff/wellbeing/pieces/chart-recipes';
+import { healthLinkCell } from '#app/staff/wellbeing/pieces/health-link';
+import { cappedDays } from '#app/staff/wellbeing/pieces/national-event';
+import { SavedChartComponent } from '#app/staff/wellbeing/pieces/saved-chart.component';
+import {
+  dailyPlayChartConfig,
+  gameMixChartConfig,
+  hourProfileChartConfig,
+  shopChartConfig,
+  timeOfDayChartConfig,
+} from './comparison-charts';
+import { perWeek, summaryRows } from './comparison-summary';
+
+const redAboveZero: CellStyleFunc = ({ value }) => (value > 0 ? cellMarks.critical : null);
+
+/** Up to four groups of a school side by side, and each one's pupils. */
+@Component({
+  selector: 'qlv-class-comparison',
+  imports: [AgGridComponent, SavedChartComponent, ScrollAreaDirective],
+  templateUrl: './class-comparison.component.html',
+  styleUrl: './class-comparison.component.scss',
+  host: { class: 'stack' },
+})
+export class ClassComparisonComponent {
+  readonly comparison = input.required<ClassWellbeingComparison>();
+  /** For an answer that doesn't name its window. */
+  readonly windowDays = input.required<number>();
+
+  protected readonly colourOf = colourOf;
+  protected readonly cappedDays = cappedDays;
+  protected readonly blocks = computed(() => this.comparison().groups);
+  private readonly days = computed(() => this.comparison().windowDays || this.windowDays());
+  protected readonly rows = computed(() => summaryRows(this.blocks(), this.days()));
+  protected readonly charts = computed(() => ({
+    dailyPlay: dailyPlayChartConfig(this.blocks()),
+    timeOfDay: timeOfDayChartConfig(this.blocks()),
+    hourProfile: hourProfileChartConfig(this.blocks()),
+    gameMix: gameMixChartConfig(this.blocks()),
+    shop: shopChartConfig(this.blocks()),
+  }));
+  protected readonly pupilColDefs = computed(() => pupilColumns(this.days()));
+}
+
+function pupilColumns(windowDays: number): ColDef<ClassPupilUsage>[] {
+  const weekly = (key: 'totalMins' | 'inSchoolMins' | 'outSchoolMins'): ColDef<ClassPupilUsage> => ({
+    colId: `${key}PerWeek`,
+    valueGetter: ({ data }) => perWeek(data?.[key] ?? 0, windowDays),
+  });
+  const columns: ColDef<ClassPupilUsage>[] = [
+    {
+      colId: 'name',
+      headerName: 'Name',
+      width: 160,
+      valueGetter: ({ data }) => `${data?.firstName ?? ''} ${data?.lastName ?? ''}`,
+      cellRenderer: healthLinkCell,
+    },
+    { field: 'username', headerName: 'Username', width: 130 },
+    { ...weekly('totalMins'), headerName: 'Total mins/wk', width: 120 },
+    { ...weekly('inSchoolMins'), headerName: 'In school/wk', width: 115 },
+    { ...weekly('outSchoolMins'), headerName: 'Out of school/wk', width: 135, sort: 'desc' },
+    { field: 'activeDays', headerName: 'Active days', width: 115 },
+    { field: 'heavyInSchoolDays', headerName: 'Heavy in', width: 100 },
+    { field: 'heavyOutOfSchoolDays', headerName: 'Heavy out', width: 110, cellStyle: redAboveZero },
+    { field: 'lateNightGames', headerName: 'Late night', width: 105, cellStyle: redAboveZero },
+    {
+      field: 'lastPlayedAt',
+      headerName: 'Last played',
+      width: 120,
+      valueFormatter: ({ value }) => (value ? shortDate(value) : 'Never'),
+    },
+  ];
+  return columns.map((column) => ({ ...column, wrapHeaderText: true, autoHeaderHeight: true }));
+}

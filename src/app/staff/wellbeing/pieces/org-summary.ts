@@ -1,0 +1,51 @@
+import { computed, inject, linkedSignal, resource, type Signal } from '@angular/core';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { OrgWellbeingSummary } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { keptValue } from '#app/kit/state/kept-value';
+import { widestWindow } from './window-toggle.component';
+
+export const isId = (id: number | null | undefined): id is number => Number.isInteger(id) && Number(id) > 0;
+
+/** The last id that is one. */
+export function lastId(id: Signal<number | null | undefined>): Signal<number | undefined> {
+  return linkedSignal<number | null | undefined, number | undefined>({
+    source: id,
+    computation: (now, before) => (isId(now) ? now : before?.value),
+  });
+}
+
+/**
+ * The summary that a panel shows: what its host has loaded, else what it loads itself for an organisation.
+ * @param kind a summary of the other kind isn't shown
+ */
+export function orgSummary(
+  kind: OrgWellbeingSummary['kind'],
+  orgId: Signal<number | null | undefined>,
+  initialData: Signal<OrgWellbeingSummary | null | undefined>,
+) {
+  const api = inject(AdminApi);
+  const id = lastId(orgId);
+  const windowDays = linkedSignal<OrgWellbeingSummary | null | undefined, number>({
+    source: initialData,
+    computation: (data, before) => data?.windowDays ?? before?.value ?? widestWindow,
+  });
+  const loaded = resource({
+    params: () => {
+      const of = id();
+      return initialData() || !of ? undefined : { of, days: windowDays() };
+    },
+    loader: ({ params: { of, days } }) => api.getOrgWellbeing(of, days),
+  });
+  const kept = keptValue(loaded, id);
+  return {
+    windowDays,
+    embedded: computed(() => !!initialData()),
+    data: computed(() => {
+      const data = initialData() ?? kept();
+      return data?.kind === kind ? data : null;
+    }),
+    loading: loaded.isLoading,
+    failed: computed(() => loaded.status() === 'error'),
+    load: () => loaded.reload(),
+  };
+}
