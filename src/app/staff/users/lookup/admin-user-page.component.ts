@@ -5,6 +5,7 @@ import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { keptValue } from '#app/kit/state/kept-value';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { AdminOrgCertificateRecalcComponent } from '#app/staff/certificates/school/admin-org-certificate-recalc.component';
 import { AdminUserCertificateRecalcComponent } from '#app/staff/certificates/user/admin-user-certificate-recalc.component';
 import { AdminUserEditComponent } from './admin-user-edit.component';
 import { AdminUserGamesComponent } from './admin-user-games.component';
@@ -14,6 +15,7 @@ import { AdminUserHeatmapComponent } from './admin-user-heatmap.component';
 @Component({
   selector: 'qlv-admin-user-page',
   imports: [
+    AdminOrgCertificateRecalcComponent,
     AdminUserCertificateRecalcComponent,
     AdminUserEditComponent,
     AdminUserGamesComponent,
@@ -48,6 +50,7 @@ import { AdminUserHeatmapComponent } from './admin-user-heatmap.component';
     }
     <qlv-admin-user-games [user]="user()" (updateUser)="reload($event)" />
     <qlv-admin-user-heatmap [user]="user()" />
+    <qlv-admin-org-certificate-recalc />
     <qlv-admin-user-certificate-recalc [userId]="user()?.id ?? null" />
     <qlv-admin-user-edit [userId]="user()?.id ?? null" />
   `,
