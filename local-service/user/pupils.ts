@@ -86,31 +86,6 @@ export const pupils: Calls = {
     });
     return new FileReply(pdf('Letters to parents', lines), 'application/pdf');
   }),
-  'GET user/switch/:a/:b/info': adult(({ world, userOf, params }) => ({
-    user1: pupilRecord(world, userOf(params['a'])),
-    user2: pupilRecord(world, userOf(params['b'])),
-  })),
-  /** Two pupils who have played on each other's accounts change names and classes. */
-  'POST user/switch/:a/:b': adult(({ userOf, params }) => {
-    const [a, b] = [userOf(params['a']), userOf(params['b'])];
-    const own = ({ firstName, lastName, username, password, pin, gender, dob, yeargroup, bandIds, wondeId }: User) => ({
-      firstName,
-      lastName,
-      username,
-      password,
-      pin,
-      gender,
-      dob,
-      yeargroup,
-      bandIds,
-      wondeId,
-    });
-    const [ofA, ofB] = [own(a), own(b)];
-    Object.assign(a, ofB);
-    Object.assign(b, ofA);
-    return { ok: true };
-  }),
-
   'GET org/:orgId/userNames': adult(({ world, orgOf, params }) =>
     world
       .usersOf(orgOf(params['orgId']).id)

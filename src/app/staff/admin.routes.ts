@@ -19,6 +19,15 @@ export const adminRoutes: Routes = [
           ),
       },
       {
+        path: 'switch-accounts',
+        loadComponent: () =>
+          import('./switching/admin-switch-users.component').then((module) => module.AdminSwitchUsersComponent),
+      },
+      {
+        path: 'log',
+        loadComponent: () => import('./log/admin-log.component').then((module) => module.AdminLogComponent),
+      },
+      {
         path: 'login',
         loadComponent: () =>
           import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),

@@ -12,6 +12,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
+import type { SwitchUserPair, SwitchUserRecord } from './switch-user-record';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 
 type Row = Record<string, unknown>;
@@ -264,12 +265,13 @@ export class UserApi {
     return this.translate.getCurrentLang() || this.appInfo.config.i18n.default.code;
   }
 
-  getSwitchUserInfo<T = unknown>(idA: number, idB: number): Promise<T> {
-    return this.nest.get(`user/switch/${idA}/${idB}/info`);
+  getSwitchUserInfo(id1: number, id2: number): Promise<SwitchUserPair> {
+    return this.nest.get(`user/switch/${id1}/${id2}/info`);
   }
 
-  switchUsers(idA: number, idB: number, user1: unknown, user2: unknown): Promise<unknown> {
-    return this.nest.post(`user/switch/${idA}/${idB}`, { user1, user2 });
+  /** Writes a record into each of two accounts. */
+  switchUsers(id1: number, id2: number, user1: SwitchUserRecord, user2: SwitchUserRecord): Promise<void> {
+    return this.nest.post(`user/switch/${id1}/${id2}`, { user1, user2 });
   }
 
   gameLog<T = unknown>(query: object): Promise<T> {

@@ -67,3 +67,10 @@ export type TestErrorType =
   | 'timeout'
   | 'database-error'
   | 'http-request-failure';
+
+/** One line of the service's log; what else it holds depends on who wrote it. */
+export interface ServerLogEntry {
+  timestamp: string;
+  level: string;
+  [further: string]: unknown;
+}

@@ -14,6 +14,7 @@ import type {
   DstFixResult,
   JammingPupilRow,
   JammingTableRow,
+  ServerLogEntry,
   TestErrorType,
 } from './admin-records';
 import type {
@@ -389,6 +390,12 @@ export class AdminApi {
 
   deleteAdminUserWondeId(userId: number): Promise<AdminUserSummary> {
     return this.nest.delete(`user/admin/${userId}/wonde`);
+  }
+
+  /** The latest entries, in the service's order. */
+  async getServerLog(): Promise<ServerLogEntry[]> {
+    const { dailyRotateFile } = await this.nest.get<{ dailyRotateFile?: ServerLogEntry[] }>('adm/log');
+    return dailyRotateFile ?? [];
   }
 
   /** Has the service fail on purpose. */

@@ -1,0 +1,98 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import type { SwitchUserPair, SwitchUserRecord } from '#app/core/net/endpoints/account/switch-user-record';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { WondeQlvoApi } from '#app/core/net/endpoints/school/wonde-qlvo.api';
+import { CardComponent } from '#app/kit/cards/card.component';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
+import { action } from '#app/kit/state/action';
+import { AdminSwitchUserDetailsComponent } from './admin-switch-user-details.component';
+
+type Id = number | null;
+
+/** Exchanges the details of two people who have used each other's accounts. Each account keeps its user name. */
+@Component({
+  selector: 'qlv-admin-switch-users',
+  imports: [
+    AdminSwitchUserDetailsComponent,
+    CardComponent,
+    ErrorComponent,
+    LoadingComponent,
+    MatButton,
+    MatInputModule,
+  ],
+  templateUrl: './admin-switch-users.component.html',
+  host: { class: 'work-page' },
+})
+export class AdminSwitchUsersComponent {
+  private readonly userApi = inject(UserApi);
+  private readonly wonde = inject(WondeQlvoApi);
+
+  protected readonly userId1 = signal<Id>(null);
+  protected readonly userId2 = signal<Id>(null);
+  /** As the service holds them; none until they have been asked for. */
+  protected readonly existing = signal<SwitchUserPair | null>(null);
+  /** What is to be written into each account. */
+  protected readonly updatedUser1 = signal<SwitchUserRecord | null>(null);
+  protected readonly updatedUser2 = signal<SwitchUserRecord | null>(null);
+  protected readonly success = signal(false);
+
+  protected readonly hasIds = computed(() => !!this.userId1() && !!this.userId2());
+  protected readonly hasWonde = computed(() => !!this.connected());
+  private readonly connected = computed(() => {
+    const { user1, user2 } = this.existing() ?? {};
+    return user1?.wondeId ? this.userId1() : user2?.wondeId ? this.userId2() : null;
+  });
+
+  private readonly run = action((work: () => Promise<void>) => work(), { inline: true });
+  protected readonly loading = this.run.busy;
+  protected readonly error = linkedSignal(() => this.run.failure()?.error);
+
+  protected userChanged(): void {
+    this.existing.set(null);
+    this.success.set(false);
+    this.error.set(undefined);
+  }
+
+  protected reset(): void {
+    this.userId1.set(null);
+    this.userId2.set(null);
+    this.userChanged();
+  }
+
+  protected async loadUsers(): Promise<void> {
+    await this.run(() => this.load());
+  }
+
+  protected async switch(): Promise<void> {
+    await this.run(() => this.send());
+  }
+
+  /** Has the school's information system put its own details over those that were exchanged. */
+  protected async sync(): Promise<void> {
+    await this.run(async () => {
+      const account = await this.userApi.studentDetail(this.connected()!);
+      const orgId = Number(account?.['org_id']);
+      if (!orgId) throw new Error('The school of these users is not known, so nothing was sent.');
+      await this.send(orgId);
+    });
+  }
+
+  private async load(): Promise<void> {
+    this.existing.set(null);
+    const { user1, user2 } = await this.userApi.getSwitchUserInfo(this.userId1()!, this.userId2()!);
+    this.existing.set({ user1, user2 });
+    this.updatedUser1.set({ ...user2, username: user1.username });
+    this.updatedUser2.set({ ...user1, username: user2.username });
+  }
+
+  /** @param orgId the school to bring in step afterwards */
+  private async send(orgId?: number): Promise<void> {
+    await this.userApi.switchUsers(this.userId1()!, this.userId2()!, this.updatedUser1()!, this.updatedUser2()!);
+    if (orgId) await this.wonde.syncAll(orgId);
+    this.success.set(true);
+    await this.load();
+  }
+}
