@@ -1,8 +1,8 @@
 import { Component, inject, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { latinTextValidator } from '../latin-text';
 import { SeatPurchaseService } from '../purchase/seat-purchase.service';
@@ -16,7 +16,7 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
 @Component({
   selector: 'qlv-step-account',
   imports: [
-    DvButtonComponent,
+    MatButton,
     DvLinkComponent,
     MatInputModule,
     PasswordInputComponent,
@@ -44,7 +44,7 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
         </div>
         @for (field of fields; track field.name) {
           @let control = form.controls[field.name];
-          <mat-form-field subscriptSizing="dynamic">
+          <mat-form-field hideRequiredMarker subscriptSizing="dynamic">
             <mat-label>{{ 'seatPurchase.steps.account.' + field.label | translate }}</mat-label>
             <input
               matInput
@@ -63,12 +63,9 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
           </mat-form-field>
         }
         <qlv-password-input [formControl]="form.controls.password" />
-        <dv-button
-          fullWidth
-          type="submit"
-          [text]="'seatPurchase.steps.account.continue' | translate"
-          [disabled]="form.invalid"
-        />
+        <button type="submit" matButton="filled" disabledInteractive [disabled]="form.invalid">
+          {{ 'seatPurchase.steps.account.continue' | translate }}
+        </button>
       </qlv-step-card>
     </form>
   `,
@@ -107,6 +104,7 @@ export class StepAccountComponent {
   protected readonly form = this.buildForm();
 
   onSubmit(): void {
+    this.form.markAllAsTouched();
     if (this.form.invalid) return;
     this.purchase.updateFormData({ accountDetails: { ...this.form.getRawValue(), email: this.email() } });
     this.complete.emit();

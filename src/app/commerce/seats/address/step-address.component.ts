@@ -1,8 +1,8 @@
 import { Component, computed, effect, inject, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { latinTextValidator } from '../latin-text';
 import type { BillingAddress } from '../purchase/seat-purchase-records';
 import { SeatPurchaseService } from '../purchase/seat-purchase.service';
@@ -37,7 +37,7 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
 /** The address that belongs to the payment method; the organisation's name as well, when a tutor buys. */
 @Component({
   selector: 'qlv-step-address',
-  imports: [DvButtonComponent, MatInputModule, ReactiveFormsModule, StepCardComponent, TranslatePipe],
+  imports: [MatButton, MatInputModule, ReactiveFormsModule, StepCardComponent, TranslatePipe],
   template: `
     <form [formGroup]="form" (ngSubmit)="onSubmit()">
       <qlv-step-card
@@ -48,13 +48,13 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
         @for (field of fields; track field.name) {
           @let label = 'seatPurchase.steps.address.' + field.name | translate;
           @if (field.name === 'country') {
-            <mat-form-field subscriptSizing="dynamic">
+            <mat-form-field hideRequiredMarker subscriptSizing="dynamic">
               <mat-label>{{ label }}</mat-label>
               <input matInput readonly [value]="countryName() | translate" />
             </mat-form-field>
           } @else {
             @let control = form.controls[field.name];
-            <mat-form-field subscriptSizing="dynamic" [class.narrow]="field.name === 'postcode'">
+            <mat-form-field hideRequiredMarker subscriptSizing="dynamic" [class.narrow]="field.name === 'postcode'">
               <mat-label>{{ label }}</mat-label>
               <input
                 matInput
@@ -71,12 +71,9 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
             </mat-form-field>
           }
         }
-        <dv-button
-          fullWidth
-          type="submit"
-          [text]="'seatPurchase.steps.address.continue' | translate"
-          [disabled]="form.invalid"
-        />
+        <button type="submit" matButton="filled" disabledInteractive [disabled]="form.invalid">
+          {{ 'seatPurchase.steps.address.continue' | translate }}
+        </button>
       </qlv-step-card>
     </form>
   `,
@@ -108,6 +105,7 @@ export class StepAddressComponent {
   }
 
   onSubmit(): void {
+    this.form.markAllAsTouched();
     if (this.form.invalid) return;
     const address = this.form.getRawValue();
     // A family's own name has no rules, since it isn't shown.

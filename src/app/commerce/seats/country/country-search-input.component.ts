@@ -107,7 +107,8 @@ export class CountrySearchInputComponent {
     this.typed.set(null);
     this.searchQuery.set('');
     this.countrySelected.emit(country);
-    this.field().nativeElement.blur();
+    // The list gives the focus back to the box first.
+    queueMicrotask(() => this.field().nativeElement.blur());
   }
 
   protected onBlur(): void {

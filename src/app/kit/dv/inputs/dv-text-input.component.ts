@@ -47,7 +47,7 @@ const filtered = /[<>"'`;\\]/g;
       @if (suffixIcon(); as icon) {
         <dv-icon matSuffix class="suffix" [fontIcon]="icon" [isSolid]="true" />
       }
-      <ng-content select="[suffix]" ngProjectAs="[matSuffix]" />
+      <span matSuffix><ng-content select="[suffix]" /></span>
       @if (showHint()) {
         <mat-hint align="start">{{
           'COMMON.charactersUsed' | translate: { count: value().length, max: maxLength() }
