@@ -1,5 +1,6 @@
 import { OrgKind } from '#app/core/state/codes';
-import { type Call, type Calls, adult } from '#local/http/calls';
+import { countries } from '#local/commerce/countries';
+import { type Call, type Calls, adult, staff } from '#local/http/calls';
 import type { Org } from '#local/world/records';
 import { orgRecord } from '#local/world/summary';
 import { type World } from '#local/world/world';
@@ -27,9 +28,9 @@ export const orgs: Calls = {
   'GET org/:orgId/schoolsUnderTrust': adult(({ world, orgOf, params }) =>
     schoolsUnder(world, orgOf(params['orgId']).id).map(nameOf),
   ),
-  'GET org/filter': adult(({ world }) => ({
-    countries: ['United Kingdom'],
-    regions: [...new Set(world.schools.map(({ region }) => region))],
+  'GET org/filter': staff(({ world }) => ({
+    countryList: countries(world).map(({ name }) => name),
+    parentOrgList: [...world.orgs.values()].filter(({ type }) => type === OrgKind.Trust).map(nameOf),
   })),
   'GET org/outdatedPlayers/:days': adult(({ world, org, params }) => {
     const since = world.seconds() - Number(params['days']) * 86_400;

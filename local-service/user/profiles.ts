@@ -1,54 +1,88 @@
+import type {
+  MenuProfile,
+  ProfileAssignment,
+  ProfileAssignmentRequest,
+} from '#app/core/net/endpoints/account/profile-records';
 import { PermissionId } from '#app/core/state/permission-id';
-import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
+import { type Org, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
-/** What a kind of staff member sees in the menus. */
-interface Profile {
-  readonly id: number;
-  name: string;
-  permissions: number[];
+type Profile = MenuProfile & { readonly id: number };
+type Assignment = ProfileAssignment & { readonly profileId: number };
+
+export const profilesOf = (world: World) => world.table<Profile>('profiles');
+export const assignmentsOf = (world: World) => world.table<Assignment>('profileAssignments');
+
+/** How closely an assignment describes a person: the closest one counts. Undefined when it is about others. */
+function closeness(assignment: Assignment, user: User, org: Org): number | undefined {
+  const own = [
+    [assignment.country, org.country],
+    [assignment.typeOfOrgId, org.type_of_school],
+    [assignment.parentOrgId, org.trustId],
+    [assignment.orgId, org.id],
+    [assignment.userId, user.id],
+  ];
+  const asked = own.map(([wanted]) => wanted != null);
+  return own.every(([wanted, has], place) => !asked[place] || wanted === has) ? asked.lastIndexOf(true) : undefined;
 }
 
-interface Assignment {
-  readonly id: number;
-  readonly profileId: number;
-  readonly userId: number;
+function profileFor(world: World, user: User, org: Org, product: string | undefined): Profile | undefined {
+  const [best] = [...assignmentsOf(world).values()]
+    .filter(({ productQlvo, productMrw }) => (product === 'mrw' ? productMrw : productQlvo))
+    .flatMap((assignment) => {
+      const rank = closeness(assignment, user, org);
+      return rank === undefined ? [] : { rank, assignment };
+    })
+    .sort((one, other) => other.rank - one.rank || other.assignment.id - one.assignment.id);
+  return best && profilesOf(world).get(best.assignment.profileId);
 }
 
-const profilesOf = (world: World) => world.table<Profile>('profiles');
-const assignmentsOf = (world: World) => world.table<Assignment>('profileAssignments');
+function known<Row>(row: Row | undefined): Row {
+  if (!row) throw new Refusal(404, { error: 'invalidId' });
+  return row;
+}
 
 export const profiles: Calls = {
-  'GET profile': adult(({ world }) => [...profilesOf(world).values()]),
-  /** Without a profile a staff member sees everything. */
-  'GET profile/my': adult(({ world, me }) => {
-    const assignment = [...assignmentsOf(world).values()].find(({ userId }) => userId === me.id);
-    const profile = assignment && profilesOf(world).get(assignment.profileId);
-    return { data: profile?.permissions ?? Object.values(PermissionId) };
-  }),
-  'GET profile/assignments/:id': adult(({ world, params }) =>
+  'GET profile': staff(({ world }) => [...profilesOf(world).values()]),
+  /** Without a profile a teacher sees everything. */
+  'GET profile/my': adult(({ world, me, org, query }) => ({
+    data: profileFor(world, me, org, query['p'])?.data ?? Object.values(PermissionId),
+  })),
+  'GET profile/assignments/:id': staff(({ world, params }) =>
     [...assignmentsOf(world).values()].filter(({ profileId }) => profileId === Number(params['id'])),
   ),
-  'GET profile/:id': adult(({ world, params }) => {
-    const profile = profilesOf(world).get(Number(params['id']));
-    if (!profile) throw new Refusal(404, { error: 'invalidId' });
-    return profile;
-  }),
-  'POST profile/edit': adult(({ world, body }: Call<Partial<Profile>>) => {
-    const known = profilesOf(world).get(body.id ?? 0);
-    const profile: Profile = { name: '', permissions: [], ...known, ...body, id: known?.id ?? world.nextId() };
+  'GET profile/:id': staff(({ world, params }) => known(profilesOf(world).get(Number(params['id'])))),
+  'POST profile/edit': staff(({ world, body: { id, name, data } }: Call<MenuProfile>) => {
+    const profile = { id: id ? known(profilesOf(world).get(id)).id : world.nextId(), name, data };
     profilesOf(world).set(profile.id, profile);
     return profile;
   }),
-  'POST profile/assign': adult(({ world, userOf, body }: Call<{ profileId: number; userId: number }>) => {
+  /** A new assignment for each id; one that is changed keeps its own. */
+  'POST profile/assign': staff(({ world, body }: Call<ProfileAssignmentRequest>) => {
+    const { id, profileId, orgIds, userIds, orgType: typeOfOrgId, ...rest } = body;
+    known(profilesOf(world).get(profileId));
     const assignments = assignmentsOf(world);
-    const assignment = { id: world.nextId(), profileId: body.profileId, userId: userOf(body.userId).id };
-    for (const { id, userId } of assignments.values()) if (userId === assignment.userId) assignments.delete(id);
-    assignments.set(assignment.id, assignment);
-    return assignment;
+    const save = (own: Partial<Assignment>) => {
+      const assignment = { ...rest, typeOfOrgId, profileId, orgId: null, userId: null, ...own };
+      const key = id ? known(assignments.get(id)).id : world.nextId();
+      assignments.set(key, { ...assignment, id: key });
+    };
+    if (id) save({ orgId: orgIds?.[0] ?? null, userId: userIds?.[0] ?? null });
+    else if (orgIds?.length || userIds?.length) {
+      for (const orgId of orgIds ?? []) save({ orgId });
+      for (const userId of userIds ?? []) save({ userId });
+    } else save({});
+    return { ok: true };
   }),
-  'DELETE profile/delete/:id': adult(({ world, params }) => ({ ok: profilesOf(world).delete(Number(params['id'])) })),
-  'DELETE profile/assignment/delete/:id': adult(({ world, params }) => ({
-    ok: assignmentsOf(world).delete(Number(params['id'])),
+  'DELETE profile/delete/:id': staff(({ world, params }) => {
+    const { id } = known(profilesOf(world).get(Number(params['id'])));
+    for (const assignment of assignmentsOf(world).values()) {
+      if (assignment.profileId === id) assignmentsOf(world).delete(assignment.id);
+    }
+    return { ok: profilesOf(world).delete(id) };
+  }),
+  'DELETE profile/assignment/delete/:id': staff(({ world, params }) => ({
+    ok: assignmentsOf(world).delete(known(assignmentsOf(world).get(Number(params['id']))).id),
   })),
 };

@@ -1,9 +1,27 @@
+import type { ProfileAssignment } from '#app/core/net/endpoints/account/profile-records';
+import { PermissionId } from '#app/core/state/permission-id';
 import { demoOrg, person } from '#local/demo/builders';
+import { assignmentsOf, profilesOf } from '#local/user/profiles';
 import { type World } from '#local/world/world';
 
 /** What the service's own people find in their tools. */
 export function seed(world: World): void {
   world.orgs.get(demoOrg.staff)!.features.push({ key: 'staff-preview', isDisabled: false });
+
+  const { Online, SetTables, Stats, Headlines, SchoolGraphs, Resources, Downloads } = PermissionId;
+  const forCover = { id: world.nextId(), name: 'Cover teachers', data: [Online, SetTables, Stats, Headlines] };
+  const forReports = {
+    id: world.nextId(),
+    name: 'Reports and downloads',
+    data: [Stats, SchoolGraphs, Resources, Downloads],
+  };
+  for (const profile of [forCover, forReports]) profilesOf(world).set(profile.id, profile);
+  const assign = (profileId: number, to: Partial<ProfileAssignment>) => {
+    const id = world.nextId();
+    assignmentsOf(world).set(id, { id, profileId, productQlvo: true, productMrw: false, ...to });
+  };
+  assign(forCover.id, { userId: person(world, 'reed@larkhill.example').id });
+  assign(forReports.id, { country: 'Antarctica', productMrw: true });
 
   const now = world.seconds();
   const { id: userId } = person(world, 'teacher@larkhill.example');

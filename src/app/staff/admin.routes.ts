@@ -28,6 +28,11 @@ export const adminRoutes: Routes = [
         loadComponent: () => import('./log/admin-log.component').then((module) => module.AdminLogComponent),
       },
       {
+        path: 'manage-profiles',
+        loadComponent: () =>
+          import('./profiles/admin-manage-profiles.component').then((module) => module.AdminManageProfilesComponent),
+      },
+      {
         path: 'login',
         loadComponent: () =>
           import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),

@@ -2,29 +2,23 @@ import { inject, Service } from '@angular/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import type { PermissionId } from '#app/core/state/permission-id';
+import type { MenuProfile, ProfileAssignment } from './profile-records';
 
-/** Which menus a group of staff sees. */
-export interface PermissionProfile {
-  id?: number;
-  name?: string;
-  [further: string]: unknown;
-}
-
-/** Permission profiles of staff. A failed read gives nothing; a failed write rejects. */
+/** Permission profiles of staff. Every call but those for one's own and for a single profile rejects when it fails. */
 @Service()
 export class ProfileApi {
   private readonly dvApi = inject(DvApi);
   private readonly appInfo = inject(AppInfoService);
 
-  getProfileList(): Promise<PermissionProfile[] | null> {
-    return this.dvApi.get('profile');
+  getProfileList(): Promise<MenuProfile[]> {
+    return this.dvApi.call('GET', 'profile');
   }
 
-  getAssignmentsForProfile(id: number): Promise<unknown> {
-    return this.dvApi.get(`profile/assignments/${id}`);
+  getAssignmentsForProfile(id: number): Promise<ProfileAssignment[]> {
+    return this.dvApi.call('GET', `profile/assignments/${id}`);
   }
 
-  getById(id: number): Promise<PermissionProfile | null> {
+  getById(id: number): Promise<MenuProfile | null> {
     return this.dvApi.get(`profile/${id}`);
   }
 
@@ -33,7 +27,7 @@ export class ProfileApi {
     return this.dvApi.get('profile/my', { p: this.appInfo.config.id });
   }
 
-  edit(profile: PermissionProfile): Promise<unknown> {
+  edit(profile: MenuProfile): Promise<MenuProfile> {
     return this.dvApi.call('POST', 'profile/edit', { body: profile });
   }
 

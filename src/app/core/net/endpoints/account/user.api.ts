@@ -12,6 +12,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
+import type { ProfileAssignmentRequest } from './profile-records';
 import type { SwitchUserPair, SwitchUserRecord } from './switch-user-record';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 
@@ -205,8 +206,8 @@ export class UserApi {
     }
   }
 
-  setProfile(profile: unknown): Promise<unknown> {
-    return this.dvApi.call('POST', 'profile/assign', { body: profile });
+  setProfile(assignment: ProfileAssignmentRequest): Promise<void> {
+    return this.dvApi.call('POST', 'profile/assign', { body: assignment });
   }
 
   editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {

@@ -200,8 +200,9 @@ export class OrgApi {
     return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
   }
 
-  getFilter(): Promise<OrgFilter | null> {
-    return this.dvApi.get('org/filter');
+  /** Rejects when it fails. */
+  getFilter(): Promise<OrgFilter> {
+    return this.dvApi.call('GET', 'org/filter');
   }
 
   /** @param timeOnly only the times of an existing curfew change */

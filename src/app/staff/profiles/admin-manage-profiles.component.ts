@@ -1,0 +1,120 @@
+import { Component, inject, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import type { MenuProfile } from '#app/core/net/endpoints/account/profile-records';
+import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
+import { FoldPanelComponent } from '#app/kit/cards/fold-panel.component';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { AdminEditProfileComponent, type EditProfileData } from './admin-edit-profile.component';
+import { AdminManageProfilesAssignmentComponent } from './admin-manage-profiles-assignment.component';
+import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
+
+/** The profiles that decide which menus teachers see, and to whom each applies. */
+@Component({
+  selector: 'qlv-admin-manage-profiles',
+  imports: [
+    AdminManageProfilesAssignmentComponent,
+    DvIconComponent,
+    FoldPanelComponent,
+    Loaded,
+    MatButton,
+    TableComponent,
+  ],
+  template: `
+    <qlv-loaded>
+      <ng-template let-profiles [of]="profiles">
+        <qlv-table [flat]="true" [margin]="false" [empty]="!profiles.length">
+          <h1 toolbar class="heading">Profile List</h1>
+          <button toolbar-actions matButton="outlined" type="button" (click)="edit({ name: '', data: [] })">
+            <dv-icon matButtonIcon fontIcon="add" />
+            New Profile
+          </button>
+          <div class="profiles">
+            @for (profile of profiles; track profile.id) {
+              <qlv-fold-panel
+                [name]="profile.name"
+                [open]="opened() === profile.id"
+                (toggled)="opened.set(opened() === profile.id ? undefined : profile.id)"
+              >
+                <h2>{{ profile.name }}</h2>
+                <div class="cluster actions">
+                  <button matButton type="button" (click)="assign(profile)">
+                    <dv-icon matButtonIcon fontIcon="arrow_forward" />
+                    Assign
+                  </button>
+                  <button matButton type="button" (click)="edit(profile)">
+                    <dv-icon matButtonIcon fontIcon="edit" />
+                    Edit
+                  </button>
+                  <button matButton type="button" [disabled]="duplicate.busy()" (click)="duplicate(profile)">
+                    <dv-icon matButtonIcon fontIcon="add" />
+                    Duplicate
+                  </button>
+                  <button matButton type="button" class="remove" [disabled]="remove.busy()" (click)="remove(profile)">
+                    <dv-icon matButtonIcon fontIcon="delete" />
+                    Delete
+                  </button>
+                </div>
+                <ng-template #body><qlv-admin-manage-profiles-assignment [profile]="profile" /></ng-template>
+              </qlv-fold-panel>
+            }
+          </div>
+          <span empty>No profiles</span>
+        </qlv-table>
+      </ng-template>
+    </qlv-loaded>
+  `,
+  styles: `
+    .heading {
+      font-size: var(--text-lg);
+    }
+    .profiles {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-3);
+      padding: var(--space-3);
+    }
+    h2 {
+      flex: 1;
+      font-size: var(--text-md);
+    }
+    .actions {
+      position: relative;
+      z-index: 1;
+    }
+    .remove {
+      --mat-button-text-label-text-color: var(--text-danger);
+    }
+  `,
+  host: { class: 'work-page' },
+})
+export class AdminManageProfilesComponent {
+  private readonly api = inject(ProfileApi);
+  private readonly dialog = inject(MatDialog);
+
+  protected readonly profiles = resource({ loader: () => this.api.getProfileList() });
+  /** The id of the profile whose assignments are shown. */
+  protected readonly opened = signal<number | undefined>(undefined);
+
+  protected readonly duplicate = action(async ({ name, data }: MenuProfile) => {
+    await this.api.edit({ name, data });
+    this.profiles.reload();
+  });
+  protected readonly remove = action(async ({ id }: MenuProfile) => {
+    await this.api.delete(id!);
+    this.profiles.reload();
+  });
+
+  protected edit(profile: MenuProfile): void {
+    const data: EditProfileData = { profile, saved: () => this.profiles.reload() };
+    this.dialog.open(AdminEditProfileComponent, { data, width: '480px' });
+  }
+
+  protected assign(profile: MenuProfile): void {
+    const data: AssignProfileData = { profileId: profile.id!, saved: () => this.profiles.reload() };
+    this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px' });
+  }
+}

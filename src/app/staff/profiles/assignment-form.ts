@@ -1,0 +1,58 @@
+import type { ProfileAssignment, ProfileAssignmentRequest } from '#app/core/net/endpoints/account/profile-records';
+import type { OrgType } from '#app/core/state/codes';
+
+export type Subgroup = 'all' | 'specific' | 'general';
+
+export interface AssignmentForm {
+  productQlvo: boolean;
+  productMrw: boolean;
+  subgroup: Subgroup;
+  /** Ids separated by commas; fields for a single one give a number, or null when empty. */
+  orgIds: string | number | null;
+  userIds: string | number | null;
+  country: string | null;
+  orgType: OrgType | null;
+  parentOrgId: number | null;
+}
+
+/** What tells an assignment's subgroups apart; these fields are empty again when another is chosen. */
+export const noTarget = { orgIds: '', userIds: '', country: null, orgType: null, parentOrgId: null };
+
+const isSet = (value: unknown): boolean => value != null && value !== '';
+
+export function formOf(assignment?: ProfileAssignment): AssignmentForm {
+  if (!assignment) return { productQlvo: false, productMrw: false, subgroup: 'all', ...noTarget };
+  const { productQlvo, productMrw, orgId, userId, country, typeOfOrgId, parentOrgId } = assignment;
+  const isGeneral = [country, typeOfOrgId, parentOrgId].some(isSet);
+  return {
+    productQlvo,
+    productMrw,
+    subgroup: orgId || userId ? 'specific' : isGeneral ? 'general' : 'all',
+    orgIds: String(orgId || ''),
+    userIds: String(userId || ''),
+    country: country || null,
+    orgType: typeOfOrgId ?? null,
+    parentOrgId: parentOrgId || null,
+  };
+}
+
+/** Null for an empty field; a piece that is no id counts for nothing. */
+function idsIn(field: string | number | null): number[] | null {
+  const text = String(field ?? '');
+  return text.trim() ? text.split(',').map(Number).filter(Boolean) : null;
+}
+
+/** Nothing when the chosen subgroup names nobody: the service would take that for everybody. */
+export function requestOf(
+  { subgroup, orgIds, userIds, ...form }: AssignmentForm,
+  profileId: number,
+  id: number | null,
+): ProfileAssignmentRequest | null {
+  const request = { id, profileId, ...form, orgIds: idsIn(orgIds), userIds: idsIn(userIds) };
+  const named = {
+    all: true,
+    specific: !!request.orgIds?.length || !!request.userIds?.length,
+    general: [form.country, form.orgType, form.parentOrgId].some(isSet),
+  };
+  return named[subgroup] ? request : null;
+}
