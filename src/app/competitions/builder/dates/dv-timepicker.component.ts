@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { DvLabelledBoxComponent } from '#app/kit/dv/inputs/dv-labelled-box.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { type TimeControl, TimepickerComponent, type TimepickerConfig } from './timepicker.component';
 import { minutesInterval } from './timepicker.service';
 

@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import type { FormControl } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 
 export type TimeControl = FormControl<Dayjs | null> | FormControl<Dayjs>;
 

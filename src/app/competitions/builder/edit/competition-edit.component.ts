@@ -24,7 +24,6 @@ import {
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
 import { fixedSides } from '#app/competitions/builder/groups/battle-sides';
 import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { saving } from '#app/competitions/builder/saving';
 import { BattleClock } from '#app/competitions/list/battle-clock';
 import { transformFormValue } from '#app/competitions/writing/competition-payload';
@@ -45,6 +44,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 
 /** For comparing. The gender flag is the groups step's own note, and no change of the teacher's. */
 const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...value, hasGendersAssigned: null });

@@ -13,7 +13,6 @@ import {
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionForm } from '#app/competitions/builder/competition-form';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { GroupFormatter } from '#app/competitions/group-formatter';
 import { CompetitionGroupCreateHeaderComponent } from '#app/competitions/groups/competition-group-create-header.component';
 import { CompetitionGroupCreateDialogComponent } from '#app/competitions/groups/dialogs/competition-group-create-dialog.component';
@@ -31,6 +30,7 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { battleKinds, fixedSides, keyOf, withoutSide, withSide } from './battle-sides';
 import { BattleTypeBarComponent } from './battle-type-bar.component';
 import { SideRowComponent } from './side-row.component';

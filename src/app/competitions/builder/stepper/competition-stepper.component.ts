@@ -7,7 +7,6 @@ import { type CompetitionForm, handleDailyLimitChange } from '#app/competitions/
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
 import { getGroupsTooltip } from '#app/competitions/builder/groups/battle-sides';
 import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { saving } from '#app/competitions/builder/saving';
 import { BattleIconGridComponent } from '#app/competitions/dialogs/battle-icon-grid.component';
 import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
@@ -21,6 +20,7 @@ import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.compo
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { BuilderStepComponent } from './builder-step.component';
 import { DatesStepComponent } from './dates-step.component';
 

@@ -5,13 +5,13 @@ import type { CompetitionForm } from '#app/competitions/builder/competition-form
 import { DvDatepickerComponent } from '#app/competitions/builder/dates/dv-datepicker.component';
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
 import { TimepickerService } from '#app/competitions/builder/dates/timepicker.service';
-import { rawValueOf } from '#app/competitions/builder/raw-value-of';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
 
 /** The days and times of a new battle, and whether it recurs. */
 @Component({

@@ -1,0 +1,113 @@
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import type { CurrencyTableRate } from '#app/commerce/subscriptions/model/currency-table';
+import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
+
+/** A plan, or without a plan's id a bolt-on, as the server names its fields. */
+export interface LegacyPurchaseItem {
+  plan_id?: number | string | null;
+  /** Pounds: of a plan for its term, of a bolt-on for a day. */
+  fee: number | string;
+  /** Days of the term. */
+  days?: number | null;
+  /** A term of another length, at a price of its own, and with bolt-ons at the day's usual price. */
+  num_days?: number | null;
+  fee_gbp?: number | string | null;
+  /** "active" while it runs. */
+  status?: string;
+  /** "DD-MM-YYYY" */
+  expiry_date?: string | null;
+  /** The plan is being bought now. */
+  added?: boolean;
+  cost?: number;
+  /** With tax. */
+  vat_cost?: number | null;
+  shown_cost?: string | null;
+  shown_vat_cost?: string | null;
+  /** After discounts. */
+  finalCost?: number;
+  charged_at?: string;
+  expires_at?: Dayjs;
+}
+
+export const expiryFormat = 'DD-MM-YYYY';
+/** Pounds for a day of a bolt-on. */
+const usualDayPrice = 0.1;
+
+export const calculateTotalFee = (kind: string, fee: number | string, days: number): number =>
+  kind === 'subscription' ? Number(fee) : Number(fee) * days;
+
+/** As in "12.50 GBP"; further decimals stay. */
+export function formatCost(amount: number, currencyCode: string): string {
+  const [whole, decimals = ''] = String(amount).split('.');
+  return `${whole}.${decimals.padEnd(2, '0')} ${currencyCode}`;
+}
+
+/** Writes the prices onto the items. Bolt-ons follow the first plan, so without one they get no price. */
+export function priceBasket(
+  { value: code, data_rate, data_precision }: CurrencyTableRate,
+  plans: readonly LegacyPurchaseItem[],
+  boltOns: readonly LegacyPurchaseItem[],
+  vatPercent: number,
+): void {
+  const price = (item: LegacyPurchaseItem, pounds: number) => {
+    const cost = calculateAmount(code, pounds, 1 / data_rate);
+    item.cost = floatToFloat2dp(cost, data_precision);
+    item.vat_cost = floatToFloat2dp(addIfVat(cost, vatPercent), data_precision);
+    item.shown_cost = formatCost(item.cost, code);
+    item.shown_vat_cost = formatCost(item.vat_cost, code);
+  };
+  for (const plan of plans) price(plan, Number(plan.num_days ? plan.fee_gbp : plan.fee));
+
+  const plan = plans.find(({ plan_id }) => plan_id);
+  if (!plan) return;
+  const { num_days, days } = plans.at(-1)!;
+  const term = num_days || days || 0;
+  for (const boltOn of boltOns) {
+    boltOn.days = plan.status === 'active' ? daysBeside(plan, boltOn, term) : term;
+    price(boltOn, calculateTotalFee('boltOn', num_days ? usualDayPrice : boltOn.fee, boltOn.days));
+  }
+}
+
+/** Whole days for which a bolt-on is bought beside a running plan. */
+function daysBeside(plan: LegacyPurchaseItem, boltOn: LegacyPurchaseItem, term: number): number {
+  const planEnd = DateFactory.new(plan.expiry_date, expiryFormat);
+  const isRenewed = boltOn.status === 'active';
+  const start = isRenewed ? planEnd : DateFactory.new();
+  return (isRenewed || plan.added ? planEnd.add(term, 'day') : planEnd).diff(start, 'day');
+}
+
+/** What is left of an item's cost, maybe less than nothing. The amount taken off joins the list. */
+export function applyDiscount(
+  { cost = 0 }: LegacyPurchaseItem,
+  value: number,
+  kind: 'percent' | 'fixed',
+  granted: number[],
+): number {
+  const off = kind === 'percent' ? (cost * value) / 100 : value;
+  granted.push(Math.min(off, cost));
+  return cost - off;
+}
+
+export interface BasketDiscount {
+  /** What the code covers: -1 for nothing. */
+  planScope: number | string | null;
+  featureScope: number | string | null;
+  percent: number;
+  /** Off each item. */
+  fixed: number;
+}
+
+export function discountBasket(
+  items: readonly LegacyPurchaseItem[],
+  { planScope, featureScope, percent, fixed }: BasketDiscount,
+  granted: number[],
+): void {
+  for (const item of items) {
+    const isCovered = Number(item.plan_id ? planScope : featureScope) >= 0;
+    if (!isCovered) item.finalCost = item.cost;
+    else if (percent > 0) item.finalCost = applyDiscount(item, percent, 'percent', granted);
+    else if (fixed > 0) item.finalCost = applyDiscount(item, fixed, 'fixed', granted);
+    if (item.finalCost! < 0) item.finalCost = 0;
+  }
+}

@@ -1,0 +1,212 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { DateFactory } from '#app/core/display/date-factory';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { DataService } from '#app/core/net/clients/data.service';
+import { AppStore } from '#app/core/state/app.store';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import {
+  type CurrencyTableCountry,
+  type CurrencyTableRate,
+  CurrencyTable,
+} from '#app/commerce/subscriptions/model/currency-table';
+import { addIfVat, calculateAmount, twoDp } from '#app/commerce/subscriptions/model/plan-prices';
+import {
+  applyDiscount,
+  type BasketDiscount,
+  calculateTotalFee,
+  discountBasket,
+  expiryFormat,
+  formatCost,
+  type LegacyPurchaseItem,
+  priceBasket,
+} from './legacy-basket';
+
+export interface LegacySubscription {
+  /** Of the plan: 1 for schools, 101 for families, 102 for tutors. */
+  id: number | string;
+  /** "DD-MM-YYYY" */
+  expiry_date?: string | null;
+}
+
+export interface LegacyDiscountCode {
+  /** What the code covers: -1 for nothing. */
+  plan_id: number;
+  feature_id: number;
+  /** 0: a fixed amount. */
+  percent: number;
+  /** Pounds. */
+  amount: number;
+}
+
+export interface BillingUser {
+  roles: Record<string, unknown>;
+}
+
+type DiscountRefusal = 'none' | 'maxuses' | 'expired' | 'default' | 'family' | 'org';
+
+const homeCountry = 'United Kingdom';
+const planIds = { school: [1], family: [101, 102] };
+const sum = (amounts: (number | null | undefined)[]) => amounts.reduce<number>((all, one) => all + (one ?? 0), 0);
+
+/** The older basket of schools, families and tutors. */
+@Service()
+export class PurchaseService {
+  private readonly data = inject(DataService);
+  private readonly message = inject(MessageService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly currencies = new CurrencyTable();
+  readonly countryVats = this.currencies.countries;
+  readonly discountErrors: Readonly<Record<DiscountRefusal, string>> = {
+    none: 'serviceMessage.discountErrorsNone',
+    maxuses: 'serviceMessage.discountErrorsMaxuses',
+    expired: 'serviceMessage.discountErrorsExpired',
+    default: 'serviceMessage.discountErrorsDefault',
+    family: 'serviceMessage.discountErrorsFamily',
+    org: 'serviceMessage.discountErrorsOrg',
+  };
+  basket: LegacyPurchaseItem[] = [];
+  basketItems: LegacyPurchaseItem[] = [];
+  billingContact?: BillingUser;
+  readonly listChanged = new Subject<void>();
+
+  readonly calculateAmount = calculateAmount;
+  readonly addIfVat = addIfVat;
+  readonly twoDp = twoDp;
+  readonly calculateTotalFee = calculateTotalFee;
+  readonly formatCost = formatCost;
+  readonly applyDiscount = applyDiscount;
+
+  getNetTotal(items: readonly LegacyPurchaseItem[]): string {
+    return sum(items.map(({ cost }) => cost)).toFixed(2);
+  }
+
+  calculateTotal(items: readonly LegacyPurchaseItem[]): string {
+    return sum(items.map(({ vat_cost }) => vat_cost)).toFixed(2);
+  }
+
+  getTotalVat(net: number, country: string): string | 0 {
+    const { vat } = this.getCountryVat(country);
+    return vat ? ((net * vat) / 100).toFixed(2) : 0;
+  }
+
+  checkCountry(country: string): boolean {
+    return Object.hasOwn(this.countryVats, country);
+  }
+
+  /** The home country's for one that the table lacks. */
+  getCountryVat(country: string): CurrencyTableCountry {
+    return this.countryVats[this.checkCountry(country) ? country : homeCountry]!;
+  }
+
+  getDefaultCurrency(country: string): CurrencyTableRate | undefined {
+    return this.currencies.rates.find(({ value }) => value === this.countryVats[country]?.currency);
+  }
+
+  checkout(items: LegacyPurchaseItem[]): void {
+    this.basket = items;
+  }
+
+  confirmItems(items: LegacyPurchaseItem[]): void {
+    this.basketItems = items;
+  }
+
+  getBillingContact(users: readonly BillingUser[]): void {
+    this.billingContact = users.find(({ roles }) => roles['Billing contact']);
+  }
+
+  modifyList(): void {
+    this.listChanged.next();
+  }
+
+  addSubProps(items: readonly LegacyPurchaseItem[]): void {
+    for (const item of items) {
+      Object.assign(item, { added: false, shown_vat_cost: null, vat_cost: null, shown_cost: null });
+      if (!item.plan_id) item.charged_at = '10p/day';
+    }
+  }
+
+  processDate(item: LegacyPurchaseItem): void {
+    item.expires_at = DateFactory.new(item.expiry_date, expiryFormat);
+  }
+
+  setNormalCosts(items: readonly LegacyPurchaseItem[]): void {
+    for (const item of items) item.finalCost = Number(item.cost);
+  }
+
+  saveBillingDetails({ salutation, ...others }: Record<string, unknown>, record: Record<string, unknown>): void {
+    Object.assign(record, others, salutation !== undefined && { title: salutation });
+  }
+
+  updateCosts(
+    rate: CurrencyTableRate,
+    plans: readonly LegacyPurchaseItem[],
+    boltOns: readonly LegacyPurchaseItem[],
+    country: string,
+  ): void {
+    priceBasket(rate, plans, boltOns, this.getCountryVat(country).vat);
+  }
+
+  setDiscounts(items: readonly LegacyPurchaseItem[], discount: BasketDiscount, granted: number[]): void {
+    discountBasket(items, discount, granted);
+  }
+
+  getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
+    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
+  }
+
+  /** The plan of the signed-in kind of organisation. */
+  async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
+    const { subscriptions } = await this.getOrgSubscriptions(orgId);
+    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
+    return subscriptions.find(({ id }) => wanted.includes(Number(id)));
+  }
+
+  getSubscriptions(family = false): Promise<unknown> {
+    return answerOf(this.data.post({ family }, 'plans_and_upgrades'));
+  }
+
+  submitForm(form: object): Promise<unknown> {
+    const failure = { title: this.text('purchaseSignUp'), message: this.text('purchaseSignUpError') };
+    return answerOf(this.data.post({ form }, 'signup', failure));
+  }
+
+  /** With its description; false after telling the user why it isn't accepted. */
+  async discountCode(code: string): Promise<(LegacyDiscountCode & { message: string }) | false> {
+    const failure = { title: this.text('discountCodeError'), message: this.text('discountCodeErrorMessage') };
+    const reply = await answerOf(
+      this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>({ code }, 'discount_code', failure),
+    );
+    if (reply.invalid || !reply.code) {
+      const kind = Object.keys(this.discountErrors).find((known) => known === reply.invalid) as DiscountRefusal;
+      return this.refuse('discountCodeAlert', kind ?? 'default');
+    }
+    const refusal = this.checkPlanCodeType(reply.code);
+    if (refusal) return this.refuse('discountCodeError', refusal);
+    return { ...reply.code, message: this.createDiscountMessage(reply.code) };
+  }
+
+  private checkPlanCodeType({ plan_id }: LegacyDiscountCode): DiscountRefusal | null {
+    const id = Number(plan_id);
+    if (this.store.isFamily) return id === 1 || id === 100 ? 'family' : null;
+    return id === 101 ? 'org' : null;
+  }
+
+  private createDiscountMessage({ plan_id, feature_id, percent, amount }: LegacyDiscountCode): string {
+    const [plan, feature] = [plan_id, feature_id].map((id) => Number(id) !== -1);
+    const scope = plan && feature ? 'both' : plan ? 'plan' : 'feature';
+    return this.text(Number(percent) ? 'discountPercentOn' : 'discountAmountOn', { percent, amount, scope });
+  }
+
+  private refuse(titleKey: string, kind: DiscountRefusal): false {
+    this.message.alert({ title: this.text(titleKey), message: { key: this.discountErrors[kind] } });
+    return false;
+  }
+
+  private text(key: string, params?: object): string {
+    return this.translate.instant(`serviceMessage.${key}`, params);
+  }
+}
