@@ -28,7 +28,7 @@ export default tseslint.config(
         'error',
         {
           type: ['element', 'attribute'],
-          prefix: ['qlv', 'dv', 'dt', 'manage-qlvo', 'viru-builder'],
+          prefix: ['qlv', 'dv', 'dt', 'manage-qlvo', 'viru-builder', 'registration', 'page'],
           style: 'kebab-case',
         },
       ],

@@ -32,6 +32,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/public/t/battles/groups': adults,
   '/public/subscription/overview': adults,
   '/public/register/school/trust': adults,
+  '/public/register/family/extend': homeAdults,
   '/family/parent/more/billing': homeAdults,
   '/school/teacher/game/home': adults,
   '/school/student/game/manage-baseline': [],

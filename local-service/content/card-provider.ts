@@ -8,7 +8,7 @@ const cardFields = (kind: string | undefined) => `<!doctype html><html lang="en"
     form { display: grid; grid-template-columns: ${kind === 'card' ? '3fr 1fr 1fr' : '1fr 1fr'}; gap: 0.75rem }
     label:first-of-type { grid-column: ${kind === 'card' ? 'auto' : '1 / -1'} }
     input { font: inherit; box-sizing: border-box; width: 100%; padding: 0.6rem; border: 1px solid #777; border-radius: 5px }
-  </style><main><form>
+  </style><main aria-label="Card"><form>
     <label>Card number <input name="number" inputmode="numeric" autocomplete="cc-number" maxlength="19"></label>
     <label>Expiry date <input name="expiry" inputmode="numeric" autocomplete="cc-exp" placeholder="MM/YY" maxlength="5"></label>
     <label>Security code <input name="code" inputmode="numeric" autocomplete="cc-csc" maxlength="4"></label>

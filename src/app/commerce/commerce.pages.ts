@@ -23,4 +23,17 @@ export const commercePages: Pages = {
         (module) => module.SubscriptionDashboardComponent,
       ),
   },
+  RegistrationPage: {
+    loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
+  },
+  RegistrationFamilyExtendComponent: {
+    loadComponent: () =>
+      import('./family/renewal/registration-family-extend.component').then(
+        (module) => module.RegistrationFamilyExtendComponent,
+      ),
+  },
+  TutorExtendComponent: {
+    loadComponent: () =>
+      import('./family/renewal/tutor-extend.component').then((module) => module.TutorExtendComponent),
+  },
 };

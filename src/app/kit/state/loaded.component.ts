@@ -57,7 +57,7 @@ export class LoadedValueDirective<T> {
         }
       }
       @case ('waiting') {
-        <qlv-loading class="late" [sm]="small()" />
+        <qlv-loading class="late" [sm]="small()">{{ waitingText() }}</qlv-loading>
       }
       @case ('failed') {
         <div class="failed">
@@ -75,6 +75,8 @@ export class LoadedComponent {
 
   /** A small sign of waiting, for a part of a screen. */
   readonly small = input(false);
+  /** Stands below the sign of waiting. */
+  readonly waitingText = input('');
 
   protected readonly content = contentChild.required<LoadedValueDirective<unknown>>(LoadedValueDirective, {
     descendants: false,

@@ -13,6 +13,10 @@ const legacySegmentMap: Readonly<Record<string, string>> = {
   tournaments: 'tournaments',
 };
 
+/** The sign-in page, which leads on to an address inside the client. */
+export const signInAndReturn = (router: Router, address: string): UrlTree =>
+  router.parseUrl(`/public/auth/login?returnTo=${encodeURIComponent(address)}`);
+
 /** Sends every address that no other entry matches to the user's role area, and a visitor to the sign-in page. */
 export const legacyPathMatcher: CanMatchFn = (_route, segments, { queryParams, fragment }): UrlTree => {
   const store = inject(AppStore);
@@ -30,7 +34,7 @@ export const legacyPathMatcher: CanMatchFn = (_route, segments, { queryParams, f
   if (!store.isLoggedIn) {
     const wanted = target(path);
     wanted.fragment = null;
-    return router.parseUrl(`/public/auth/login?returnTo=${encodeURIComponent(router.serializeUrl(wanted))}`);
+    return signInAndReturn(router, router.serializeUrl(wanted));
   }
   const [first, ...rest] = parts;
   if (!Object.hasOwn(legacySegmentMap, first)) {

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
+import { signInAndReturn } from './legacy-path-matcher';
 import { rolePrefix, staffHomeOf } from './role-prefix';
 import { routePaths } from './route-paths';
 
@@ -29,6 +30,17 @@ export const FamilyTutorAdminGuard = admit(
   (store) => ((store.isFamily || store.isTutor) && !store.isStudent) || store.isAdmin,
   routePaths.play.root,
 );
+
+/** A visitor signs in first and then comes back; a family and a tutor each have a renewal page of their own. */
+export const renewalGuard =
+  (orgType: 'family' | 'tutor'): CanActivateFn =>
+  (route, state) => {
+    const store = inject(AppStore);
+    if (!store.isLoggedIn) return signInAndReturn(inject(Router), state.url);
+    const own = store.isTutor ? 'tutor' : 'family';
+    if (own !== orgType && !store.isAdmin) return inject(Router).parseUrl(`/public/register/${own}/extend`);
+    return FamilyTutorAdminGuard(route, state);
+  };
 
 /** The billing page is for families and tutors; schools and trusts have their overviews. */
 export const billingGuard: CanActivateFn = () => {

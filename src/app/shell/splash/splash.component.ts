@@ -23,6 +23,7 @@ export class SplashComponent {
   readonly customBack = input(false, { transform: booleanAttribute });
   readonly customBackButton = input(false, { transform: booleanAttribute });
   readonly hideLogo = input(false, { transform: booleanAttribute });
+  readonly logoLink = input('/');
   readonly backdrop = input(true, { transform: booleanAttribute });
   /** Replaces the picture behind the page. */
   readonly customBgClass = input<string>();

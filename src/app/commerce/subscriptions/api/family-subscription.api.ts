@@ -20,15 +20,26 @@ export interface CountryVatEntry {
 }
 
 export interface FamilyPlan {
-  /** For one seat, before it is converted into the buyer's currency. */
+  id: number;
+  name: string;
+  description?: string;
+  /** Pounds for one seat and a year, without tax. */
   fee_student: number | string;
-  /** A fixed fee in the country's own currency, where there is one. */
+  /** The same in the country's own currency, where the price there is fixed. */
   fee_student_local?: number | string | null;
 }
 
 export interface TutorSeatCosts {
-  currentSubscription: { currentTuteeCount: number; maxTuteesAllowed: number };
+  /** The service could not work out the costs. */
+  error?: unknown;
+  /** With tax, in the organisation's currency. */
+  dailyCostPerSeat?: { postVat?: number; vatPercent: number; currency: string };
+  currentSubscription?: { remainingDays?: number; currentTuteeCount: number; maxTuteesAllowed: number };
+  billing?: Partial<Record<BillingField, string | null>>;
 }
+
+export type BillingField =
+  'org_name' | 'first_line' | 'second_line' | 'town' | 'region' | 'postcode' | 'country' | 'phone_number';
 
 export interface PlanDiscount {
   id?: number;

@@ -50,7 +50,7 @@ export class SubscriptionApi {
   }
 
   getProductExtras(
-    countryCode: string,
+    countryCode: string | undefined,
     orgId?: number | null,
     urn?: string | number | null,
     purchaseType?: string | null,

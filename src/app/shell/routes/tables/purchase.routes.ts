@@ -1,4 +1,5 @@
 import type { RouteData } from '../route-data';
+import { renewalGuard } from '../route-guards';
 import type { TableRoute } from './page-table';
 
 /** The page runs inside the sibling product's site. */
@@ -9,8 +10,8 @@ export const registerRoutes: readonly TableRoute[] = [
   { path: '', pathMatch: 'full', redirectTo: '/subscription', needs: 'subscriptionRoutes' },
   { path: 'family_old', page: 'RegistrationPage', data: { type: 'family' } },
   { path: 'tutor_old', page: 'RegistrationPage', data: { type: 'tutor' } },
-  { path: 'family/extend', page: 'RegistrationFamilyExtendComponent' },
-  { path: 'tutor/extend', page: 'TutorExtendComponent' },
+  { path: 'family/extend', page: 'RegistrationFamilyExtendComponent', canActivate: [renewalGuard('family')] },
+  { path: 'tutor/extend', page: 'TutorExtendComponent', canActivate: [renewalGuard('tutor')] },
   {
     path: 'family',
     children: [

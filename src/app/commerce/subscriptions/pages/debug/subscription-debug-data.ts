@@ -4,7 +4,7 @@ interface DebugOffer {
   id: number | string;
   /** The price in force, without tax. */
   cost: number;
-  costWithVat: number;
+  costWithVat: number | null;
   costPrediscount?: number;
   discountApplied?: boolean;
   days: number;

@@ -1,0 +1,30 @@
+import type { Phrase } from '#app/core/display/wording';
+import type { PlanDiscount } from '#app/commerce/subscriptions/api/family-subscription.api';
+
+/** What a code takes off, and how that is called; or the key of what the buyer is told, where there is something to tell. */
+export type DiscountOffer = { amount: number; offer: Phrase } | { refusal: string };
+
+const text = (key: string) => `registrationPayment.${key}`;
+
+export const discountRefusals: Readonly<Record<string, string | undefined>> = {
+  invalid: text('codeInvalid'),
+  plan: text('codePlan'),
+  maxuses: text('codeMaxuses'),
+  expired: text('codeExpired'),
+  currencyGBP: text('codeCurrency'),
+};
+
+/** @param total in the plan's currency */
+export function offerOf(
+  { errorCode, percent = 0, amount = 0 }: PlanDiscount,
+  total: number,
+  currency: string,
+): DiscountOffer {
+  if (errorCode) return { refusal: discountRefusals[errorCode] ?? '' };
+  if (percent > 0)
+    return { amount: (total * percent) / 100, offer: { key: text('percentOffer'), params: { percent } } };
+  if (amount > 0 && currency !== 'GBP') return { refusal: text('codeCurrency') };
+  if (!(amount > 0)) return { refusal: text('codeInvalid') };
+  const off = Math.min(total, amount);
+  return { amount: off, offer: { key: text('poundsOffer'), params: { pounds: String(off) } } };
+}

@@ -1,0 +1,38 @@
+import type { Phrase } from '#app/core/display/wording';
+import { isUnreachable } from '#app/core/net/clients/answer-of';
+import { environment } from '#env';
+
+/** What the service says of an order that it refused. */
+export type OrderErrors = Record<string, unknown> | null | undefined;
+
+const phrase = (key: string): Phrase => ({
+  key: `registrationPayment.${key}`,
+  params: { email: environment.supportEmail },
+});
+
+/** Its own text, or why there was no answer. */
+function plainReason(errors: NonNullable<OrderErrors>): Phrase | string | null {
+  if (errors['form']) return String(errors['form']);
+  if (errors['status'] === 0) return phrase('noConnection');
+  return errors['status'] === 408 ? phrase('timedOut') : null;
+}
+
+/** The same of a request that failed. */
+export const requestFailure = (error: unknown): OrderErrors => ({
+  status: isUnreachable(error) ? 0 : (error as { status?: unknown } | null)?.status,
+});
+
+/** Why an account could not be set up. */
+export const registrationFailure = (errors: OrderErrors): Phrase | string =>
+  (errors && plainReason(errors)) ?? phrase('serverError');
+
+/** Why a plan could not be renewed: of several texts, each for a field, all. */
+export function renewalFailure(errors: OrderErrors): Phrase | string {
+  if (!errors) return phrase('unknownError');
+  const reason = plainReason(errors);
+  if (reason) return reason;
+  const texts = Object.values(errors)
+    .flat()
+    .filter((text) => typeof text === 'string');
+  return texts.map((text) => text.replace("Teacher's", '')).join('') || phrase('unknownError');
+}

@@ -1,0 +1,214 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  isDevMode,
+  linkedSignal,
+  output,
+  resource,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { MatChipsModule } from '@angular/material/chips';
+import { MatInputModule } from '@angular/material/input';
+import { MatProgressBar } from '@angular/material/progress-bar';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { StripeCardElement, StripeCardElementChangeEvent, StripeError } from '@stripe/stripe-js';
+import { environment } from '#env';
+import { asText } from '#app/core/display/wording';
+import { AppStore } from '#app/core/state/app.store';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { action, type ActionFailure } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import type { PurchaseForm, RegistrationDiscount } from '#app/commerce/family/plan/family-plan';
+import { loadStripe } from '#app/commerce/seats/payment/load-stripe';
+import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
+import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
+import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
+import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
+import { offerOf } from './discount-offer';
+
+/** Codes are looked up for the family's plan, also those for tutors. */
+const discountPlanId = 101;
+/** `typed` is the code itself. */
+const noDiscount: RegistrationDiscount & { typed?: string } = { amount: 0, offer: '', code: '' };
+/** After these nobody knows whether the money was taken. */
+const unclear: readonly StripeError['type'][] = ['api_connection_error', 'api_error'];
+
+/** The provider's word on why a card wasn't charged. */
+class CardRefusal extends Error {
+  constructor({ message }: StripeError) {
+    super(message);
+  }
+}
+
+/** Takes a discount code and the card, charges the plan in its host's form, and has the host send that form. */
+@Component({
+  selector: 'registration-payment',
+  imports: [
+    DvIconComponent,
+    Loaded,
+    MatButton,
+    MatChipsModule,
+    MatIconButton,
+    MatInputModule,
+    MatProgressBar,
+    MoneyPipe,
+    TranslateHtmlPipe,
+    TranslatePipe,
+  ],
+  templateUrl: './registration-payment.component.html',
+  styleUrl: './registration-payment.component.scss',
+  host: { '[class.fixed]': 'fixedWidth()' },
+})
+export class RegistrationPaymentComponent {
+  private readonly api = inject(FamilySubscriptionApi);
+  private readonly language = inject(LanguageService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  readonly form = input.required<PurchaseForm>();
+  /** Of the account that the provider is to be paid into; without it the provider's usual one. */
+  readonly countryCode = input<string>();
+  /** What the provider calls once the card is charged. */
+  readonly endpointAfterPayment = input.required<string>();
+  /** Another number of seats takes the discount away. */
+  readonly seatCount = input<number>();
+  /** The host is sending the form. */
+  readonly processingPayment = input(false);
+  /** Why the host could not. */
+  readonly errors = input<string>();
+  readonly fixedWidth = input(true);
+  /** The form is complete. */
+  readonly done = output();
+
+  protected readonly supportEmail = environment.supportEmail;
+
+  private readonly value = rawValueOf(this.form);
+  protected readonly plan = computed(() => this.value().Purchase.plan);
+  private readonly discounted = computed(
+    () => ({ seats: this.seatCount(), currency: this.plan()?.currency, price: this.plan()?.baseTotal }),
+    { equal: (a, b) => a.seats === b.seats && a.currency === b.currency && a.price === b.price },
+  );
+  protected readonly discount = linkedSignal({ source: this.discounted, computation: () => noDiscount });
+  /** To be charged, in decimals that the currency has. */
+  protected readonly amount = computed(() => {
+    const plan = this.plan();
+    return plan ? floatToFloat2dp(twoDp(plan.total - this.discount().amount), plan.precision) : 0;
+  });
+
+  protected readonly discountCode = signal('');
+  protected readonly codeError = linkedSignal({ source: this.discountCode, computation: () => '' });
+
+  protected readonly provider = resource({
+    params: () => ({ countryCode: this.countryCode() }),
+    loader: async ({ params }) => {
+      const stripe = await loadStripe(await this.api.key(params.countryCode), this.language.getStripeLocale());
+      if (!stripe) throw new Error('The card provider has no library here');
+      return stripe;
+    },
+  });
+  private readonly cardPlace = viewChild<ElementRef<HTMLElement>>('card');
+  private cardElement?: StripeCardElement;
+  protected readonly card = signal<StripeCardElementChangeEvent | null>(null);
+  private intent?: { amount: number; currency: string; clientSecret: string };
+
+  protected readonly paymentComplete = signal(false);
+  private readonly isUnclear = signal(false);
+  readonly processing = computed(() => this.register.busy() || this.processingPayment());
+  /** Whatever changes the price must wait. */
+  readonly locked = computed(() => this.processing() || this.isUnclear() || this.paymentComplete());
+
+  protected readonly applyDiscountCode = action(
+    async () => {
+      const [typed, plan, asked] = [this.discountCode().trim(), this.plan(), this.discounted()];
+      if (!typed || !plan) return;
+      const reply = await this.api.discountCode(typed, discountPlanId);
+      if (asked !== this.discounted()) return;
+      const found = offerOf(reply, plan.total, plan.currency);
+      if ('refusal' in found) return this.codeError.set(found.refusal);
+      const offer = asText(this.translate, found.offer);
+      this.discount.set({ amount: found.amount, offer, code: reply.id ?? '', typed });
+    },
+    { inline: true },
+  );
+
+  protected readonly register = action(
+    async () => {
+      const { Purchase } = this.form().controls;
+      const { typed, ...discount } = this.discount();
+      const plan = Purchase.value.plan!;
+      Purchase.controls.plan.setValue({ ...plan, discountedTotal: this.amount().toFixed(2), discountcode: typed });
+      this.form().setControl('Discount', new FormControl(discount, { nonNullable: true }));
+      if (this.amount() > 0 && !this.paymentComplete()) await this.charge();
+      this.done.emit();
+    },
+    { inline: true },
+  );
+
+  /** The latest word, be it of the card's field or of the last attempt to pay. */
+  protected readonly cardError = linkedSignal<[StripeCardElementChangeEvent | null, ActionFailure | null], string>({
+    source: () => [this.card(), this.register.failure()],
+    computation: ([card, failure], previous) => {
+      if (card !== previous?.source[0]) return card?.error?.message ?? '';
+      return failure?.error instanceof CardRefusal ? failure.error.message : (failure?.text ?? '');
+    },
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      const place = this.cardPlace()?.nativeElement;
+      if (!place || !this.provider.hasValue()) return;
+      const card = this.provider.value().elements().create('card', { hidePostalCode: true });
+      card.on('change', (event) => this.card.set(event));
+      card.mount(place);
+      this.cardElement = card;
+      onCleanup(() => card.destroy());
+    });
+  }
+
+  protected clearCode(): void {
+    this.discountCode.set('');
+    this.discount.set(noDiscount);
+  }
+
+  private async charge(): Promise<void> {
+    const { clientSecret } = await this.intentFor(this.plan()!.currency);
+    this.isUnclear.set(true);
+    const { paymentIntent, error } = await this.provider
+      .value()!
+      .confirmCardPayment(clientSecret, { payment_method: { card: this.cardElement! } });
+    // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
+    const paid = paymentIntent ?? (error.payment_intent?.status === 'succeeded' ? error.payment_intent : null);
+    this.isUnclear.set(!paid && unclear.includes(error!.type));
+    if (!paid) throw new CardRefusal(error!);
+    this.paymentComplete.set(true);
+    this.form().setControl('StripeTokenV2', new FormControl(paid.id, { nonNullable: true }));
+  }
+
+  /** Another attempt at the same amount uses the same one, so that it can be charged only once. */
+  private async intentFor(currency: string): Promise<{ clientSecret: string }> {
+    const form = this.form().getRawValue();
+    const amount = Math.round(this.amount() * 10 ** this.plan()!.precision);
+    if (this.intent?.amount === amount && this.intent.currency === currency) return this.intent;
+    const { user } = this.store;
+    const { clientSecret } = await this.api.setupStripe({
+      ...{ form, amount, currency, test: isDevMode() || undefined },
+      ...{
+        userId: user?.id,
+        userEmail: user?.email ?? (form as { Parent?: { email_address: string } }).Parent?.email_address,
+      },
+      ...{ successEndpoint: this.endpointAfterPayment(), countryCode: this.countryCode() },
+    });
+    this.intent = { amount, currency, clientSecret };
+    return this.intent;
+  }
+}

@@ -1,0 +1,65 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { answerOf } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
+import { AuthService } from '#app/core/session/auth.service';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
+import { AppStore } from '#app/core/state/app.store';
+import { routePaths } from '#app/shell/routes/route-paths';
+import type { OrderErrors } from '#app/commerce/family/payment/process-error';
+import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
+import type { FamilyRegistrationForm } from './registration-form';
+
+type Registration = ReturnType<FamilyRegistrationForm['getRawValue']>;
+
+/** The service needs a moment before it lets the new account in. */
+const signInAfterMs = 3000;
+
+/** The form as the service takes it: one password, and only the children that have a name. */
+export function registrationBody({ Parent, Children, ...others }: Registration): object {
+  const { passwords, ...parent } = Parent;
+  const named = Children.filter(({ first_name }) => first_name);
+  return {
+    ...others,
+    Parent: { ...parent, password: passwords.password },
+    Children: named.length ? named.map((child) => ({ ...child, last_name: parent.last_name })) : [null],
+  };
+}
+
+/** Has the account of a new family or tutor set up, and signs its founder in. */
+@Service()
+export class NewAccountService {
+  private readonly api = inject(FamilySubscriptionApi);
+  private readonly authApi = inject(AuthApi);
+  private readonly auth = inject(AuthService);
+  private readonly offline = inject(OfflineModeService);
+  private readonly router = inject(Router);
+  private readonly store = inject(AppStore);
+
+  /** Ends with the first screen of the new account, or gives what was wrong with the form. */
+  async open(form: Registration): Promise<NonNullable<OrderErrors> | null> {
+    const reply = await this.api.subscribeFamily(registrationBody(form));
+    if (!reply || reply.errors || reply.error) return (reply?.errors ?? {}) as NonNullable<OrderErrors>;
+    await new Promise((resolve) => setTimeout(resolve, signInAfterMs));
+    const { email_address: email, passwords } = form.Parent;
+    try {
+      await this.signIn(email, passwords.password, reply.org_id);
+      await this.router.navigateByUrl(routePaths.setup);
+    } catch (failure) {
+      console.warn('A new account was not signed in:', errorToText(failure));
+      await this.router.navigateByUrl('/login');
+    }
+    return null;
+  }
+
+  private async signIn(email: string, password: string, orgId?: number): Promise<void> {
+    const { error, errorCode } = await this.auth.loginUnPw2({ email, password, orgId });
+    if (error || errorCode) throw new Error(`Refused: ${String(errorCode ?? error)}`);
+    const info = await answerOf(this.authApi.loginInfo());
+    // The address that the visitor first opened was this registration.
+    this.store.redirectUrl = null;
+    await this.auth.userLoggedIn(info!);
+    await this.offline.updateOfflineMode(info!, password);
+  }
+}

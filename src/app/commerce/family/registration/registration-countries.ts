@@ -1,0 +1,33 @@
+import type { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import type { CountryVatEntry } from '#app/commerce/subscriptions/api/family-subscription.api';
+
+/** Countries to which the older plans are not renewed, by the server's ids. */
+export const bannedRenewalCountryIds: readonly number[] = [
+  2, 3, 5, 6, 10, 15, 20, 26, 31, 44, 48, 53, 64, 73, 108, 114, 115, 117, 118, 119, 120, 141, 143, 145, 150, 161, 172,
+  173, 179, 181, 194, 196, 218, 219, 226, 227, 231, 232, 233, 237, 238, 241,
+];
+/** Nobody new is taken from one country more. */
+export const bannedFamilyCountryIds: readonly number[] = [...bannedRenewalCountryIds, 248];
+
+export interface RegistrationCountryOption {
+  /** The English name. */
+  value: string;
+  translatedText: string;
+}
+
+const homeCountry = 'United Kingdom';
+
+/** By translated name, the home country first. */
+export async function countryOptions(
+  countries: Record<string, CountryVatEntry>,
+  translate: TranslateService,
+): Promise<RegistrationCountryOption[]> {
+  const names = Object.keys(countries);
+  const keyOf = (name: string) => `country.${name}`;
+  const texts: Record<string, string> = names.length ? await firstValueFrom(translate.get(names.map(keyOf))) : {};
+  const rank = ({ value, translatedText }: RegistrationCountryOption) => (value === homeCountry ? '' : translatedText);
+  return names
+    .map((value) => ({ value, translatedText: texts[keyOf(value)] }))
+    .sort((a, b) => (rank(a) < rank(b) ? -1 : 1));
+}

@@ -1,0 +1,83 @@
+import { Component, computed, effect, inject, input, output } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { action } from '#app/kit/state/action';
+import { rawValueOf } from '#app/kit/state/raw-value-of';
+import type { PlanType } from '#app/commerce/subscriptions/api/family-subscription.api';
+import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
+import type { FamilyRegistrationForm } from './registration-form';
+import { SubscriptionfamilyEmailexistsDialogComponent } from './subscriptionfamily-emailexists-dialog.component';
+
+/** In the order in which the buyer is told of them. */
+const passwordFaults = [
+  ['noNumber', 'passwordNeedsNumber'],
+  ['noUppercase', 'passwordCapital'],
+  ['minlength', 'passwordChars'],
+  ['noMatch', 'passwordsNotMatch'],
+] as const;
+
+/** Asks who the parent or tutor is, and goes on with an address that is nobody's yet. */
+@Component({
+  selector: 'registration-family-details',
+  imports: [MatButton, MatInputModule, ReactiveFormsModule, TranslatePipe],
+  templateUrl: './registration-family-details.component.html',
+  styles: `
+    .match {
+      color: color-mix(in srgb, var(--status-good) 60%, var(--on-surface));
+    }
+  `,
+})
+export class RegistrationFamilyDetailsComponent {
+  private readonly dialog = inject(MatDialog);
+  private readonly message = inject(MessageService);
+  private readonly subscriptions = inject(SubscriptionService);
+
+  readonly form = input.required<FamilyRegistrationForm>();
+  readonly type = input<PlanType>('family');
+  readonly done = output();
+
+  private readonly value = rawValueOf(this.form);
+  /** Also follows every change of what is typed. */
+  protected readonly parent = computed(
+    () => {
+      this.value();
+      return this.form().controls.Parent;
+    },
+    { equal: () => false },
+  );
+  /** Key of the first thing that is wrong with the password; empty when nothing is. */
+  protected readonly passwordFault = computed(() => {
+    const { passwords } = this.parent().controls;
+    const errors = { ...passwords.errors, ...passwords.controls.password.errors };
+    return passwordFaults.find(([error]) => error in errors)?.[1] ?? '';
+  });
+
+  protected readonly submit = action(async () => {
+    const { email_address: email } = this.form().getRawValue().Parent;
+    const taken = await this.subscriptions.checkEmailExists([email]);
+    if (taken) {
+      this.dialog.open(SubscriptionfamilyEmailexistsDialogComponent, { data: taken });
+      return;
+    }
+    const question = this.message.confirm({
+      title: { key: 'registrationFamily.confirmEmailAddress' },
+      message: { key: 'registrationFamily.pleaseConfirmThatYourEmailIsCorrect', params: { email } },
+      action: { key: 'registrationFamily.emailAddressIsCorrect' },
+    });
+    if (await firstValueFrom(question.afterClosed())) this.done.emit();
+  });
+
+  constructor() {
+    // The confirmation is judged anew when the address itself is corrected.
+    effect((onCleanup) => {
+      const { email_address, confirmEmail } = this.form().controls.Parent.controls;
+      const changing = email_address.valueChanges.subscribe(() => confirmEmail.updateValueAndValidity());
+      onCleanup(() => changing.unsubscribe());
+    });
+  }
+}

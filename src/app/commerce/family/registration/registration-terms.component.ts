@@ -1,0 +1,35 @@
+import { Component, computed, input, model } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import { environment } from '#env';
+
+/** Asks for agreement with the terms of the company that sells in a country. */
+@Component({
+  selector: 'qlv-registration-terms',
+  imports: [MatCheckbox, TranslatePipe],
+  template: `
+    <mat-checkbox [checked]="agreed()" (change)="agreed.set($event.checked)">
+      {{ 'subscriptionTerms.agreeToTheFollowingTermsAndConditions' | translate }}
+    </mat-checkbox>
+    <ul>
+      <li>
+        <a target="_blank" rel="noopener" [href]="tncsLink()">{{ 'subscriptionTerms.termsNConditions' | translate }}</a>
+      </li>
+    </ul>
+  `,
+  styles: `
+    ul {
+      margin: 0;
+      padding-inline-start: var(--space-8);
+    }
+  `,
+})
+export class RegistrationTermsComponent {
+  /** Two letters. */
+  readonly country = input<string>();
+  readonly agreed = model(false);
+
+  protected readonly tncsLink = computed(() =>
+    ['AU', 'NZ'].includes(this.country()?.toUpperCase() ?? '') ? environment.ozTncsLink : environment.ukTncsLink,
+  );
+}

@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
+import { DateFactory } from '#app/core/display/date-factory';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { asText } from '#app/core/display/wording';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AppStore } from '#app/core/state/app.store';
+import { MessageService } from '#app/kit/dialogs/message.service';
+import { requestFailure, renewalFailure } from '#app/commerce/family/payment/process-error';
+import type { PurchaseForm } from '#app/commerce/family/plan/family-plan';
+import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
+import { billingPathFor } from '#app/commerce/seats/seat-purchase-redirects';
+import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
+
+const dateFormat = 'DD-MM-YYYY';
+const renewalDays = 365;
+
+/** The last day of a plan that is renewed today. What is left of the present one isn't lost. */
+export function renewedUntil(expiryDate?: string | null): string {
+  const now = DateFactory.new();
+  const expiry = expiryDate ? DateFactory.new(expiryDate, dateFormat) : now;
+  return (now.isAfter(expiry) ? now : expiry).add(renewalDays, 'day').format(dateFormat);
+}
+
+/** Has a plan that is paid for renewed. */
+@Service()
+export class RenewalService {
+  private readonly api = inject(FamilySubscriptionApi);
+  private readonly message = inject(MessageService);
+  private readonly router = inject(Router);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  /** What the card provider calls once the card is charged. */
+  readonly endpointAfterPayment = `${inject(AppInfoService).config.qlvoAPI}/apiV3/a/e/Subscription/f/extendFamily`;
+
+  get billingPath(): string {
+    return billingPathFor(this.store.isTutor ? PurchaseOrgType.TUTOR : PurchaseOrgType.FAMILY);
+  }
+
+  /** Leads on to the billing page; or tells why the plan was not renewed, and gives that text. */
+  async renew(form: PurchaseForm): Promise<string> {
+    const reply = await this.api.extendFamily(this.store.org!.id, form.getRawValue()).catch((error: unknown) => {
+      console.warn('A plan was not renewed:', errorToText(error));
+      return { success: false, errors: requestFailure(error) };
+    });
+    if (reply.success) {
+      const thanks = this.message.notification({
+        titleIcon: 'notifications',
+        title: 'Subscription purchase success!',
+        message: 'Thank you for renewing your subscription for another year.',
+      });
+      await firstValueFrom(thanks.afterClosed());
+      await this.router.navigateByUrl(this.billingPath);
+      return '';
+    }
+    const reason = renewalFailure(reply.errors as Parameters<typeof renewalFailure>[0]);
+    this.message.alert({ title: 'Payment Error', message: typeof reason === 'string' ? escapeMarkup(reason) : reason });
+    return asText(this.translate, reason);
+  }
+}
