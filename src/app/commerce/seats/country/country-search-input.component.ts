@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
   effect,
@@ -11,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { MatAutocompleteModule } from '@angular/material/autocomplete';
 import { MatIconButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -30,7 +30,6 @@ import { LanguageSuggestionBannerComponent } from './language-suggestion-banner.
     DvIconComponent,
     DvIconWarnComponent,
     LanguageSuggestionBannerComponent,
-    MatAutocompleteModule,
     MatIconButton,
     MatInputModule,
     TranslatePipe,
@@ -51,6 +50,7 @@ export class CountrySearchInputComponent {
   readonly countryCleared = output<void>();
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   protected readonly hovered = signal(false);
   protected readonly dismissedLangCode = signal<string | undefined>(undefined);
 
@@ -59,7 +59,13 @@ export class CountrySearchInputComponent {
   private readonly typed = signal<string | null>(null);
   protected readonly inputValue = computed(() => this.typed() ?? this.displayName(this.committedCountry()));
   protected readonly searchQuery = signal('');
-  protected readonly results = computed(() => this.search.search(this.searchQuery()));
+  protected readonly results = computed(() =>
+    this.search.search(this.searchQuery()).map((country) => ({ country, name: this.displayName(country) })),
+  );
+  private readonly opened = signal(false);
+  protected readonly isOpen = computed(() => this.opened() && this.results().length > 0);
+  /** Place in the list of the option that Enter takes. */
+  protected readonly active = linkedSignal({ source: this.results, computation: () => 0 });
 
   protected readonly icon = computed(() => {
     const shown = this.inputValue();
@@ -85,34 +91,50 @@ export class CountrySearchInputComponent {
     effect(() => {
       if (this.countries().length > 0) this.search.initialize(this.countries());
     });
+    afterRenderEffect(() => {
+      const option = this.list()?.nativeElement.children[this.active()];
+      option?.scrollIntoView({ block: 'nearest' });
+    });
   }
 
-  protected readonly displayName = (country?: SeatPurchaseCountry | null): string => {
+  private displayName(country?: SeatPurchaseCountry): string {
     this.languageChange();
     return country ? this.translate.instant(`country.${country.name}`) : '';
-  };
+  }
 
   protected onFocus(): void {
     this.searchQuery.set('');
+    this.opened.set(true);
     this.field().nativeElement.select();
   }
 
   protected onType(text: string): void {
     this.typed.set(text);
     this.searchQuery.set(text);
+    this.opened.set(true);
+  }
+
+  protected onKey(event: KeyboardEvent): void {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    const count = this.results().length;
+    if (step && this.isOpen()) this.active.update((place) => (place + step + count) % count);
+    else if (step) this.opened.set(true);
+    else if (event.key === 'Enter' && this.isOpen()) this.onSelect(this.results()[this.active()].country);
+    else if (event.key === 'Escape' && this.isOpen()) this.opened.set(false);
+    else return;
+    event.preventDefault();
   }
 
   protected onSelect(country: SeatPurchaseCountry): void {
     this.committedCountry.set(country);
-    this.typed.set(null);
-    this.searchQuery.set('');
     this.countrySelected.emit(country);
-    // The list gives the focus back to the box first.
-    queueMicrotask(() => this.field().nativeElement.blur());
+    this.field().nativeElement.blur();
   }
 
   protected onBlur(): void {
     this.typed.set(null);
+    this.searchQuery.set('');
+    this.opened.set(false);
   }
 
   protected clear(): void {
