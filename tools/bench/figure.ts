@@ -16,3 +16,20 @@ export async function slowDown(page: Page): Promise<void> {
 /** The value that this share of the values stays below: 0.5 is the median. */
 export const percentile = (values: readonly number[], share: number): number =>
   values.toSorted((one, other) => one - other)[Math.min(values.length - 1, Math.floor(values.length * share))];
+
+/** Runs in the page: from the next key until the frame after it is painted. */
+const watchNextKey = () => ({
+  ms: new Promise<number>((resolve) => {
+    let pressed = 0;
+    addEventListener('keydown', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
+    const afterFrame = () => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - pressed)));
+    addEventListener('input', afterFrame, { once: true });
+  }),
+});
+
+/** Presses a key in the field that has the focus. @returns milliseconds until what follows is painted */
+export async function timeKey(page: Page, key: string): Promise<number> {
+  const watch = await page.evaluateHandle(watchNextKey);
+  await page.keyboard.press(key);
+  return watch.evaluate(({ ms }) => ms);
+}

@@ -1,17 +1,7 @@
 import type { Page } from '@playwright/test';
 import { signInForBattles, tournamentsPage } from '../../e2e/battles.ts';
 import type { Host } from '../../e2e/host.ts';
-import { type Figure, percentile, slowDown } from './figure.ts';
-
-/** Runs in the page: from the next key until the frame after it is painted. */
-const watchNextKey = () => ({
-  ms: new Promise<number>((resolve) => {
-    let pressed = 0;
-    addEventListener('keydown', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
-    const afterFrame = () => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - pressed)));
-    addEventListener('input', afterFrame, { once: true });
-  }),
-});
+import { type Figure, percentile, slowDown, timeKey } from './figure.ts';
 
 /** In the large school, a teacher searches for the members of a custom group. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
@@ -26,11 +16,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await slowDown(page);
 
   const times: number[] = [];
-  const press = async (key: string) => {
-    const watch = await page.evaluateHandle(watchNextKey);
-    await page.keyboard.press(key);
-    times.push(await watch.evaluate(({ ms }) => ms));
-  };
+  const press = async (key: string) => times.push(await timeKey(page, key));
   for (const word of ['ari', 'eli', 'ila']) {
     await press(word[0]!);
     // The worst case: one letter has opened hundreds of rows, and the next takes them away.

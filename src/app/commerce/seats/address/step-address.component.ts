@@ -50,7 +50,7 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
           @if (field.name === 'country') {
             <mat-form-field hideRequiredMarker subscriptSizing="dynamic">
               <mat-label>{{ label }}</mat-label>
-              <input matInput readonly [value]="countryName() | translate" />
+              <input matInput readonly [autocomplete]="field.autofill" [value]="countryName() | translate" />
             </mat-form-field>
           } @else {
             @let control = form.controls[field.name];

@@ -94,7 +94,7 @@ export class PendingPurchaseService {
 
   /** Takes up the purchase that this wizard, and no other, had begun to pay. */
   async checkAndResume(): Promise<PurchaseStatusResponse | null> {
-    const record = await this.getStored();
+    const record = await this.state.unlessReset(this.getStored());
     if (!record || !this.isOwn(record)) return null;
     const { lookupToken } = record;
     const status = await this.state.unlessReset(this.status(lookupToken).catch(unlessUnknown));
