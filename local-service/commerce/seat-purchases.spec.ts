@@ -70,6 +70,26 @@ describe('selling seats at the local service', () => {
     const { returnTo } = await send(`${page}/pay`, {});
     expect(returnTo).toMatch(/^http:\/\/x\.localhost\/a\?payment_intent=pi_\d+&.*redirect_status=succeeded$/);
     expect(await statusOf(payment)).toEqual({ status: 'payment_complete' });
+
+    const staff = await signIn('staff@quilvo.example', 'Staff123');
+    const { data, total } = await send('user/seat-purchase/admin/search?q=stuck@', undefined, staff);
+    expect({ status: data[0].status, total }).toEqual({ status: 'paid', total: 1 });
+    const repair = () => send(`user/seat-purchase/admin/process-account/${data[0].id}`, {}, staff);
+    expect(await repair()).toHaveProperty('orgId');
+    expect(await repair()).toMatchObject({ error: 'notPaid' });
+    expect(await statusOf(payment)).toMatchObject({ status: 'ready' });
+  });
+
+  it('keeps a paid registration that failed, until its form is mended', async () => {
+    const staff = await signIn('staff@quilvo.example', 'Staff123');
+    const failures = () => send('user/purchase/family/failures', undefined, staff);
+    const [{ id, form }] = await failures();
+    const fix = (country: string) =>
+      send(`user/purchase/family/fix/${id}`, { ...form, OrgDetails: { ...form.OrgDetails, country } }, staff);
+    expect(await fix('Nowhere')).toMatchObject({ message: 'We are not able to sell to that country.' });
+    expect(await fix('United Kingdom')).toMatchObject({ success: true });
+    expect(await failures()).toHaveLength(1);
+    expect(await signIn('rowan@sedge.example')).toBeTruthy();
   });
 
   it('sells more seats, another year and the other product to the own adults alone', async () => {

@@ -9,9 +9,10 @@ import type {
 import { countryOf } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
 import { foundHome } from '#local/commerce/founding';
-import { latest, productIds, running, subscriptionsTo } from '#local/commerce/holdings';
+import { dayText, latest, productIds, running, subscriptionsTo, today } from '#local/commerce/holdings';
 import { intentOf, openPayment, type Payment } from '#local/commerce/payments';
 import { addSeatYear, renewalEligibility, type SeatPlanType } from '#local/commerce/seat-plans';
+import { asMail, mailTemplates, written } from '#local/commerce/seat-mails';
 import { refusal, seatProducts } from '#local/commerce/seat-quotes';
 import type { Call } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
@@ -57,14 +58,13 @@ export const seatPurchaseTable = (world: World) => world.table<SeatPurchase>('se
 
 const isoTime = (world: World) => new Date(world.now()).toISOString();
 
-export function note({ world }: Call, { log, record }: SeatPurchase, entry: Omit<PurchaseLogEntry, 'createdAt'>) {
+export function note(world: World, { log, record }: SeatPurchase, entry: Omit<PurchaseLogEntry, 'createdAt'>) {
   record.updatedAt = isoTime(world);
   log.push({ ...entry, createdAt: record.updatedAt });
 }
 
 /** The record of a checkout that begins. */
-export function beginPurchase(call: Call, order: SeatOrder, pricing: PricingSnapshot & { paymentProvider: string }) {
-  const { world } = call;
+export function beginPurchase(world: World, order: SeatOrder, pricing: PricingSnapshot & { paymentProvider: string }) {
   const { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount, total } = pricing;
   const { title = '', firstName = '', lastName = '' } = order.account ?? {};
   const { addressLine1 = '', town = '', postcode = '', country = '', ...address } = order.billingAddress;
@@ -99,19 +99,25 @@ export function askForPayment(call: Call, purchase: SeatPurchase): Payment {
   const payment = openPayment(call.world, {
     ...{ amount: total, currency, description: linesOf(purchase) },
     onPaid: () => {
-      checkOrder(call, purchase.order);
-      completePurchase(call, purchase);
+      markPaid(call, purchase);
+      if (purchase.order.intent === 'signup' && unluckyMailbox.test(record.email)) failDelivery(call.world, purchase);
+      else deliver(call, purchase);
     },
     onUnpaid: (why) => {
       const reason = why === 'declined' ? 'The card was declined.' : 'The payment was not completed.';
       if (why === 'cancelled') Object.assign(record, { status: 'cancelled', errorMessage: reason });
-      note(call, purchase, { action: 'PAYMENT_CONFIRMED', status: 'failure', reason });
+      note(call.world, purchase, { action: 'PAYMENT_CONFIRMED', status: 'failure', reason });
     },
   });
   const isStripe = record.paymentProvider === 'stripe';
   record.paymentProviderRef = isStripe ? intentOf(payment).id : `Q-${payment.id}`;
   if (isStripe) record.paymentCustomerId = `cus_${payment.id}`;
-  note(call, purchase, { action: 'PAYMENT_CREATED', status: 'success', entityType: 'Payment', entityId: payment.id });
+  note(call.world, purchase, {
+    action: 'PAYMENT_CREATED',
+    status: 'success',
+    entityType: 'Payment',
+    entityId: payment.id,
+  });
   return payment;
 }
 
@@ -133,19 +139,22 @@ export function checkOrder({ world }: Call, { intent, service, email, orgId }: S
   }
 }
 
-/** The money is there. */
-function completePurchase(call: Call, purchase: SeatPurchase): void {
+/** Refuses a purchase that is over, or that can't be delivered any more. */
+export function markPaid(call: Call, purchase: SeatPurchase): void {
+  const { world } = call;
   const { record, order } = purchase;
-  Object.assign(record, { status: 'paid', paidAt: isoTime(call.world) });
-  note(call, purchase, { action: 'PAYMENT_CONFIRMED', status: 'success' });
-  const { discount } = checkDiscount(call.world, record.pricingSnapshot?.discountCode ?? '');
+  if (record.status !== 'processing') throw refusal('notOpen', 'This purchase has been dealt with already.', 409);
+  checkOrder(call, order);
+  Object.assign(record, { status: 'paid', paidAt: isoTime(world) });
+  note(world, purchase, { action: 'PAYMENT_CONFIRMED', status: 'success' });
+  const { discount } = checkDiscount(world, record.pricingSnapshot?.discountCode ?? '');
   if (discount) discount.usesLeft--;
-  if (order.intent === 'signup' && unluckyMailbox.test(order.email)) {
-    record.errorMessage = 'The account could not be set up: the queue did not answer.';
-    note(call, purchase, { action: 'ACCOUNT_CREATION', status: 'failure', reason: record.errorMessage });
-  } else {
-    deliver(call, purchase);
-  }
+}
+
+function failDelivery(world: World, purchase: SeatPurchase): void {
+  const reason = 'The account could not be set up: the queue did not answer.';
+  purchase.record.errorMessage = reason;
+  note(world, purchase, { action: 'ACCOUNT_CREATION', status: 'failure', reason });
 }
 
 /** Makes what was bought real: the organisation and its account, another year, or more seats. */
@@ -158,8 +167,8 @@ export function deliver(call: Call, purchase: SeatPurchase): void {
     Object.assign(record, { orgId: org.id, userId: user.id });
     purchase.loginKey = randomBytes(16).toString('hex');
     world.keys.set(purchase.loginKey, { userId: user.id, expires: world.now() + hour });
-    note(call, purchase, { action: 'ORG_CREATED', status: 'success', entityType: 'Organisation', entityId: org.id });
-    note(call, purchase, { action: 'USER_CREATED', status: 'success', entityType: 'User', entityId: user.id });
+    note(world, purchase, { action: 'ORG_CREATED', status: 'success', entityType: 'Organisation', entityId: org.id });
+    note(world, purchase, { action: 'USER_CREATED', status: 'success', entityType: 'User', entityId: user.id });
   }
   const org = world.orgs.get(record.orgId!)!;
   if (order.intent === 'add-seats') {
@@ -170,13 +179,14 @@ export function deliver(call: Call, purchase: SeatPurchase): void {
   }
   for (const { access } of world.usersOf(org.id)) access[order.service] = true;
   const plan = latest(subscriptionsTo(org, service))!;
-  note(call, purchase, {
+  note(world, purchase, {
     ...{ action: 'SUBSCRIPTION_UPDATED', status: 'success' },
     ...{ entityType: 'Subscription', entityId: plan.id },
   });
   Object.assign(record, { status: 'completed', errorMessage: null, completedAt: isoTime(world) });
   sendWelcome(call, purchase, record.email);
-  note(call, purchase, { action: 'WELCOME_EMAIL_SENT', status: 'success', reason: `To ${record.email}` });
+  sendNotification(call, purchase, 'sales@quilvo.example');
+  note(world, purchase, { action: 'WELCOME_EMAIL_SENT', status: 'success', reason: `To ${record.email}` });
 }
 
 function foundFor(world: World, { orgType, orgName, account, billingAddress, countryCode, email }: SeatOrder) {
@@ -207,13 +217,25 @@ const linesOf = ({ order }: SeatPurchase) =>
   `${productNames[order.service]}: ${order.seatCount} ${seatWords[order.intent]}`;
 
 export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): void {
-  const { total, currency } = purchase.record.pricingSnapshot!;
-  const product = productNames[purchase.order.service];
-  sendMail(call, {
-    to,
-    subject: purchase.order.intent === 'signup' ? `Welcome to ${product}` : `Your ${product} subscription`,
-    text: `${linesOf(purchase)}. Total ${money(total, currency)}.`,
-    link: `${clientAddress(call)}/auth/${purchase.order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
-    linkText: 'Sign in',
+  const { order, record } = purchase;
+  const org = call.world.orgs.get(record.orgId ?? 0);
+  const plan = org && latest(subscriptionsTo(org, productIds[order.service]));
+  const product = productNames[order.service];
+  const content = written(mailTemplates(call.origin)[0]!, {
+    ...{ name: order.account?.firstName || org?.name || '', product, seats: String(plan?.seats ?? order.seatCount) },
+    expires: plan?.expiry ?? dayText(today(call.world).add(1, 'year')),
+    signIn: `${clientAddress(call)}/auth/${order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
   });
+  const subject = order.intent === 'signup' ? `Welcome to ${product}` : `Your ${product} subscription`;
+  sendMail(call, asMail(to, subject, content));
+}
+
+/** Tells the service's own people. */
+export function sendNotification(call: Call, purchase: SeatPurchase, to: string): void {
+  const { total, currency } = purchase.record.pricingSnapshot!;
+  const content = written(mailTemplates(call.origin)[1]!, {
+    ...{ email: purchase.record.email, what: linesOf(purchase), total: money(total, currency) },
+    record: `${clientAddress(call)}/admin/tools?t=purchases`,
+  });
+  sendMail(call, asMail(to, `Purchase ${purchase.record.id}`, content));
 }

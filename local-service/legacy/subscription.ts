@@ -35,8 +35,8 @@ const unpaid = refused('The plan has not been paid for.');
 const seatsOf = ({ Purchase }: PaidForm) => Number(Purchase?.plan?.tuteeCount) || 3;
 
 /** Uses up the form's payment and discount if they cover the price, and sends the receipt. */
-function settle(call: Call<PaidForm>, type: SeatPlanType, country: Country, to: string): boolean {
-  const { world, body } = call;
+function settle(call: Call, body: PaidForm, type: SeatPlanType, country: Country, to: string): boolean {
+  const { world } = call;
   const { discount } = checkDiscount(world, body.Discount?.code);
   const price = seatPrice(type, seatsOf(body), country, discount);
   const payment = paymentOf(world, body);
@@ -53,15 +53,15 @@ function settle(call: Call<PaidForm>, type: SeatPlanType, country: Country, to: 
 }
 
 /** Founds a family or a tutor's organisation that has been paid for. */
-export function subscribeFamily(call: Call<Registration>) {
-  const { world, body } = call;
+export function subscribeFamily(call: Call, body: Registration) {
+  const { world } = call;
   const { Parent: parent, OrgDetails: details } = body;
   const email = checkedAddress(parent.email_address);
   if (userByEmail(world, email)) return refused(`There is an account for ${email} already.`);
   const country = findCountry(world, details['country']);
   if (!country?.purchaseAllowed) return refused('We are not able to sell to that country.');
   const type = Number(body.Purchase?.plan?.id) === PlanId.Tutor ? 'tutor' : 'family';
-  if (!settle(call, type, country, email)) return unpaid;
+  if (!settle(call, body, type, country, email)) return unpaid;
 
   const { org } = foundHome(
     world,
@@ -81,7 +81,7 @@ export function subscribeFamily(call: Call<Registration>) {
 
 function subscribeOrKeep(call: Call<Registration>) {
   const { world, body } = call;
-  const answer = subscribeFamily(call);
+  const answer = subscribeFamily(call, body);
   const payment = paymentOf(world, body);
   if ('errors' in answer && payment?.status === 'paid') {
     const failure = { id: payment.id, email: body.Parent.email_address, ts: world.seconds(), form: { ...body } };
@@ -127,7 +127,7 @@ export const legacySubscription: Calls = {
     const { currency, vat } = body.Purchase?.plan ?? {};
     // The buyer may have chosen another country for the bill.
     const chosen = countries(world).find((row) => row.bestCurrency === currency && row.vatPercentFamily === vat);
-    if (!settle(call, seatPlanTypeOf(org), chosen ?? countryOf(world, org.country), me.email)) return unpaid;
+    if (!settle(call, body, seatPlanTypeOf(org), chosen ?? countryOf(world, org.country), me.email)) return unpaid;
     addSeatYear(world, org, ProductId.Qlvo, seatsOf(body));
     return { success: true };
   }),

@@ -113,6 +113,9 @@ export const environment: Environment = {
   voiceClips: { url: 'https://clips.quilvo.example', voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },
   cogwickAuthProbeUrl: 'https://auth.cogwick.example/api/auth/',
 
+  staffAdminSiteBase: 'https://admin.quilvo.example',
+  cardDashboardBase: 'https://dashboard.stripe.com',
+
   menuLinks: {
     helpCentreHome: 'https://help.quilvo.example',
     helpCentreSchoolGroups: 'https://help.quilvo.example/school-groups',

@@ -185,5 +185,9 @@ export interface Environment {
   /** Any answer from here shows that the sibling product can be reached. */
   cogwickAuthProbeUrl: string;
 
+  /** The staff's older admin site, and the dashboard of the card provider. */
+  staffAdminSiteBase: string;
+  cardDashboardBase: string;
+
   menuLinks: MenuLinkSettings;
 }

@@ -121,6 +121,9 @@ export const environment: Environment = {
   voiceClips: { url: `${service}/content/voices`, voices: { 'en-GB': '', 'en-US': '' }, countryVoices: {} },
   cogwickAuthProbeUrl: `${service}/cogwick-auth/api/auth/`,
 
+  staffAdminSiteBase: `${service}/content/staff-admin`,
+  cardDashboardBase: `${service}/content/card-dashboard`,
+
   menuLinks: {
     helpCentreHome: `${service}/content/help`,
     helpCentreSchoolGroups: `${service}/content/help/school-groups`,

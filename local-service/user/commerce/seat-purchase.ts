@@ -74,7 +74,7 @@ function beginPayment(
     const message = 'The price has changed. Please go back and check your order.';
     throw new Refusal(409, { error: 'priceChanged', message, price: pricing.total });
   }
-  const purchase = beginPurchase(call, order, pricing);
+  const purchase = beginPurchase(call.world, order, pricing);
   const payment = askForPayment(call, purchase);
   const { lookupToken } = purchase;
   if (pricing.paymentProvider === 'stripe') {

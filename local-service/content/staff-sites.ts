@@ -1,0 +1,13 @@
+import { type Call, type Calls, FileReply, open } from '#local/http/calls';
+import { escaped, page } from '#local/world/mail';
+
+/** Sites of others to which the staff's tools link; they say what they were asked for. */
+const site = (name: string) =>
+  open(({ params }: Call) => new FileReply(page(`${name} ${escaped(params['id']!)}`, ''), 'text/html; charset=utf-8'));
+
+export const staffSites: Calls = {
+  'GET staff-admin/admin/organisation/:id': site('Organisation'),
+  'GET staff-admin/admin/user/:id/edit': site('User'),
+  'GET card-dashboard/customers/:id': site('Customer'),
+  'GET card-dashboard/test/customers/:id': site('Test customer'),
+};

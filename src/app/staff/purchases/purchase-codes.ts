@@ -1,0 +1,76 @@
+import { environment } from '#env';
+import {
+  AdminPurchaseOrgType,
+  AdminPurchaseStatus,
+  SeatPurchaseProductId,
+} from '#app/core/net/endpoints/staff/purchase-records';
+
+interface StatusStyle {
+  /** Where the code itself doesn't say it. */
+  displayName?: string;
+  colour: string;
+  weight?: string;
+}
+
+const grey = '#6b7280';
+
+export const purchaseStatusStyles: Readonly<Record<AdminPurchaseStatus, StatusStyle>> = {
+  pending: { colour: '#9ca3af' },
+  processing: { displayName: 'Not Paid', colour: '#9ca3af' },
+  paid: { colour: '#f59e0b', weight: '500' },
+  completed: { colour: '#22c55e' },
+  failed: { colour: '#ef4444' },
+  cancelled: { colour: grey },
+};
+
+export const titleCase = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** The style of a code that may be unknown here. */
+export const styleOf = (status: string): StatusStyle | undefined =>
+  (purchaseStatusStyles as Partial<Record<string, StatusStyle>>)[status];
+
+export const statusName = (status: string): string => styleOf(status)?.displayName ?? titleCase(status);
+
+export const purchaseStatuses = Object.values(AdminPurchaseStatus);
+
+/** What the screens show, and what the list's product filter sends. */
+export const PurchaseProductName = { QLVO: 'QLVO', COGWICK: 'Cogwick', UNKNOWN: 'Unknown' } as const;
+export type PurchaseProductName = (typeof PurchaseProductName)[keyof typeof PurchaseProductName];
+
+/** Dark enough for white text. */
+export const productBadgeColours: Readonly<Record<PurchaseProductName, string>> = {
+  [PurchaseProductName.QLVO]: '#7c3aed',
+  [PurchaseProductName.COGWICK]: '#2563eb',
+  [PurchaseProductName.UNKNOWN]: grey,
+};
+export const orgTypeBadgeColours: Readonly<Record<AdminPurchaseOrgType, string>> = {
+  [AdminPurchaseOrgType.FAMILY]: '#047857',
+  [AdminPurchaseOrgType.TUTOR]: '#b45309',
+  [AdminPurchaseOrgType.SCHOOL]: '#4f46e5',
+};
+
+const { QLVO_FAMILY, QLVO_TUTOR, COGWICK_FAMILY, COGWICK_TUTOR } = SeatPurchaseProductId;
+const productNames = new Map<number | null | undefined, PurchaseProductName>([
+  [QLVO_FAMILY, PurchaseProductName.QLVO],
+  [QLVO_TUTOR, PurchaseProductName.QLVO],
+  [COGWICK_FAMILY, PurchaseProductName.COGWICK],
+  [COGWICK_TUTOR, PurchaseProductName.COGWICK],
+]);
+
+export const productNameFor = (productId: number | null | undefined): PurchaseProductName =>
+  productNames.get(productId) ?? PurchaseProductName.UNKNOWN;
+
+/** Pages of others about an organisation, a user or a customer. */
+export const adminExternalLinks = {
+  organisation: (orgId: number) => `${environment.staffAdminSiteBase}/admin/organisation/${orgId}`,
+  user: (userId: number) => `${environment.staffAdminSiteBase}/admin/user/${userId}/edit`,
+  stripeCustomer: (customerId: string, testMode: boolean) =>
+    `${environment.cardDashboardBase}${testMode ? '/test' : ''}/customers/${customerId}`,
+};
+
+/** A code of the processing log in words. */
+export const formatLogAction = (action: string | null | undefined): string =>
+  (action ?? '')
+    .split('_')
+    .map((word) => titleCase(word.toLowerCase()))
+    .join(' ');
