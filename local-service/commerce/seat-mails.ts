@@ -94,5 +94,5 @@ export const asPage = ({ text, link, linkText }: Written, origin: string, locale
     body { margin: 0; padding: 2rem; background: #f4f1fa; font: 1rem/1.5 system-ui; color: #261167 }
     main { max-width: 32rem; margin: auto; padding: 2rem; border-radius: 12px; background: #fff }
     a { display: inline-block; padding: 0.6rem 1.4rem; border-radius: 2rem; background: #4a2984; color: #fff }
-  </style></head><body><main><img src="${origin}/content/cogwick-logo.svg" alt="Cogwick" height="40">
+  </style></head><body><main><img src="${origin}/content/quilvo-logo.svg" alt="Quilvo" height="40">
   <p>${escaped(text)}</p><p><a href="${escaped(link)}">${escaped(linkText)}</a></p></main></body></html>`;

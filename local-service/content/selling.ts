@@ -19,7 +19,11 @@ const terms = (law: string, covered = 'all pupils and teachers of one school') =
 const site = (name: string) =>
   open(() => new FileReply(page(name, '<p>Its own site tells all about it.</p>'), 'text/html; charset=utf-8'));
 
-const logo = new URL('../../public/assets/logo/cogwick-logo.svg', import.meta.url);
+const logo = (name: string) =>
+  open(async () => {
+    const path = new URL(`../../public/assets/logo/${name}-logo.svg`, import.meta.url);
+    return new FileReply(await readFile(path, 'utf8'), 'image/svg+xml');
+  });
 
 const builder = open(({ origin }) => new FileReply(popupScript(origin), 'text/javascript'));
 
@@ -29,7 +33,8 @@ export const sellingFiles: Calls = {
   'GET terms-uk.pdf': terms('England and Wales'),
   'GET terms-au.pdf': terms('Australia'),
   'GET terms-seats.pdf': terms('England and Wales', 'the learners for whom seats were bought'),
-  'GET cogwick-logo.svg': open(async () => new FileReply(await readFile(logo, 'utf8'), 'image/svg+xml')),
+  'GET cogwick-logo.svg': logo('cogwick'),
+  'GET quilvo-logo.svg': logo('qlvo'),
   'GET quilvo': site('Quilvo'),
   'GET quilvo/schools': site('Quilvo for schools'),
   'GET cogwick': site('Cogwick'),

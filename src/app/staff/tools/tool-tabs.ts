@@ -39,4 +39,16 @@ export const toolTabs: readonly ToolTab[] = [
         (module) => module.AdminFeatureCalculatorComponent,
       ),
   },
+  {
+    label: 'Purchases',
+    load: () =>
+      import('#app/staff/purchases/list/admin-purchases.component').then((module) => module.AdminPurchasesComponent),
+  },
+  {
+    label: 'Email Preview',
+    load: () =>
+      import('#app/staff/purchases/mail-preview/admin-email-preview.component').then(
+        (module) => module.AdminEmailPreviewComponent,
+      ),
+  },
 ];

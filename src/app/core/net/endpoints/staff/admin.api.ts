@@ -182,19 +182,19 @@ export class AdminApi {
 
   /** Confirms a purchase without a payment. */
   confirmPendingPurchase(id: number): Promise<void> {
-    return this.nest.post(`seat-purchase/admin/confirm/${id}`, {});
+    return this.quietly(`confirm/${id}`, {});
   }
 
   processAccountCreation(id: number): Promise<{ orgId: number; userId: number }> {
-    return this.nest.post(`seat-purchase/admin/process-account/${id}`, {});
+    return this.quietly(`process-account/${id}`, {});
   }
 
   sendTestWelcomeEmail(id: number, toEmail: string): Promise<TestEmailResult> {
-    return this.nest.post(`seat-purchase/admin/test-welcome-email/${id}`, { toEmail });
+    return this.quietly(`test-welcome-email/${id}`, { toEmail });
   }
 
   sendTestAdminEmail(id: number, toEmail: string): Promise<TestEmailResult> {
-    return this.nest.post(`seat-purchase/admin/test-admin-email/${id}`, { toEmail });
+    return this.quietly(`test-admin-email/${id}`, { toEmail });
   }
 
   listEmailPreviewTemplates(): Promise<EmailPreviewTemplate[]> {
@@ -206,7 +206,7 @@ export class AdminApi {
   }
 
   renderEmailPreview(template: string, props: object, locale: string): Promise<{ html: string }> {
-    return this.nest.post('seat-purchase/admin/email-preview/render', { template, props, locale });
+    return this.quietly('email-preview/render', { template, props, locale });
   }
 
   sendEmailPreview(
@@ -216,7 +216,7 @@ export class AdminApi {
     subject?: string,
     locale?: string,
   ): Promise<TestEmailResult> {
-    return this.nest.post('seat-purchase/admin/email-preview/send', { template, props, toEmail, subject, locale });
+    return this.quietly('email-preview/send', { template, props, toEmail, subject, locale });
   }
 
   generateTrustMtcResults(trustId: number, year?: number): Promise<void> {
@@ -408,6 +408,12 @@ export class AdminApi {
   fetchComplexMockData(): Promise<Record<string, unknown>> {
     console.warn('Asking the service for sample data');
     return this.nest.get('adm/complex-mock-data');
+  }
+
+  /** For screens that tell of a failure themselves: it comes as an error with the service's own words. */
+  private quietly<T>(path: string, body: object): Promise<T> {
+    const reply = this.nest.post<T>(`seat-purchase/admin/${path}`, body, undefined, { silent: true });
+    return explained(reply, 'The service did not answer');
   }
 
   private announced(func: string, payload: object, success: string | null): Promise<void> {

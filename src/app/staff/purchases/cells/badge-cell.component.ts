@@ -1,0 +1,36 @@
+import { Component, computed, signal } from '@angular/core';
+import type { ICellRendererAngularComp } from 'ag-grid-angular';
+import type { ICellRendererParams } from 'ag-grid-community';
+import { BadgeComponent } from '../badge.component';
+import { titleCase } from '../purchase-codes';
+
+export interface BadgeCellParams {
+  /** Background by value; dark enough for white text. */
+  colorMap: Readonly<Partial<Record<string, string>>>;
+  transform?: (text: string) => string;
+}
+
+@Component({
+  selector: 'qlv-badge-cell',
+  imports: [BadgeComponent],
+  template: `
+    @if (value()) {
+      <qlv-purchase-badge [colour]="colour()">{{ text() }}</qlv-purchase-badge>
+    }
+  `,
+})
+export class BadgeCellComponent implements ICellRendererAngularComp {
+  private readonly params = signal<(ICellRendererParams & BadgeCellParams) | null>(null);
+
+  protected readonly value = computed(() => String(this.params()?.value ?? ''));
+  protected readonly colour = computed(() => this.params()?.colorMap[this.value()]);
+  protected readonly text = computed(() => (this.params()?.transform ?? titleCase)(this.value()));
+
+  agInit(params: ICellRendererParams & BadgeCellParams): void {
+    this.params.set(params);
+  }
+
+  refresh(): boolean {
+    return false;
+  }
+}

@@ -1,0 +1,84 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { AdminPurchaseStatus, type SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { BadgeComponent } from '../badge.component';
+import { PurchaseLogComponent } from './purchase-log.component';
+import { sectionsOf } from './purchase-sections';
+import { TestMailComponent } from './test-mail.component';
+
+/** Everything about one purchase, with the repair that its status calls for. */
+@Component({
+  selector: 'qlv-admin-purchase-detail',
+  imports: [
+    BadgeComponent,
+    DvIconComponent,
+    LoadingComponent,
+    MatButton,
+    PurchaseLogComponent,
+    TestMailComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './admin-purchase-detail.component.html',
+  styleUrl: './admin-purchase-detail.component.scss',
+})
+export class AdminPurchaseDetailComponent {
+  private readonly api = inject(AdminApi);
+  private readonly translate = inject(TranslateService);
+
+  readonly purchase = input.required<SeatPurchaseRecord>();
+  /** Has the opener load its list again; may return something to wait for. */
+  readonly onRefresh = input<() => unknown>();
+
+  protected readonly Status = AdminPurchaseStatus;
+  /** A repair counts at once, before the opener hands over the new record. */
+  protected readonly status = linkedSignal(() => this.purchase().status);
+  protected readonly sections = computed(() => {
+    const status = this.status();
+    const isUnpaid = status === AdminPurchaseStatus.PROCESSING;
+    const name = isUnpaid ? this.translate.instant('ADMIN_PURCHASES.notPaid') : status;
+    return sectionsOf({ ...this.purchase(), status }, name);
+  });
+
+  protected readonly confirmPurchase = action(async () => {
+    const purchase = this.purchase();
+    if (!window.confirm(`Are you sure you want to manually confirm purchase #${purchase.id}?`)) return;
+    await this.repair(purchase, 'Failed to confirm purchase: ', async () => {
+      await this.api.confirmPendingPurchase(purchase.id);
+      return 'Purchase confirmed successfully!';
+    });
+  });
+
+  protected readonly processAccountCreation = action(async () => {
+    const purchase = this.purchase();
+    const question =
+      `Are you sure you want to manually process account creation for purchase #${purchase.id}?\n\n` +
+      'This will bypass the queue and directly create the org, user, and subscription.';
+    if (!window.confirm(question)) return;
+    await this.repair(purchase, 'Failed to process account creation: ', async () => {
+      const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
+      return `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`;
+    });
+  });
+
+  private async repair(purchase: SeatPurchaseRecord, failed: string, work: () => Promise<string>): Promise<void> {
+    try {
+      const told = await work();
+      if (this.purchase() === purchase) this.status.set(AdminPurchaseStatus.COMPLETED);
+      window.alert(told);
+    } catch (error) {
+      console.error(failed, errorToText(error));
+      window.alert(failed + errorToText(error));
+      return;
+    }
+    await this.onRefresh()?.();
+  }
+
+  protected readonly sendWelcomeEmail = (id: number, to: string) => this.api.sendTestWelcomeEmail(id, to);
+  protected readonly sendAdminEmail = (id: number, to: string) => this.api.sendTestAdminEmail(id, to);
+}

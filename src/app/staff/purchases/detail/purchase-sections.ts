@@ -1,0 +1,122 @@
+import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import { amountText, momentText } from '../formats';
+import {
+  adminExternalLinks,
+  productBadgeColours,
+  productNameFor,
+  PurchaseProductName,
+  purchaseStatusStyles,
+} from '../purchase-codes';
+
+export interface PurchaseRow {
+  label: string;
+  value: string | number;
+  /** A page of others. */
+  link?: string;
+  /** Shows the value as a badge. */
+  colour?: string;
+  look?: 'discount' | 'total';
+}
+
+export interface PurchaseSection {
+  title: string;
+  rows: PurchaseRow[];
+}
+
+type Value = string | number | null | undefined;
+/** None for an empty value. */
+const given = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow[] =>
+  value ? [{ label, value, ...more }] : [];
+const row = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow => ({
+  ...{ label, value: value ?? '', ...more },
+});
+
+function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[] {
+  const { paymentCustomerId, isTestMode, status } = purchase;
+  const product = productNameFor(purchase.productId);
+  const { QLVO, COGWICK } = PurchaseProductName;
+  const isCustomerOfStripe = paymentCustomerId && purchase.paymentProvider === 'stripe';
+  const link = isCustomerOfStripe ? adminExternalLinks.stripeCustomer(paymentCustomerId, isTestMode) : undefined;
+  return [
+    row('Purchase ID:', purchase.id),
+    row('Status:', statusText.toUpperCase(), { colour: darker(purchaseStatusStyles[status]?.colour) }),
+    row('Email:', purchase.email),
+    row('Org Type:', purchase.orgType),
+    row('Payment Provider:', purchase.paymentProvider),
+    ...given('Provider Account:', purchase.paymentProviderAccount?.toUpperCase()),
+    row('Provider Ref:', purchase.paymentProviderRef || 'N/A'),
+    ...given('Customer ID:', paymentCustomerId, { link }),
+    row('Country:', purchase.countryCode),
+    row('Seat Count:', purchase.seatCount),
+    row('Product:', product, { colour: productBadgeColours[product === QLVO ? QLVO : COGWICK] }),
+    row('Test Mode:', isTestMode ? 'Yes' : 'No'),
+  ];
+}
+
+/** White text stands on it. */
+const darker = (colour = '#6b7280') => `color-mix(in srgb, ${colour} 55%, #111827)`;
+
+function created({ orgId, userId }: SeatPurchaseRecord): PurchaseRow[] {
+  return [
+    ...given('Organisation ID:', orgId, { link: adminExternalLinks.organisation(orgId ?? 0) }),
+    ...given('User ID:', userId, { link: adminExternalLinks.user(userId ?? 0) }),
+  ];
+}
+
+function prices({ pricingSnapshot: price }: SeatPurchaseRecord): PurchaseRow[] {
+  if (!price) return [];
+  const amount = (value: number) => amountText(value, price.currency);
+  return [
+    row('Currency:', price.currency),
+    row('Unit Price:', amount(price.unitPrice)),
+    row('Subtotal:', amount(price.subtotal)),
+    row('Tax Rate:', `${Math.round(price.taxRate * 10_000) / 100}%`),
+    row('Tax Amount:', amount(price.taxAmount)),
+    ...given('Discount Code:', price.discountCode),
+    ...(price.discountAmount ? [row('Discount:', `-${amount(price.discountAmount)}`, { look: 'discount' })] : []),
+    row('Total:', amount(price.total), { look: 'total' }),
+  ];
+}
+
+/** The record as the panel lists it, without what is empty. */
+export function sectionsOf(purchase: SeatPurchaseRecord, statusText: string): PurchaseSection[] {
+  const { accountDetails: account, orgName, billingAddress: address } = purchase.formData ?? {};
+  const sections: (PurchaseSection & { always?: boolean })[] = [
+    { title: 'Basic Information', rows: basics(purchase, statusText) },
+    { title: 'Created Resources', rows: created(purchase) },
+    { title: 'Pricing Details', rows: prices(purchase) },
+    {
+      ...{ title: 'Account Details', always: !!purchase.formData },
+      rows: [
+        ...(account
+          ? [row('Title:', account.title), row('First Name:', account.firstName), row('Last Name:', account.lastName)]
+          : []),
+        ...given('Org Name:', orgName),
+      ],
+    },
+    {
+      ...{ title: 'Billing Address', always: !!purchase.formData },
+      rows: address
+        ? [
+            row('Address Line 1:', address.addressLine1),
+            ...given('Address Line 2:', address.addressLine2),
+            row('Town:', address.town),
+            ...given('Region:', address.region),
+            row('Postcode:', address.postcode),
+            row('Country:', address.country),
+            ...given('Phone:', address.phoneNumber),
+          ]
+        : [],
+    },
+    {
+      title: 'Timestamps',
+      rows: [
+        row('Created:', momentText(purchase.createdAt)),
+        row('Updated:', momentText(purchase.updatedAt)),
+        ...given('Paid At:', purchase.paidAt && momentText(purchase.paidAt)),
+        ...given('Completed At:', purchase.completedAt && momentText(purchase.completedAt)),
+      ],
+    },
+  ];
+  return sections.filter(({ rows, always }) => rows.length || always);
+}

@@ -1,0 +1,120 @@
+import { Component, computed, effect, inject, linkedSignal, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { AppStore } from '#app/core/state/app.store';
+import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
+import { action } from '#app/kit/state/action';
+import { inDarkMode } from './dark-mode';
+
+/** Milliseconds without a key press after which what was typed is rendered. */
+const typingPause = 300;
+const inputTypes: readonly string[] = ['date', 'email', 'url'];
+
+function errMsg(error: unknown): string {
+  if (error instanceof Error) return error.message;
+  if (typeof error === 'string') return error;
+  try {
+    return JSON.stringify(error) ?? 'unknown error';
+  } catch {
+    return 'unknown error';
+  }
+}
+
+/** The e-mails of the seat purchase as the service renders them, and a test copy of them. */
+@Component({
+  selector: 'qlv-admin-email-preview',
+  imports: [DvTooltipDirective, MatButton, MatCheckbox, MatInputModule, MatSelectModule, TranslatePipe],
+  templateUrl: './admin-email-preview.component.html',
+  styleUrl: './admin-email-preview.component.scss',
+})
+export class AdminEmailPreviewComponent {
+  private readonly api = inject(AdminApi);
+  private readonly sanitizer = inject(DomSanitizer);
+
+  protected readonly lists = resource({
+    loader: () => Promise.all([this.api.listEmailPreviewTemplates(), this.api.listEmailPreviewLocales()]),
+  });
+  protected readonly templates = computed(() => (this.lists.hasValue() ? this.lists.value()[0] : []));
+  protected readonly locales = computed(() => (this.lists.hasValue() ? this.lists.value()[1] : []));
+
+  protected readonly selectedSlug = linkedSignal(() => this.templates()[0]?.slug ?? '');
+  protected readonly selectedLocale = signal('en-GB');
+  private readonly template = computed(() => this.templates().find(({ slug }) => slug === this.selectedSlug()));
+  protected readonly fields = computed(() => this.template()?.fields ?? []);
+  /** By the name of the field; another template brings its own. */
+  protected readonly values = linkedSignal<Record<string, string>>(() =>
+    Object.fromEntries(this.fields().map(({ name, defaultValue }) => [name, defaultValue])),
+  );
+
+  private isTyping = false;
+  protected readonly rendered = resource({
+    params: () => {
+      const [template, props, locale] = [this.selectedSlug(), this.values(), this.selectedLocale()];
+      return template ? { template, props, locale } : undefined;
+    },
+    loader: async ({ params: { template, props, locale }, abortSignal }) => {
+      if (this.isTyping) await new Promise((resolve) => setTimeout(resolve, typingPause));
+      this.isTyping = false;
+      // Something else has been typed meanwhile.
+      abortSignal.throwIfAborted();
+      return (await this.api.renderEmailPreview(template, props, locale)).html;
+    },
+  });
+  /** The last e-mail stays until another has been rendered. */
+  private readonly html = linkedSignal<string | undefined, string | undefined>({
+    source: () => (this.rendered.hasValue() ? this.rendered.value() : undefined),
+    computation: (html, before) => html ?? before?.value,
+  });
+  protected readonly renderError = computed(() => {
+    const [unlisted, failed] = [this.lists.error(), this.rendered.error()];
+    if (unlisted) return `Failed to load templates: ${errMsg(unlisted)}`;
+    return failed ? `Render failed: ${errMsg(failed)}` : '';
+  });
+
+  protected readonly darkMode = signal(false);
+  protected readonly previewUrl = signal<SafeResourceUrl | null>(null);
+
+  protected readonly toEmail = signal(inject(AppStore).user?.email ?? '');
+  protected readonly subjectOverride = linkedSignal(() => this.template()?.defaultSubject ?? '');
+  protected readonly sendStatus = signal('');
+
+  constructor() {
+    effect((onCleanup) => {
+      const html = this.html();
+      if (!html) return;
+      const shown = this.darkMode() ? inDarkMode(html) : html;
+      const address = URL.createObjectURL(new Blob([shown], { type: 'text/html' }));
+      // Made here, and the frame runs no script.
+      this.previewUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
+      onCleanup(() => URL.revokeObjectURL(address));
+    });
+  }
+
+  protected inputType(type: string): string {
+    return inputTypes.includes(type) ? type : 'text';
+  }
+
+  protected setFieldValue(name: string, value: string): void {
+    this.isTyping = true;
+    this.values.update((values) => ({ ...values, [name]: value }));
+  }
+
+  protected readonly sendTest = action(async () => {
+    const to = this.toEmail().trim();
+    if (!this.template() || !to) return;
+    this.sendStatus.set('');
+    try {
+      const subject = this.subjectOverride().trim() || undefined;
+      const [template, locale] = [this.selectedSlug(), this.selectedLocale()];
+      const { message } = await this.api.sendEmailPreview(template, this.values(), to, subject, locale);
+      this.sendStatus.set(message ?? 'Sent.');
+    } catch (error) {
+      this.sendStatus.set(`Send failed: ${errMsg(error)}`);
+    }
+  });
+}
