@@ -1,6 +1,5 @@
 import { countries, type Country, countryOf, paymentSettings } from '#local/commerce/countries';
-import { refusal } from '#local/commerce/seat-quotes';
-import { type Call, type Calls, staff } from '#local/http/calls';
+import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
 
 type Check = (value: unknown) => boolean;
 const oneOf =
@@ -16,10 +15,12 @@ const checks: Partial<Record<keyof Country, Check>> = {
   bestCurrency: (value) => typeof value === 'string',
 };
 
+const refusal = (message: string) => new Refusal(422, { error: 'invalidData', message, general: message });
+
 /** A country takes the rate and the decimals of its currency from the others that have it. */
 function moneyIn({ world }: Call, bestCurrency: unknown) {
   const known = countries(world).find((country) => country.bestCurrency === bestCurrency);
-  if (!known) throw refusal('invalidData', 'We have no exchange rate for that currency.');
+  if (!known) throw refusal('We have no exchange rate for that currency.');
   const { exchangeRate, currencyPrecision, currencyFormat } = known;
   return { exchangeRate, currencyPrecision, currencyFormat };
 }
@@ -29,7 +30,7 @@ export const countryPayments: Calls = {
     const country = countryOf(call.world, call.params['code']);
     for (const [field, value] of Object.entries(call.body)) {
       if (!checks[field as keyof Country]?.(value)) {
-        throw refusal('invalidData', `${country.name} can't have that value.`);
+        throw refusal(`${country.name} can't have that value.`);
       }
     }
     const money = 'bestCurrency' in call.body ? moneyIn(call, call.body.bestCurrency) : {};

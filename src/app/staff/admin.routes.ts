@@ -42,6 +42,18 @@ export const adminRoutes: Routes = [
         loadComponent: () =>
           import('#app/school/terms/admin-org-settings.component').then((module) => module.AdminOrgSettingsComponent),
       },
+      {
+        path: 'failed-family-payments',
+        loadComponent: () =>
+          import('./payments/admin-failed-family-payment.component').then(
+            (module) => module.AdminFailedFamilyPaymentComponent,
+          ),
+      },
+      {
+        path: 'country-payment-config',
+        loadComponent: () =>
+          import('./payments/country-payment-admin.component').then((module) => module.CountryPaymentAdminComponent),
+      },
       { path: 'viru', loadChildren: () => import('#app/events/viru.routes').then((module) => module.viruRoutes) },
       {
         path: 'components',

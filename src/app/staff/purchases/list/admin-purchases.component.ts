@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  effect,
-  inject,
-  linkedSignal,
-  resource,
-  signal,
-  untracked,
-} from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
@@ -16,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CellClickedEvent, CellKeyDownEvent, GridApi, GridOptions } from 'ag-grid-community';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import type { SeatPurchasePage, SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
@@ -24,6 +14,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
 import { action } from '#app/kit/state/action';
+import { lastValue } from '#app/kit/state/last-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { AdminPurchaseDetailComponent } from '../detail/admin-purchase-detail.component';
 import { AdminPurchasesChartComponent } from './admin-purchases-chart.component';
@@ -112,11 +103,7 @@ export class AdminPurchasesComponent {
         : this.api.searchPurchases(text, page, size),
   });
   protected readonly loading = this.answer.isLoading;
-  /** The last good answer stays while the next one is on its way, or fails. */
-  private readonly shown = linkedSignal<SeatPurchasePage | undefined, SeatPurchasePage | undefined>({
-    source: () => (this.answer.hasValue() ? this.answer.value() : undefined),
-    computation: (page, before) => page ?? before?.value,
-  });
+  private readonly shown = lastValue(this.answer);
   /** Null has the grid say that it is waiting. */
   protected readonly purchases = computed(() => this.shown()?.data ?? (this.loading() ? null : []));
   protected readonly totalRecords = computed(() => this.shown()?.total ?? 0);

@@ -9,6 +9,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { action } from '#app/kit/state/action';
+import { lastValue } from '#app/kit/state/last-value';
 import { inDarkMode } from './dark-mode';
 
 /** Milliseconds without a key press after which what was typed is rendered. */
@@ -65,11 +66,7 @@ export class AdminEmailPreviewComponent {
       return (await this.api.renderEmailPreview(template, props, locale)).html;
     },
   });
-  /** The last e-mail stays until another has been rendered. */
-  private readonly html = linkedSignal<string | undefined, string | undefined>({
-    source: () => (this.rendered.hasValue() ? this.rendered.value() : undefined),
-    computation: (html, before) => html ?? before?.value,
-  });
+  private readonly html = lastValue(this.rendered);
   protected readonly renderError = computed(() => {
     const [unlisted, failed] = [this.lists.error(), this.rendered.error()];
     if (unlisted) return `Failed to load templates: ${errMsg(unlisted)}`;

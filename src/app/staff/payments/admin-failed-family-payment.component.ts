@@ -1,0 +1,92 @@
+import { CdkTextareaAutosize } from '@angular/cdk/text-field';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { FailedFamilyPayment, FailedPaymentOutcome } from '#app/core/net/endpoints/staff/purchase-records';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { action } from '#app/kit/state/action';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { momentText } from '../purchases/formats';
+import { masked, unmasked } from './masked-form';
+
+type Outcome = FailedPaymentOutcome & { failed?: true };
+
+/** What is worth knowing of a failure; its headers aren't. */
+function asOutcome(failure: unknown): Outcome {
+  const { name, status, statusText, url, message, error } = failure as HttpErrorResponse;
+  return { name, status, statusText, url, message, error, failed: true };
+}
+
+const asJson = (value: object) => JSON.stringify(masked(value), null, 2);
+
+/** Registrations of new families and tutors that were paid for and failed: staff mend the form and send it again. */
+@Component({
+  selector: 'qlv-admin-failed-family-payment',
+  imports: [CdkTextareaAutosize, Loaded, LoadingComponent, MatButton],
+  templateUrl: './admin-failed-family-payment.component.html',
+  styleUrl: './admin-failed-family-payment.component.scss',
+})
+export class AdminFailedFamilyPaymentComponent {
+  private readonly api = inject(AdminApi);
+  private readonly confirmation = inject(ConfirmationService);
+
+  protected readonly results = resource({ loader: () => this.api.getFailedFamilyPayments() });
+  /** A new list starts without a selection. */
+  protected readonly selected = linkedSignal<unknown, FailedFamilyPayment | null>({
+    source: () => (this.results.hasValue() ? this.results.value() : null),
+    computation: () => null,
+  });
+  protected readonly editableContent = linkedSignal(() => asJson(this.selected()?.form ?? {}));
+  protected readonly retryResult = linkedSignal<unknown, Outcome | null>({
+    source: this.selected,
+    computation: () => null,
+  });
+  protected readonly shownResult = computed(() => {
+    const result = this.retryResult();
+    return result && asJson(result);
+  });
+  /** Those that went through; they stay in the list until it is loaded again. */
+  private readonly settled = signal<readonly number[]>([]);
+  protected readonly canRetry = computed(() => !this.settled().includes(this.selected()?.id ?? 0));
+
+  protected readonly retry = action(async ({ id, form }: FailedFamilyPayment) => {
+    this.retryResult.set(null);
+    try {
+      const edited = JSON.parse(this.editableContent()) as object;
+      const result = await this.api.retryFailedFamilyPayment(id, unmasked(edited, form));
+      if (result.success) this.settled.update((ids) => [...ids, id]);
+      this.retryResult.set(result);
+    } catch (failure) {
+      this.retryResult.set(asOutcome(failure));
+    }
+  });
+
+  protected readonly resolve = action(async ({ id }: FailedFamilyPayment) => {
+    const sure = await this.confirmation.ask({
+      title: 'Mark as resolved',
+      message:
+        'Are you sure you want to mark this as resolved and remove it from this list? Generally do this if it has ' +
+        'been manually resolved on the admin site.',
+    });
+    if (!sure) return;
+    try {
+      this.retryResult.set(await this.api.resolveFailedFamilyPayment(id));
+      this.results.reload();
+    } catch (failure) {
+      this.retryResult.set(asOutcome(failure));
+    }
+  });
+
+  protected readonly saving = computed(() => this.retry.busy() || this.resolve.busy());
+
+  protected select(entry: FailedFamilyPayment): void {
+    if (!this.saving()) this.selected.set(entry);
+  }
+
+  /** @param ts Unix seconds */
+  protected moment(ts: number): string {
+    return momentText(ts * 1000);
+  }
+}

@@ -1,0 +1,98 @@
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { MatInputModule } from '@angular/material/input';
+import type { CellValueChangedEvent, GridApi, GridOptions } from 'ag-grid-community';
+import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { lastValue } from '#app/kit/state/last-value';
+import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { countryColumnDefaults, countryColumns, processFieldValue } from './country-payment-columns';
+import { CountryPaymentApi } from './country-payment.api';
+
+/** How the service sells in each country. Every edited cell is saved, and in force, at once. */
+@Component({
+  selector: 'qlv-country-payment-admin',
+  imports: [AgGridComponent, DvIconComponent, ErrorComponent, MatInputModule],
+  template: `
+    <qlv-error [error]="error()" />
+    <h1>Country Payment Configurations</h1>
+    <p class="text-dim">Manage payment providers and settings for each country</p>
+    <qlv-ag-grid
+      ariaLabel="Country Payment Settings"
+      csvFileName="Country Payment Configurations"
+      [purpleHeader]="true"
+      [showRefresh]="true"
+      [showCsvDownload]="true"
+      [autoHeight]="false"
+      [refreshing]="refreshing()"
+      [columnDefs]="columnDefs"
+      [csvCols]="columnDefs"
+      [defaultColDef]="columnDefaults"
+      [gridOptions]="gridOptions"
+      [rowData]="paymentConfigs() ?? (refreshing() ? null : [])"
+      (cellValueChanged)="cellValueChanged($event)"
+      (refresh)="refreshTable()"
+    >
+      <span title class="title"><dv-icon fontIcon="payments" />Country Payment Settings</span>
+      <mat-form-field header class="search" subscriptSizing="dynamic">
+        <dv-icon matPrefix fontIcon="search" />
+        <input
+          #field
+          matInput
+          type="search"
+          placeholder="Search countries, currencies, providers..."
+          aria-label="Search countries, currencies, providers"
+          (input)="onSearchChange(field.value)"
+        />
+      </mat-form-field>
+    </qlv-ag-grid>
+  `,
+  styleUrl: './country-payment-admin.component.scss',
+})
+export class CountryPaymentAdminComponent {
+  private readonly api = inject(CountryPaymentApi);
+
+  protected readonly columnDefs = countryColumns;
+  protected readonly columnDefaults = countryColumnDefaults;
+
+  private readonly loaded = resource({ loader: () => this.api.getPaymentConfigs() });
+  protected readonly paymentConfigs = lastValue(this.loaded);
+  protected readonly refreshing = this.loaded.isLoading;
+  /** Stays when the table is loaded again after it. */
+  private readonly saveFailure = signal<unknown>(null);
+  protected readonly error = computed(() => this.saveFailure() ?? this.loaded.error());
+
+  private grid?: GridApi<CountryPaymentSettings>;
+  protected readonly gridOptions: GridOptions<CountryPaymentSettings> = {
+    ...{ rowHeight: 40, headerHeight: 56, suppressColumnVirtualisation: true, suppressScrollOnNewData: true },
+    ...{ alwaysShowHorizontalScroll: true, alwaysShowVerticalScroll: true },
+    onGridReady: ({ api }) => (this.grid = api),
+  };
+
+  protected refreshTable(): void {
+    this.saveFailure.set(null);
+    this.loaded.reload();
+  }
+
+  protected onSearchChange(text: string): void {
+    this.grid?.setGridOption('quickFilterText', text);
+  }
+
+  protected async cellValueChanged(event: CellValueChangedEvent<CountryPaymentSettings>): Promise<void> {
+    const { data, node, colDef, newValue, oldValue, api } = event;
+    const { field } = colDef;
+    if (!field) return;
+    this.saveFailure.set(null);
+    try {
+      await this.api.updateCountryPayment(data.code, { [field]: processFieldValue(field, newValue) });
+    } catch (error) {
+      console.error(`Failed to update ${field}:`, errorToText(error));
+      this.saveFailure.set(error);
+      // Also when the table can't be loaded again, it shows nothing that wasn't saved.
+      Object.assign(data, { [field]: oldValue });
+      api.refreshCells({ rowNodes: [node], force: true });
+    }
+    this.loaded.reload();
+  }
+}

@@ -1,0 +1,98 @@
+import type { ColDef, EditableCallbackParams, ValueParserParams } from 'ag-grid-community';
+import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
+import { titleCase } from '../purchases/purchase-codes';
+
+type Row = CountryPaymentSettings;
+type Shown = (value: unknown, row: Row | undefined) => string;
+
+const paymentProviderOptions = {
+  card: ['stripe', 'fastspring', ''],
+  invoice: ['freeagent', 'xero', ''],
+};
+
+const PaymentFieldType = { NUMBER: 'number', BOOLEAN: 'boolean', SELECT: 'select' } as const;
+type PaymentFieldType = (typeof PaymentFieldType)[keyof typeof PaymentFieldType];
+
+/** A field without an entry is saved as it was typed. */
+const paymentFieldTypes: Readonly<Partial<Record<string, PaymentFieldType>>> = {
+  ...{ ccProviderB2B: 'select', invProviderB2B: 'select', ccProviderFamily: 'select' },
+  ...{ reverseChargeB2B: 'boolean', requiresVatNumberB2B: 'boolean' },
+  ...{ vatPercent: 'number', vatPercentFamily: 'number', exchangeRate: 'number' },
+};
+
+/** The value as the service stores it. */
+export function processFieldValue(field: string, value: unknown): unknown {
+  if (value === '' || value == null) return null;
+  if (paymentFieldTypes[field] === PaymentFieldType.NUMBER) return Number(value);
+  return paymentFieldTypes[field] === PaymentFieldType.BOOLEAN ? Boolean(value) : value;
+}
+
+/** An emptied cell means 0; what is no number changes nothing, since it would be live at once. */
+export function parsePercent({ newValue, oldValue }: Pick<ValueParserParams, 'newValue' | 'oldValue'>): unknown {
+  const text = String(newValue ?? '')
+    .trim()
+    .replace(/%$/, '');
+  return Number.isFinite(Number(text)) ? Number(text) : oldValue;
+}
+
+const provider: Shown = (value) => (value ? titleCase(String(value)) : '-');
+const percent: Shown = (value) => (value == null ? '' : `${value}%`);
+const b2bPercent: Shown = (value, row) => (row?.purchaseAllowed ? percent(value, row) : '-');
+const yesOrDash: Shown = (value) => (value === true ? 'Yes' : '-');
+
+/** The search looks at what the cells show. */
+const shownAs = (format: Shown): ColDef<Row> => ({
+  valueFormatter: ({ value, data }) => format(value, data),
+  getQuickFilterText: ({ value, data }) => format(value, data),
+});
+const choice = (values: readonly unknown[]): ColDef<Row> => ({
+  ...{ cellEditor: 'agSelectCellEditor', cellEditorParams: { values } },
+});
+const coloured = (isOpen: (row: Row) => boolean): ColDef<Row>['cellClassRules'] => ({
+  'is-open': ({ data }) => !!data && isOpen(data),
+  'is-closed': ({ data }) => !!data && !isOpen(data),
+});
+
+const b2b: ColDef<Row> = {
+  ...{ editable: true, headerClass: ['small-header', 'b2b-header'] },
+  cellClassRules: coloured(({ purchaseAllowed }) => purchaseAllowed),
+};
+const family: ColDef<Row> = {
+  ...{ editable: true, headerClass: 'small-header' },
+  cellClassRules: coloured(({ ccProviderFamily }) => !!ccProviderFamily),
+};
+const rule: ColDef<Row> = {
+  ...{ ...b2b, width: 125, ...choice([false, true]), ...shownAs(yesOrDash) },
+  editable: ({ data }: EditableCallbackParams<Row>) => data?.purchaseAllowed === true,
+};
+const tax: ColDef<Row> = { cellClass: 'numeric', cellEditor: 'agTextCellEditor', valueParser: parsePercent };
+const pinned: ColDef<Row> = { pinned: 'left', lockPinned: true, lockPosition: 'left', suppressMovable: true };
+
+/** Each column filters by what its cells contain. */
+export const countryColumnDefaults: ColDef = {
+  ...{ sortable: true, resizable: true, cellDataType: false, wrapHeaderText: true },
+  ...{ filter: 'agTextColumnFilter', filterParams: { filterOptions: ['contains'] } },
+};
+
+export const countryColumns: ColDef<Row>[] = [
+  { ...pinned, headerName: '', field: 'code', width: 60 },
+  { ...pinned, headerName: 'Country', field: 'name', minWidth: 150, flex: 1, initialSort: 'asc' },
+  { headerName: 'Currency', field: 'bestCurrency', width: 130, headerClass: 'small-header', editable: true },
+  { headerName: 'Exchange Rate', field: 'exchangeRate', width: 130, headerClass: 'small-header', cellClass: 'numeric' },
+  {
+    ...{ ...b2b, headerName: 'B2B CC Provider', field: 'ccProviderB2B', width: 140 },
+    ...{ ...choice(paymentProviderOptions.card), ...shownAs(provider) },
+  },
+  {
+    ...{ ...b2b, headerName: 'B2B Invoice Provider', field: 'invProviderB2B', width: 140 },
+    ...{ ...choice(paymentProviderOptions.invoice), ...shownAs(provider) },
+  },
+  { ...b2b, ...tax, headerName: 'B2B Tax %', field: 'vatPercent', width: 100, ...shownAs(b2bPercent) },
+  { ...rule, headerName: 'B2B Reverse Charge', field: 'reverseChargeB2B' },
+  { ...rule, headerName: 'B2B Requires Tax Number', field: 'requiresVatNumberB2B' },
+  {
+    ...{ ...family, headerName: 'Family CC Provider', field: 'ccProviderFamily', width: 160 },
+    ...{ ...choice(paymentProviderOptions.card), ...shownAs(provider) },
+  },
+  { ...family, ...tax, headerName: 'Family VAT %', field: 'vatPercentFamily', width: 120, ...shownAs(percent) },
+];

@@ -1,0 +1,86 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import { activityOf } from './admin-purchases-chart.component';
+import { AdminPurchasesComponent } from './admin-purchases.component';
+import { purchasesCsv } from './purchases-csv';
+
+describe('the list of purchases', () => {
+  const api = {
+    getPendingPurchases: vi.fn(async (..._asked: unknown[]) => ({ data: [], total: 70 })),
+    searchPurchases: vi.fn(async (..._asked: unknown[]) => ({ data: [], total: 1 })),
+  };
+
+  /** Its state without what it draws. */
+  function open() {
+    TestBed.configureTestingModule({
+      providers: [provideRouter([]), provideTranslateService(), { provide: AdminApi, useValue: api }],
+    });
+    TestBed.overrideComponent(AdminPurchasesComponent, { set: { template: '', imports: [] } });
+    return TestBed.createComponent(AdminPurchasesComponent).componentInstance as unknown as Record<string, any>;
+  }
+  const wait = async (ms = 0) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    TestBed.tick();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('searches for the same text again after it was cleared', async () => {
+    const list = open();
+    await wait();
+    list['turnTo'](2);
+    list['typed']('an');
+    list['typed']('ann');
+    await wait(400);
+    expect(api.searchPurchases.mock.calls).toEqual([['ann', 1, 50]]);
+    list['clearSearch']();
+    await wait();
+    list['typed']('ann');
+    await wait(400);
+    expect(api.searchPurchases).toHaveBeenCalledTimes(2);
+    expect(list['totalRecords']()).toBe(1);
+  });
+
+  it('asks the service anew for the failed ones only', async () => {
+    const list = open();
+    await wait();
+    const change = async (previous: string, current: string) => {
+      list['viewMode'].set(current);
+      list['onViewModeChange']({ previous, current });
+      await wait();
+    };
+    await change('all', 'focus');
+    expect(api.getPendingPurchases).toHaveBeenCalledOnce();
+    await change('focus', 'failed');
+    expect(api.getPendingPurchases).toHaveBeenLastCalledWith(
+      1,
+      50,
+      expect.objectContaining({ statuses: ['failed', 'paid', 'cancelled'] }),
+    );
+  });
+});
+
+it('exports a total of 0, times in UTC, and no formula', () => {
+  const row = {
+    ...{ id: 7, email: '=1+1', status: 'paid', productId: 9, orgType: 'tutor', paymentProvider: 'stripe' },
+    ...{ pricingSnapshot: { total: 0, currency: 'GBP' }, seatCount: 3, countryCode: 'GB', isTestMode: false },
+    createdAt: '2025-03-04T10:07:31.412Z',
+  } as unknown as SeatPurchaseRecord;
+  expect(purchasesCsv([row]).split('\n')[1]).toBe(
+    "7,'=1+1,paid,Cogwick,tutor,stripe,,0,GBP,3,GB,,,No,,,2025-03-04 10:07:31 UTC,,",
+  );
+});
+
+it('counts the purchases of the last 30 days, today the last', () => {
+  const stats = [{ date: '2025-03-04T00:00:00Z', status: 'completed' as const, count: 4 }];
+  const { labels, datasets } = activityOf(stats, Date.UTC(2025, 2, 5, 23, 30));
+  expect([labels?.length, labels?.at(-1), datasets[0]?.data.slice(-2)]).toEqual([30, '5 Mar', [4, 0]]);
+});
