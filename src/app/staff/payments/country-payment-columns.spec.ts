@@ -1,6 +1,6 @@
 import { parsePercent, processFieldValue } from './country-payment-columns';
 
-it.each([
+it.each<[string | null, number]>([
   ['17.5', 17.5],
   ['20%', 20],
   ['', 0],

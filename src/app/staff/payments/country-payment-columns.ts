@@ -1,4 +1,4 @@
-import type { ColDef, EditableCallbackParams, ValueParserParams } from 'ag-grid-community';
+import type { ColDef, EditableCallbackParams } from 'ag-grid-community';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
 import { titleCase } from '../purchases/purchase-codes';
 
@@ -28,7 +28,7 @@ export function processFieldValue(field: string, value: unknown): unknown {
 }
 
 /** An emptied cell means 0; what is no number changes nothing, since it would be live at once. */
-export function parsePercent({ newValue, oldValue }: Pick<ValueParserParams, 'newValue' | 'oldValue'>): unknown {
+export function parsePercent({ newValue, oldValue }: { newValue: string | null; oldValue: unknown }): unknown {
   const text = String(newValue ?? '')
     .trim()
     .replace(/%$/, '');

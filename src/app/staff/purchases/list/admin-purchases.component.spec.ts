@@ -1,3 +1,4 @@
+import type { WritableSignal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -13,13 +14,22 @@ describe('the list of purchases', () => {
     searchPurchases: vi.fn(async (..._asked: unknown[]) => ({ data: [], total: 1 })),
   };
 
+  interface List {
+    viewMode: WritableSignal<string>;
+    totalRecords(): number;
+    turnTo(page: number): void;
+    typed(text: string): void;
+    clearSearch(): void;
+    onViewModeChange(change: { previous: string; current: string }): void;
+  }
+
   /** Its state without what it draws. */
   function open() {
     TestBed.configureTestingModule({
       providers: [provideRouter([]), provideTranslateService(), { provide: AdminApi, useValue: api }],
     });
     TestBed.overrideComponent(AdminPurchasesComponent, { set: { template: '', imports: [] } });
-    return TestBed.createComponent(AdminPurchasesComponent).componentInstance as unknown as Record<string, any>;
+    return TestBed.createComponent(AdminPurchasesComponent).componentInstance as unknown as List;
   }
   const wait = async (ms = 0) => {
     await vi.advanceTimersByTimeAsync(ms);
@@ -36,25 +46,25 @@ describe('the list of purchases', () => {
   it('searches for the same text again after it was cleared', async () => {
     const list = open();
     await wait();
-    list['turnTo'](2);
-    list['typed']('an');
-    list['typed']('ann');
+    list.turnTo(2);
+    list.typed('an');
+    list.typed('ann');
     await wait(400);
     expect(api.searchPurchases.mock.calls).toEqual([['ann', 1, 50]]);
-    list['clearSearch']();
+    list.clearSearch();
     await wait();
-    list['typed']('ann');
+    list.typed('ann');
     await wait(400);
     expect(api.searchPurchases).toHaveBeenCalledTimes(2);
-    expect(list['totalRecords']()).toBe(1);
+    expect(list.totalRecords()).toBe(1);
   });
 
   it('asks the service anew for the failed ones only', async () => {
     const list = open();
     await wait();
     const change = async (previous: string, current: string) => {
-      list['viewMode'].set(current);
-      list['onViewModeChange']({ previous, current });
+      list.viewMode.set(current);
+      list.onViewModeChange({ previous, current });
       await wait();
     };
     await change('all', 'focus');
