@@ -56,7 +56,16 @@ export class CountryPaymentAdminComponent {
   protected readonly columnDefs = countryColumns;
   protected readonly columnDefaults = countryColumnDefaults;
 
-  private readonly loaded = resource({ loader: () => this.api.getPaymentConfigs() });
+  private readonly loaded = resource({
+    loader: async () => {
+      try {
+        return await this.api.getPaymentConfigs();
+      } catch (error) {
+        console.error('Failed to load payment configurations:', errorToText(error));
+        throw error;
+      }
+    },
+  });
   protected readonly paymentConfigs = lastValue(this.loaded);
   protected readonly refreshing = this.loaded.isLoading;
   /** Stays when the table is loaded again after it. */

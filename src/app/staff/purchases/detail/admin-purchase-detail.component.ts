@@ -48,7 +48,7 @@ export class AdminPurchaseDetailComponent {
   protected readonly confirmPurchase = action(async () => {
     const purchase = this.purchase();
     if (!window.confirm(`Are you sure you want to manually confirm purchase #${purchase.id}?`)) return;
-    await this.repair(purchase, 'Failed to confirm purchase: ', async () => {
+    await this.repair(purchase, ['Error confirming purchase:', 'Failed to confirm purchase: '], async () => {
       await this.api.confirmPendingPurchase(purchase.id);
       return 'Purchase confirmed successfully!';
     });
@@ -60,20 +60,29 @@ export class AdminPurchaseDetailComponent {
       `Are you sure you want to manually process account creation for purchase #${purchase.id}?\n\n` +
       'This will bypass the queue and directly create the org, user, and subscription.';
     if (!window.confirm(question)) return;
-    await this.repair(purchase, 'Failed to process account creation: ', async () => {
-      const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
-      return `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`;
-    });
+    await this.repair(
+      purchase,
+      ['Error processing account creation:', 'Failed to process account creation: '],
+      async () => {
+        const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
+        return `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`;
+      },
+    );
   });
 
-  private async repair(purchase: SeatPurchaseRecord, failed: string, work: () => Promise<string>): Promise<void> {
+  /** @param failed what the console and the staff are told of a failure */
+  private async repair(
+    purchase: SeatPurchaseRecord,
+    failed: readonly [string, string],
+    work: () => Promise<string>,
+  ): Promise<void> {
     try {
       const told = await work();
       if (this.purchase() === purchase) this.status.set(AdminPurchaseStatus.COMPLETED);
       window.alert(told);
     } catch (error) {
-      console.error(failed, errorToText(error));
-      window.alert(failed + errorToText(error));
+      console.error(failed[0], errorToText(error));
+      window.alert(failed[1] + errorToText(error));
       return;
     }
     await this.onRefresh()?.();

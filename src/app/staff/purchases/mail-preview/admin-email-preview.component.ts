@@ -5,6 +5,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { TranslatePipe } from '@ngx-translate/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
@@ -15,16 +16,6 @@ import { inDarkMode } from './dark-mode';
 /** Milliseconds without a key press after which what was typed is rendered. */
 const typingPause = 300;
 const inputTypes: readonly string[] = ['date', 'email', 'url'];
-
-function errMsg(error: unknown): string {
-  if (error instanceof Error) return error.message;
-  if (typeof error === 'string') return error;
-  try {
-    return JSON.stringify(error) ?? 'unknown error';
-  } catch {
-    return 'unknown error';
-  }
-}
 
 /** The e-mails of the seat purchase as the service renders them, and a test copy of them. */
 @Component({
@@ -69,8 +60,8 @@ export class AdminEmailPreviewComponent {
   private readonly html = lastValue(this.rendered);
   protected readonly renderError = computed(() => {
     const [unlisted, failed] = [this.lists.error(), this.rendered.error()];
-    if (unlisted) return `Failed to load templates: ${errMsg(unlisted)}`;
-    return failed ? `Render failed: ${errMsg(failed)}` : '';
+    if (unlisted) return `Failed to load templates: ${errorToText(unlisted)}`;
+    return failed ? `Render failed: ${errorToText(failed)}` : '';
   });
 
   protected readonly darkMode = signal(false);
@@ -111,7 +102,7 @@ export class AdminEmailPreviewComponent {
       const { message } = await this.api.sendEmailPreview(template, this.values(), to, subject, locale);
       this.sendStatus.set(message ?? 'Sent.');
     } catch (error) {
-      this.sendStatus.set(`Send failed: ${errMsg(error)}`);
+      this.sendStatus.set(`Send failed: ${errorToText(error)}`);
     }
   });
 }
