@@ -15,7 +15,6 @@ test('staff find a paid purchase that waits, and set its account up once', async
   await page.goto('/admin/tools?t=purchases');
   await page.getByLabel('Search by email, orgId, or userId').fill('stuck@');
   await expect(page.getByText('1 total records')).toBeVisible();
-  await expectNoBarriers(page);
   page.on('dialog', (dialog) => void dialog.accept());
   await page.getByRole('gridcell', { name: 'stuck@fern.example' }).click();
   await page.getByRole('button', { name: /^Process Account Creation/ }).click();

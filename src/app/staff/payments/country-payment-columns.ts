@@ -75,7 +75,7 @@ export const countryColumnDefaults: ColDef = {
 };
 
 export const countryColumns: ColDef<Row>[] = [
-  { ...pinned, headerName: '', field: 'code', width: 60 },
+  { ...pinned, headerName: 'Code', headerClass: 'heard-only', field: 'code', width: 60 },
   { ...pinned, headerName: 'Country', field: 'name', minWidth: 150, flex: 1, initialSort: 'asc' },
   { headerName: 'Currency', field: 'bestCurrency', width: 130, headerClass: 'small-header', editable: true },
   { headerName: 'Exchange Rate', field: 'exchangeRate', width: 130, headerClass: 'small-header', cellClass: 'numeric' },

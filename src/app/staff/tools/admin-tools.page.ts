@@ -17,6 +17,7 @@ import { toolTabs } from './tool-tabs';
   imports: [MatTabsModule, PageComponent, TabToUrlDirective, ToolComponent],
   template: `
     <qlv-page pageTitle="Admin Tools">
+      <h1 class="sr-only">Admin Tools</h1>
       <mat-tab-group tabToUrl animationDuration="0" mat-stretch-tabs="false">
         @for (tab of tabs; track tab.label) {
           <mat-tab [label]="tab.label">
