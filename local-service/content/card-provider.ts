@@ -5,8 +5,9 @@ import { type Calls, FileReply, open } from '#local/http/calls';
 const cardFields = (kind: string | undefined) => `<!doctype html><html lang="en"><meta charset="utf-8">
   <title>Card fields</title><style>
     body { font: 1rem/1.4 system-ui; margin: 0; padding: 4px; color: #222 }
-    form { display: grid; grid-template-columns: ${kind === 'card' ? '3fr 1fr 1fr' : '1fr 1fr'}; gap: 0.75rem }
-    label:first-of-type { grid-column: ${kind === 'card' ? 'auto' : '1 / -1'} }
+    form { display: flex; flex-wrap: wrap; gap: 0.75rem }
+    label { flex: 1 1 7rem }
+    label:first-of-type { flex: 3 1 ${kind === 'card' ? '14rem' : '100%'} }
     input { font: inherit; box-sizing: border-box; width: 100%; padding: 0.6rem; border: 1px solid #777; border-radius: 5px }
   </style><main aria-label="Card"><form>
     <label>Card number <input name="number" inputmode="numeric" autocomplete="cc-number" maxlength="19"></label>
@@ -33,7 +34,7 @@ const cardFields = (kind: string | undefined) => `<!doctype html><html lang="en"
     document.forms[0].onsubmit = (event) => event.preventDefault();
 
     addEventListener('message', async ({ origin, data: { secret, returnUrl } }) => {
-      if (origin !== page) return;
+      if (origin !== page || !secret) return;
       const body = JSON.stringify({ number: number.value, returnUrl });
       try {
         const reply = await fetch('/account/checkout/' + secret + '/card', { method: 'POST', body });
