@@ -23,6 +23,7 @@ const addresses: Record<string, readonly Who[]> = {
   '/admin/viru/builder': [],
   '/school/teacher/viru/builder': [],
   '/admin/org-settings': [],
+  '/admin/dlo': [],
   '/school/teacher/qlvo/resources/downloads': adults,
   '/school/student/mtc/play/mtc': ['pupil'],
   '/school/teacher/qlvo/dashboard': adults,

@@ -8,6 +8,9 @@ const site = (name: string) =>
 export const staffSites: Calls = {
   'GET staff-admin/admin/organisation/:id': site('Organisation'),
   'GET staff-admin/admin/user/:id/edit': site('User'),
+  'GET staff-admin/member/organisation/wonde/orgid/:id': site('Information system of organisation'),
+  'GET duelorn/u/:id': site('Player'),
+  'GET duelorn/mv/:id': site('Match'),
   'GET card-dashboard/customers/:id': site('Customer'),
   'GET card-dashboard/test/customers/:id': site('Test customer'),
 };

@@ -115,6 +115,7 @@ export const environment: Environment = {
 
   staffAdminSiteBase: 'https://admin.quilvo.example',
   cardDashboardBase: 'https://dashboard.stripe.com',
+  duelornSite: 'https://duelorn.example',
 
   menuLinks: {
     helpCentreHome: 'https://help.quilvo.example',

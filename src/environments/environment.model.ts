@@ -188,6 +188,8 @@ export interface Environment {
   /** The staff's older admin site, and the dashboard of the card provider. */
   staffAdminSiteBase: string;
   cardDashboardBase: string;
+  /** The site of the event at which celebrities and pupils play against each other. */
+  duelornSite: string;
 
   menuLinks: MenuLinkSettings;
 }

@@ -123,6 +123,7 @@ export const environment: Environment = {
 
   staffAdminSiteBase: `${service}/content/staff-admin`,
   cardDashboardBase: `${service}/content/card-dashboard`,
+  duelornSite: `${service}/content/duelorn`,
 
   menuLinks: {
     helpCentreHome: `${service}/content/help`,

@@ -33,6 +33,19 @@ export const adminRoutes: Routes = [
           import('./profiles/admin-manage-profiles.component').then((module) => module.AdminManageProfilesComponent),
       },
       {
+        path: 'dlo',
+        loadComponent: () => import('./matches/admin-dlo.component').then((module) => module.AdminDloComponent),
+      },
+      {
+        path: 'marketing',
+        loadComponent: () =>
+          import('./marketing/admin-marketing.component').then((module) => module.AdminMarketingComponent),
+      },
+      {
+        path: 'wonde',
+        loadComponent: () => import('./mis/admin-wonde.component').then((module) => module.AdminWondeComponent),
+      },
+      {
         path: 'login',
         loadComponent: () =>
           import('#app/auth/staff-login/admin-login.component').then((module) => module.AdminLoginComponent),

@@ -171,7 +171,10 @@ export class RegistrationPaymentComponent {
       card.on('change', (event) => this.card.set(event));
       card.mount(place);
       this.cardElement = card;
-      onCleanup(() => card.destroy());
+      onCleanup(() => {
+        card.destroy();
+        this.card.set(null);
+      });
     });
   }
 

@@ -1,0 +1,62 @@
+import { CdkTextareaAutosize } from '@angular/cdk/text-field';
+import { Component, inject } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
+import { action } from '#app/kit/state/action';
+import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
+import { failureText } from '#app/staff/shown/failure-text';
+
+export interface WebinarEditData {
+  /** None for a new code. */
+  webinar?: Partial<MarketingCode>;
+}
+
+/** Adds or changes a marketing code, and closes with true once it is saved. */
+@Component({
+  selector: 'qlv-admin-webinar-edit',
+  imports: [CdkTextareaAutosize, DialogFormComponent, MatInputModule, ReactiveFormsModule],
+  template: `
+    <qlv-dialog-form white [formGroup]="form" [loading]="save.busy()" (submit)="save()">
+      <span title>{{ data.webinar ? 'Edit Code' : 'New Code' }}</span>
+      <div class="stack">
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>Marketing Code</mat-label>
+          <input matInput formControlName="code" autocomplete="off" />
+        </mat-form-field>
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>Description</mat-label>
+          <textarea matInput cdkTextareaAutosize formControlName="description"></textarea>
+        </mat-form-field>
+      </div>
+      <span save>Save</span>
+    </qlv-dialog-form>
+  `,
+})
+export class AdminWebinarEditComponent {
+  protected readonly data = inject<WebinarEditData>(MAT_DIALOG_DATA);
+  private readonly api = inject(MarketingApi);
+  private readonly dialog = inject(MatDialogRef);
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    code: [this.data.webinar?.code ?? '', [Validators.required, Validators.maxLength(100)]],
+    description: this.data.webinar?.description ?? '',
+  });
+
+  protected readonly save = action(async () => {
+    const typed = this.form.getRawValue();
+    const id = this.data.webinar?.id;
+    this.form.disable();
+    try {
+      await (id ? this.api.editCode(id, typed) : this.api.createCode(typed));
+      this.dialog.close(true);
+    } catch (failure) {
+      // What the service itself says has been shown already.
+      const { error } = failure as { error?: { message?: string } | null };
+      if (!error?.message) window.alert(failureText(failure) ?? 'The code was not saved.');
+    } finally {
+      this.form.enable();
+    }
+  });
+}

@@ -1,0 +1,56 @@
+import { Component, inject, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialog } from '@angular/material/dialog';
+import { MatTableModule } from '@angular/material/table';
+import { environment } from '#env';
+import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { TableComponent } from '#app/kit/cards/table.component';
+import { Loaded } from '#app/kit/state/loaded.component';
+import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
+import { AdminDloUserDialogComponent } from './admin-dlo-user-dialog.component';
+import type { DloUser } from './dlo-records';
+import { DloApi } from './dlo.api';
+
+/** The players, to edit and to make matches for. */
+@Component({
+  selector: 'qlv-admin-dlo-celebs',
+  imports: [AvatarComponent, Loaded, MatButton, MatTableModule, TableComponent],
+  templateUrl: './admin-dlo-celebs.component.html',
+  styles: `
+    .avatar {
+      inline-size: 120px;
+    }
+    .vorlname {
+      font-weight: 700;
+    }
+    .edit {
+      inline-size: 100px;
+    }
+    td button {
+      text-decoration: underline;
+    }
+  `,
+})
+export class AdminDloCelebsComponent {
+  private readonly api = inject(DloApi);
+  private readonly dialog = inject(MatDialog);
+
+  protected readonly columns = ['avatar', 'name', 'code', 'edit', 'mm'];
+  protected readonly userPage = `${environment.duelornSite}/u/`;
+  protected readonly celebrities = resource({ loader: () => this.api.celebList() });
+  /** Under the pointer. */
+  protected readonly hovered = signal<DloUser | null>(null);
+
+  /** @param user none for a new player */
+  protected edit(user?: DloUser): void {
+    this.dialog
+      .open(AdminDloUserDialogComponent, { data: user ?? {}, width: '480px', autoFocus: 'input' })
+      .afterClosed()
+      .subscribe((saved) => saved && this.celebrities.reload());
+  }
+
+  /** @param user the first player, unless one is yet to be found */
+  protected match(user?: DloUser): void {
+    this.dialog.open(AdminDloMatchMakerDialogComponent, { data: user, width: '1000px' });
+  }
+}

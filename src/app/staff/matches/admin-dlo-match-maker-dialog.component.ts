@@ -1,0 +1,59 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
+import { environment } from '#env';
+import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
+import { action } from '#app/kit/state/action';
+import { AdminDloMatchListComponent } from './admin-dlo-match-list.component';
+import { AdminDloMatchmakerUserComponent } from './admin-dlo-matchmaker-user.component';
+import type { DloGame, DloMatch, DloUser } from './dlo-records';
+import { DloApi } from './dlo.api';
+
+/** Pairs a player's recorded game with one of somebody else. Its data is the first player, where there is one already. */
+@Component({
+  selector: 'qlv-admin-dlo-match-maker-dialog',
+  imports: [AdminDloMatchListComponent, AdminDloMatchmakerUserComponent, DialogComponent],
+  templateUrl: './admin-dlo-match-maker-dialog.component.html',
+  styles: `
+    .columns {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(min(20rem, 100%), 1fr));
+      align-items: start;
+      gap: var(--space-5);
+    }
+    .share-code {
+      font:
+        40px/1.2 'Fira Code',
+        monospace;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class AdminDloMatchMakerDialogComponent {
+  private readonly api = inject(DloApi);
+
+  protected readonly user1 = signal(inject<DloUser | null>(MAT_DIALOG_DATA, { optional: true }));
+  /** What was chosen for one player or game says nothing of the next. */
+  protected readonly user1Game = linkedSignal<unknown, DloGame | null>({ source: this.user1, computation: () => null });
+  protected readonly user2Game = linkedSignal<unknown, DloGame | null>({
+    source: this.user1Game,
+    computation: () => null,
+  });
+  protected readonly match = linkedSignal<unknown, DloMatch | null>({
+    source: this.user1Game,
+    computation: () => null,
+  });
+  protected readonly matchUrl = computed(() => `${environment.duelornSite}/mv/${this.match()?.code}`);
+
+  protected readonly create = action(async (opponent: DloGame) => {
+    const own = this.user1Game()!;
+    this.user2Game.set(opponent);
+    try {
+      const match = await this.api.createMatch(own.code, opponent.code);
+      if (this.user1Game() === own) this.match.set(match);
+    } catch (failure) {
+      // The same game can be chosen once more.
+      this.user2Game.set(null);
+      throw failure;
+    }
+  });
+}

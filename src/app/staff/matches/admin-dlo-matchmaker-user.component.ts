@@ -1,0 +1,53 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { MatAutocompleteModule } from '@angular/material/autocomplete';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { MatRadioModule } from '@angular/material/radio';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { Loaded } from '#app/kit/state/loaded.component';
+import type { DloGame, DloUser } from './dlo-records';
+import { DloApi } from './dlo.api';
+
+const leastSearch = 3;
+
+/** Finds a player, and picks one of the player's recorded games. */
+@Component({
+  selector: 'qlv-admin-dlo-matchmaker-user',
+  imports: [Loaded, MatAutocompleteModule, MatButton, MatInputModule, MatRadioModule, DatePipe, TitleCasePipe],
+  templateUrl: './admin-dlo-matchmaker-user.component.html',
+  host: { class: 'paper stack' },
+})
+export class AdminDloMatchmakerUserComponent {
+  private readonly api = inject(DloApi);
+
+  readonly user = input<DloUser | null>();
+  readonly title = input<string>();
+  readonly subtitle = input<string>();
+  readonly selectedGame = input<DloGame | null>(null);
+  readonly disabled = input(false);
+  /** Null when the player is cleared. */
+  readonly userChosen = output<DloUser | null>();
+  readonly gameSelected = output<DloGame>();
+
+  protected readonly picked = linkedSignal(() => (this.user()?.id ? this.user() : null));
+  protected readonly search = signal('');
+  protected readonly foundUsers = resource({
+    params: () => (this.search().length >= leastSearch ? this.search() : undefined),
+    loader: ({ params }) => this.api.searchUsers(params),
+  });
+  protected readonly games = resource({
+    params: () => this.picked(),
+    loader: async ({ params }) => (params?.user_code ? this.api.userGames(params.user_code) : []),
+  });
+
+  /** Typed text is no choice. */
+  protected readonly nameOf = (user: DloUser | string | null): string =>
+    typeof user === 'string' ? user : (user?.name ?? '');
+
+  protected choose(user: DloUser | null): void {
+    this.search.set('');
+    this.picked.set(user);
+    this.userChosen.emit(user);
+  }
+}

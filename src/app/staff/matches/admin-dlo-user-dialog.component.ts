@@ -1,0 +1,70 @@
+import { Component, inject } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
+import { action } from '#app/kit/state/action';
+import type { DloUser } from './dlo-records';
+import { DloApi } from './dlo.api';
+
+/** Saves one player, new or known, and closes with true. */
+@Component({
+  selector: 'qlv-admin-dlo-user-dialog',
+  imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule],
+  template: `
+    <qlv-dialog-form white [formGroup]="form" [loading]="save.busy()" (submit)="save()">
+      <span title>New Duelorn User</span>
+      <div class="stack">
+        @for (field of fields; track field.name) {
+          <mat-form-field subscriptSizing="dynamic">
+            <mat-label>{{ field.label }}</mat-label>
+            <input matInput autocomplete="off" [formControlName]="field.name" />
+          </mat-form-field>
+        }
+        <mat-form-field subscriptSizing="dynamic">
+          <mat-label>Type</mat-label>
+          <mat-select formControlName="type">
+            <mat-option value="celeb">Celebrity</mat-option>
+            <mat-option value="child">Child</mat-option>
+          </mat-select>
+        </mat-form-field>
+        @if (save.failure(); as failure) {
+          <p class="text-danger" role="alert">{{ failure.text }}</p>
+        }
+      </div>
+      <span save>Save</span>
+    </qlv-dialog-form>
+  `,
+})
+export class AdminDloUserDialogComponent {
+  private readonly api = inject(DloApi);
+  private readonly dialog = inject(MatDialogRef);
+  private readonly user = inject<Partial<DloUser>>(MAT_DIALOG_DATA);
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    id: [this.user.id],
+    user_code: this.user.user_code ?? '',
+    type: [this.user.type ?? ('celeb' as const)],
+    vorlname: this.user.vorlname ?? '',
+    name: this.user.name ?? '',
+    image: this.user.image ?? '',
+    image2: this.user.image2 ?? '',
+  });
+
+  protected readonly fields = [
+    { name: 'name', label: 'Real name (for searching users)' },
+    { name: 'vorlname', label: 'Vorlname (what will be displayed)' },
+    { name: 'image', label: 'Avatar (e.g. avatar_76-1-2-3-5-6-7-8.png)' },
+    { name: 'image2', label: 'Avatar2 (shown for incorrect answers)' },
+    { name: 'user_code', label: 'Login code (leave blank to auto-generate)' },
+  ];
+
+  protected readonly save = action(
+    async () => {
+      await this.api.updateUser(this.form.getRawValue());
+      this.dialog.close(true);
+    },
+    { inline: true },
+  );
+}

@@ -1,0 +1,59 @@
+import { inject, Service } from '@angular/core';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import type { DloGame, DloMatch, DloUser } from './dlo-records';
+
+/** The event in which celebrities and pupils play recorded games against each other. Every call rejects when it fails. */
+@Service()
+export class DloApi {
+  private readonly qlvoApi = inject(QlvoApi);
+
+  loginUser(userId: number | string): Promise<unknown> {
+    return this.call('login', { userId });
+  }
+
+  /** Also saves a new player. */
+  updateUser(user: DloUser): Promise<unknown> {
+    return this.call('updateUser', { user });
+  }
+
+  celebList(): Promise<DloUser[]> {
+    return this.call('celebList');
+  }
+
+  userGames(userCode: string): Promise<DloGame[]> {
+    return this.call('userGames', { userCode });
+  }
+
+  /** The matches that have been made with one of a player's games. */
+  userMatches(userCode: string, gameCode: string): Promise<DloMatch[]> {
+    return this.call('userMatches', { userCode, gameCode });
+  }
+
+  searchUsers(search: string): Promise<DloUser[]> {
+    return this.call('searchUsers', { search });
+  }
+
+  findMatch(code1: string, code2: string): Promise<unknown> {
+    return this.call('findMatch', { code1, code2 });
+  }
+
+  loadMatch(code: string): Promise<unknown> {
+    return this.call('loadMatch', { code });
+  }
+
+  createMatch(gameCode1: string, gameCode2: string, code?: string): Promise<DloMatch> {
+    return this.call('createMatch', { gameCode1, gameCode2, code });
+  }
+
+  recordGame(user: unknown, userGame: unknown, opponentGameCode: string): Promise<unknown> {
+    return this.call('recordGame', { user, userGame, opponentGameCode });
+  }
+
+  loadGame(gameCode: string): Promise<unknown> {
+    return this.call('loadGame', { gameCode });
+  }
+
+  private call<T>(func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call('Dlo', func, payload);
+  }
+}
