@@ -35,6 +35,8 @@ const addresses: Record<string, readonly Who[]> = {
   '/public/register/school/trust': adults,
   '/public/register/family/extend': homeAdults,
   '/family/parent/more/billing': homeAdults,
+  '/family/parent/subscribe': homeAdults,
+  '/tutor/tutor/renew/301/1': homeAdults,
   '/school/teacher/game/home': adults,
   '/school/student/game/manage-baseline': [],
   '/school/student/game/home': ['pupil'],

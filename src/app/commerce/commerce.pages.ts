@@ -2,6 +2,30 @@ import type { Pages } from '#app/shell/routes/tables/page-table';
 
 /** Trials, subscriptions and seats. */
 export const commercePages: Pages = {
+  FamilyPrecheckComponent: {
+    loadComponent: () =>
+      import('./seats/wizards/family-precheck.component').then((module) => module.FamilyPrecheckComponent),
+  },
+  SeatPurchaseComponent: {
+    loadComponent: () =>
+      import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
+  },
+  SeatPurchaseRenewalComponent: {
+    loadComponent: () =>
+      import('./seats/wizards/seat-purchase-renewal.component').then((module) => module.SeatPurchaseRenewalComponent),
+  },
+  SeatPurchaseAddSeatsComponent: {
+    loadComponent: () =>
+      import('./seats/wizards/seat-purchase-add-seats.component').then(
+        (module) => module.SeatPurchaseAddSeatsComponent,
+      ),
+  },
+  SeatPurchaseAddProductComponent: {
+    loadComponent: () =>
+      import('./seats/wizards/seat-purchase-add-product.component').then(
+        (module) => module.SeatPurchaseAddProductComponent,
+      ),
+  },
   subscriptionRoutes: {
     loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
   },

@@ -71,6 +71,7 @@ const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
   `,
   styles: `
     .email {
+      --link: var(--on-surface-soft);
       display: flex;
       align-items: center;
       justify-content: space-between;

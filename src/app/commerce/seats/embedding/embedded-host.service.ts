@@ -1,8 +1,8 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
-import { filter, map, takeWhile } from 'rxjs';
+import { Router } from '@angular/router';
 import { environment } from '#env';
 import type { EmbeddedCompletionMode, PurchaseOrgType } from '../seat-purchase-codes';
+import { removeFromAddress } from './passing-parameters';
 
 export const EMBEDDED_MESSAGE_TYPES = {
   READY: 'SEAT_PURCHASE_READY',
@@ -53,22 +53,9 @@ export class EmbeddedHostService {
     this.post({ type: EMBEDDED_MESSAGE_TYPES.FAILED, source: 'dv-seat-purchase', payload });
   }
 
-  /**
-   * The session token that a host page hands in must stay neither in the address nor in the history. Another
-   * navigation may overtake the one that removes it, and bring it along: then it is removed again.
-   */
+  /** The session token that a host page hands in. */
   clearTokenFromAddress(): void {
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationEnd),
-        map(() => this.router.parseUrl(this.router.url)),
-        takeWhile(({ queryParams }) => 'token' in queryParams),
-      )
-      .subscribe((address) => {
-        const { token: _, ...queryParams } = address.queryParams;
-        address.queryParams = queryParams;
-        void this.router.navigateByUrl(address, { replaceUrl: true });
-      });
+    removeFromAddress(this.router, ['token']);
   }
 
   private post(message: EmbeddedHostMessage): void {

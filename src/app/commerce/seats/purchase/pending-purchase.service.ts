@@ -108,6 +108,7 @@ export class PendingPurchaseService {
     this.state.setPaid(payment === 'taken' || isPaid(status));
     this.state.setPaymentResponse({ lookupToken });
     this.state.setPurchaseStatus(status);
+    if (this.state.intent() === PurchaseIntent.SIGNUP) this.state.updateFormData({ email: record.email });
     return status;
   }
 

@@ -15,10 +15,10 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
         <ng-content select="[side]" />
       </aside>
     }
-    <main [class.alone]="!showSide()" [class.constrained]="showSide() && constrainMain()">
+    <div class="main" [class.alone]="!showSide()" [class.constrained]="showSide() && constrainMain()">
       <qlv-error [error]="error()" />
       <ng-content />
-    </main>
+    </div>
   `,
   styles: `
     :host {
@@ -30,7 +30,7 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
     aside {
       flex: none;
     }
-    main {
+    .main {
       flex: 1;
       min-inline-size: 0;
     }

@@ -17,18 +17,20 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       >
         <div class="row" a11y-sm-font>
           @if (backUrl() || backUrlQueryParams()) {
-            <a
-              class="back"
-              data-cy="page-back"
-              [routerLink]="backUrl() ?? []"
-              [queryParams]="backUrlQueryParams()"
-              [attr.aria-label]="title() ? null : ('MENU.common.back' | translate)"
-            >
-              <dv-icon class="arrow" svgIcon="left-arrow" [size]="16" />
-              {{ title() }}
-            </a>
+            <h1>
+              <a
+                class="back"
+                data-cy="page-back"
+                [routerLink]="backUrl() ?? []"
+                [queryParams]="backUrlQueryParams()"
+                [attr.aria-label]="title() ? null : ('MENU.common.back' | translate)"
+              >
+                <dv-icon class="arrow" svgIcon="left-arrow" [size]="16" />
+                {{ title() }}
+              </a>
+            </h1>
           } @else if (title()) {
-            <span class="back">{{ title() }}</span>
+            <h1 class="back">{{ title() }}</h1>
           }
           <ng-content select="[head]" />
           <span class="gap"></span>
@@ -65,6 +67,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       display: flex;
       align-items: center;
       gap: 8px;
+    }
+    h1 {
+      margin: 0;
     }
     .back {
       display: flex;

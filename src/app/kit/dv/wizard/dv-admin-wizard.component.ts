@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   Component,
   computed,
   contentChildren,
@@ -95,8 +96,20 @@ export class DvAdminWizardComponent {
       window.addEventListener('beforeunload', ask);
       onCleanup(() => window.removeEventListener('beforeunload', ask));
     });
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    let seen = 0;
+    afterRenderEffect(() => {
+      const index = this.currentStepIndex();
+      if (index === seen || !host.querySelector('[role="tabpanel"]')) return;
+      seen = index;
+      // The button that led here is gone, and the new step begins above what was in sight.
+      if (host.getBoundingClientRect().top < 0) host.scrollIntoView({ block: 'start' });
+      if (document.activeElement === document.body) {
+        host.querySelector<HTMLElement>('[role="tabpanel"]')?.focus({ preventScroll: true });
+      }
+    });
     // Caught on its way down, before the frame's way back acts on it.
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener(
+    host.addEventListener(
       'click',
       (event) => {
         if (!(event.target as Element).closest('[data-cy="page-back"]') || this.confirmNavigation()) return;

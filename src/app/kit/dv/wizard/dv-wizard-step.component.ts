@@ -12,12 +12,15 @@ export enum WizardBackNavigation {
   selector: 'dv-wizard-step',
   template: `
     @if (isActive()) {
-      <div role="tabpanel" [attr.aria-label]="label()"><ng-content /></div>
+      <div role="tabpanel" tabindex="-1" [attr.aria-label]="label()"><ng-content /></div>
     }
   `,
   styles: `
     :host {
       display: block;
+    }
+    [role='tabpanel'] {
+      outline: none;
     }
     :host ::ng-deep .mat-mdc-card-avatar {
       inline-size: auto;

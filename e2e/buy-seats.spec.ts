@@ -1,0 +1,124 @@
+import type { FrameLocator, Page } from '@playwright/test';
+import { mailsAbout, press } from './buying';
+import { expect, expectNoBarriers, signIn, test } from './stage';
+
+type Place = Page | FrameLocator;
+
+/** From the e-mail address to the terms of the payment. */
+async function signUp(page: Page, email: string): Promise<void> {
+  await page.getByLabel('Email address').fill(email);
+  await press(page, 'Continue');
+  await press(page, 'Increase seats to 4');
+  await expect(page.getByText('£12.00')).toBeVisible();
+  await expectNoBarriers(page);
+  await press(page, 'Continue');
+  await page.getByLabel('Title').fill('Ms');
+  await page.getByLabel('First name').fill('Nell');
+  await page.getByLabel('Last name').fill('Quay');
+  await page.getByLabel('Password', { exact: true }).fill('Sturdy1!Keyphrase');
+  await page.getByLabel('Confirm password').fill('Sturdy1!Keyphrase');
+  await expectNoBarriers(page);
+  await press(page, 'Continue');
+  await page.getByLabel('Address line 1').fill('1 Quay');
+  await page.getByLabel('Town / City').fill('Tryford');
+  await page.getByLabel('Postcode').fill('TR1 1AA');
+  await expectNoBarriers(page);
+  await press(page, 'Continue to payment');
+}
+
+async function payWith(place: Place, card: string, total: string): Promise<void> {
+  const fields = place.frameLocator('iframe[title="Secure card fields"]');
+  await fields.getByLabel('Card number').fill(card);
+  await fields.getByLabel('Expiry date').fill('12/39');
+  await fields.getByLabel('Security code').fill('123');
+  await place.getByRole('button', { name: `Pay ${total}` }).click();
+}
+
+test('a parent is declined, finds a discount, pays what is shown and is signed in', async ({ page, stage }) => {
+  await page.goto('/register/family');
+  await expectNoBarriers(page);
+  await press(page, 'Start Family Subscription');
+  await page.getByLabel('Email address').fill('parent@osterley.example');
+  await press(page, 'Continue');
+  await expect(page.getByText('You already have an account')).toBeVisible();
+  await expectNoBarriers(page);
+  await signUp(page, 'nell@quay.example');
+  await page.getByLabel('I agree to the following').check();
+  await payWith(page, '4000 0000 0000 0002', '£12.00');
+  await expect(page.getByRole('alert')).toHaveText('Your card was declined.');
+  await expectNoBarriers(page, /402/);
+
+  await press(page, 'Have a discount code?');
+  await page.getByLabel('Discount code').fill('save10');
+  await press(page, 'Apply');
+  await payWith(page, '4242 4242 4242 4242', '£10.80');
+  await expect(page.getByText('All done!')).toBeVisible();
+  await expect(page.getByText('Confirmation sent to: nell@quay.example')).toBeVisible();
+  await press(page, 'Login to your account');
+  await expect(page).toHaveURL(/\/setup/);
+  const mails = await mailsAbout(page, stage.service, 'Welcome to Quilvo');
+  expect(mails).toEqual([expect.stringContaining('4 seats for a year. Total £10.80')]);
+});
+
+test('a payment outlasts a reload and a detour to the bank, and is made once', async ({ page, stage }) => {
+  await page.goto('/register/family/subscribe');
+  await signUp(page, 'nell@quay.example');
+  await page.reload();
+  // Nothing had been paid yet.
+  await signUp(page, 'nell@quay.example');
+  await page.getByLabel('I agree to the following').check();
+  await payWith(page, '4000 0000 0000 3220', '£12.00');
+  const statuses = '**/seat-purchase/status/*';
+  await page.route(statuses, (route) => route.abort());
+  await press(page, 'Pay');
+  await expect(page.getByText('Completing payment...')).toBeVisible();
+  await expect(page).toHaveURL(/\/family\/subscribe\?step=5$/);
+  await page.reload();
+  await expect(page.getByText('Completing payment...')).toBeVisible();
+  await page.unroute(statuses);
+  await press(page, 'Login to your account');
+  await expect(page).toHaveURL(/\/setup/);
+  expect(await mailsAbout(page, stage.service, 'Welcome to Quilvo')).toHaveLength(1);
+});
+
+test('a parent renews and adds seats', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/family/parent/more/billing');
+  await press(page, 'Add more seats');
+  await press(page, 'Increase seats to 2');
+  await expect(page.getByText('New total')).toBeVisible();
+  await expectNoBarriers(page);
+  await press(page, 'Continue');
+  await expect(page.getByLabel('Address line 1')).toHaveValue('201 Orchard Lane');
+  await press(page, 'Continue to payment');
+  await page.getByLabel('I agree to the following').check();
+  await payWith(page, '4242 4242 4242 4242', '£0.34');
+  await press(page, 'Manage Your Family');
+  await expect(page).toHaveURL('/family/parent/manage');
+
+  await page.goto('/family/parent/more/billing');
+  await expect(page.getByText('5 child seats')).toBeVisible();
+  await press(page, 'Renew subscription');
+  await press(page, 'Continue');
+  await press(page, 'Continue to payment');
+  await page.getByLabel('I agree to the following').check();
+  await payWith(page, '4242 4242 4242 4242', '£15.00');
+  await expect(page.getByRole('heading', { name: 'Subscription Renewed!' })).toBeVisible();
+  await expectNoBarriers(page);
+  await press(page, 'Back to Dashboard');
+  await expect(page.getByRole('button', { name: 'Renew subscription' })).toBeDisabled();
+});
+
+test("the sibling product's site hears of a renewal inside its page", async ({ page, stage }) => {
+  await page.goto(`${stage.service}/content/host?form=renew`);
+  const purchase = page.frameLocator('iframe[title="Seat purchase"]');
+  await purchase.getByRole('button', { name: 'Continue' }).click();
+  await purchase.getByRole('button', { name: 'Continue to payment' }).click();
+  await purchase.getByLabel('I agree to the following').check();
+  const addresses = page.frames().map((frame) => frame.url());
+  expect(addresses.filter((address) => address.includes('token'))).toEqual([]);
+  await payWith(purchase, '4242 4242 4242 4242', '£9.00');
+  await purchase.getByRole('button', { name: 'Back to Dashboard' }).click();
+  const messages = page.getByRole('list', { name: 'Messages' }).getByRole('listitem');
+  await expect(messages).toHaveText([/SEAT_PURCHASE_READY/, /SEAT_PURCHASE_COMPLETE.*"mode":"renewal"/]);
+});

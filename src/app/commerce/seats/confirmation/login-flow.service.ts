@@ -1,0 +1,101 @@
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { Auth3Service } from '#app/core/session/auth3.service';
+import { AppStore } from '#app/core/state/app.store';
+import { EmbeddedHostService } from '#app/commerce/seats/embedding/embedded-host.service';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { ConfirmationCtaAction } from '#app/commerce/seats/seat-purchase-codes';
+import { PostPurchaseRoute, resolveCtaRedirect } from '#app/commerce/seats/seat-purchase-redirects';
+
+/**
+ * What the success screen's main button does. The purchase stays as it is until its page is left, so that whoever could
+ * not be signed in can try again.
+ */
+@Service({ autoProvided: false })
+export class LoginFlowService {
+  private readonly auth = inject(Auth3Service);
+  private readonly host = inject(EmbeddedHostService);
+  private readonly purchase = inject(SeatPurchaseService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly store = inject(AppStore);
+  private readonly translate = inject(TranslateService);
+
+  private readonly busy = signal(false);
+  private readonly failure = signal<string | null>(null);
+  readonly loggingIn = this.busy.asReadonly();
+  readonly loginError = this.failure.asReadonly();
+
+  async handleCta(): Promise<void> {
+    const { ctaAction, embeddedMode: mode } = this.purchase.intentConfig().confirmation;
+    if (this.purchase.embedded()) {
+      const { autoLoginToken } = this.purchase.purchaseStatus() ?? {};
+      this.host.notifyComplete({
+        ...{ mode, autoLoginToken },
+        ...{ orgType: this.purchase.orgType(), email: this.emailFromForm() },
+      });
+    } else if (ctaAction === ConfirmationCtaAction.MAGIC_LINK_LOGIN) await this.loginWithMagicLink();
+    else if (ctaAction === ConfirmationCtaAction.GO_TO_PRODUCT) await this.reAuthenticateIntoProduct();
+    else await this.rehydrateAndRedirect(ctaAction);
+  }
+
+  /** The renewed session knows the new seats and their end. */
+  async rehydrateAndRedirect(ctaAction: ConfirmationCtaAction): Promise<void> {
+    const { redirectUrl: serverRedirectUrl } = this.purchase.purchaseStatus() ?? {};
+    const target = resolveCtaRedirect({ ctaAction, orgType: this.purchase.orgType(), serverRedirectUrl });
+    await this.enter('reauth-renewal', 'Renewal/add-seats reauth failed:', () =>
+      this.auth.reAuthenticate(target, { forceFreshSummary: true }),
+    );
+  }
+
+  async reAuthenticateIntoProduct(): Promise<void> {
+    await this.enter('reauth-add-product', 'ADD_PRODUCT reauth failed:', () =>
+      this.auth.reAuthenticate(PostPurchaseRoute.PRODUCT, { forceFreshSummary: true }),
+    );
+  }
+
+  async loginWithMagicLink(): Promise<void> {
+    const { autoLoginToken } = this.purchase.purchaseStatus() ?? {};
+    if (!autoLoginToken) {
+      this.failure.set(this.text('noLoginToken'));
+      return;
+    }
+    await this.enter('magic-link-login', 'Magic link login failed:', () =>
+      this.auth.loginWithMagicLink(autoLoginToken),
+    );
+  }
+
+  errorMessageOrFallback(error: unknown): string {
+    return error instanceof Error ? error.message : this.text('loginFailed');
+  }
+
+  emailFromForm(): string | undefined {
+    const { email, accountDetails } = this.purchase.formData();
+    return email || accountDetails?.email;
+  }
+
+  private async enter(stage: string, note: string, signIn: () => Promise<void>): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(true);
+    this.failure.set(null);
+    try {
+      // The address first opened would win over every target, and is that of this wizard.
+      this.store.redirectUrl = null;
+      await signIn();
+    } catch (error) {
+      console.error(note, errorToText(error));
+      this.reports.captureException(error, {
+        tags: { 'seat-purchase.stage': stage },
+        extra: { email: this.emailFromForm() },
+      });
+      this.failure.set(this.errorMessageOrFallback(error));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(`seatPurchase.steps.confirmation.success.${key}`);
+  }
+}

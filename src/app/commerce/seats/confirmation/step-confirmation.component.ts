@@ -1,0 +1,180 @@
+import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { environment } from '#env';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { CONFIRMATION_CONFIG } from '#app/commerce/seats/product-config';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { PurchaseOrgType, PurchaseStatus, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import { ConfirmationFailedComponent } from './confirmation-failed.component';
+import { ConfirmationProcessingComponent } from './confirmation-processing.component';
+import { ConfirmationSuccessComponent } from './confirmation-success.component';
+import { LoginFlowService } from './login-flow.service';
+import { SuccessAnimationService } from './success-animation.service';
+
+/** The last step: waits until the service has set up what was paid, and leads on from there. */
+@Component({
+  selector: 'qlv-step-confirmation',
+  imports: [ConfirmationFailedComponent, ConfirmationProcessingComponent, ConfirmationSuccessComponent, TranslatePipe],
+  providers: [LoginFlowService, SuccessAnimationService],
+  template: `
+    <div [class.shake]="animation.showShake()">
+      @if (isFailed()) {
+        <qlv-confirmation-failed [errorMessage]="errorMessage()" (retry)="retry()" />
+      } @else if (isReady() && animation.showSuccessContent()) {
+        <qlv-confirmation-success
+          [email]="email()"
+          [guideUrl]="guideUrl()"
+          [loggingIn]="login.loggingIn()"
+          [loginError]="login.loginError()"
+          [intent]="purchase.intent()"
+          [orgType]="purchase.orgType() ?? family"
+          [productConfig]="productConfig()"
+          (login)="handleLogin()"
+        />
+      } @else {
+        <qlv-confirmation-processing
+          [paymentComplete]="paymentStepComplete()"
+          [accountSetupComplete]="animation.accountSetupComplete()"
+          [showFinalTick]="animation.showFinalTick()"
+        />
+      }
+    </div>
+    @if (isReady() && animation.showSuccessContent() && productConfig().characterUrl) {
+      <img
+        class="character"
+        [src]="productConfig().characterUrl"
+        [alt]="productConfig().characterAltKey ? (productConfig().characterAltKey | translate) : ''"
+      />
+    }
+  `,
+  styles: `
+    .character {
+      display: block;
+      max-block-size: 25vh;
+      margin: var(--space-5) auto 0;
+      pointer-events: none;
+    }
+    /* There is room beside the text, also next to a menu. */
+    @media (width >= 1440px) {
+      .character {
+        position: fixed;
+        inset-block-end: 0;
+        max-block-size: 40vh;
+        transform: translateX(-100%);
+      }
+    }
+    @media (prefers-reduced-motion: no-preference) {
+      .shake {
+        animation: shake 0.4s;
+      }
+      .character {
+        animation: slide-in 1s;
+      }
+    }
+    @keyframes shake {
+      25%,
+      75% {
+        translate: -6px 4px;
+      }
+      50% {
+        translate: 6px -4px;
+      }
+    }
+    @keyframes slide-in {
+      from {
+        translate: -100% 0;
+      }
+    }
+  `,
+})
+export class StepConfirmationComponent {
+  private readonly reports = inject(ErrorReportService);
+  private readonly translate = inject(TranslateService);
+  protected readonly purchase = inject(SeatPurchaseService);
+  protected readonly login = inject(LoginFlowService);
+  protected readonly animation = inject(SuccessAnimationService);
+  protected readonly family = PurchaseOrgType.FAMILY;
+
+  /** The buyer has to pay anew. */
+  readonly retryPayment = output<void>();
+  readonly restart = output<void>();
+
+  protected readonly status = signal<PurchaseStatus>(PurchaseStatus.PENDING);
+  protected readonly isReady = computed(() => this.status() === PurchaseStatus.READY);
+  protected readonly isFailed = computed(() => this.status() === PurchaseStatus.FAILED);
+  protected readonly paymentStepComplete = computed(
+    () => this.status() === PurchaseStatus.PAYMENT_COMPLETE || this.isReady(),
+  );
+
+  protected readonly productConfig = computed(
+    () => CONFIRMATION_CONFIG[this.purchase.serviceType() ?? ServiceType.QLVO],
+  );
+  protected readonly email = computed(() => {
+    const { email, accountDetails } = this.purchase.formData();
+    return email || accountDetails?.email;
+  });
+  protected readonly guideUrl = computed(
+    () => this.purchase.purchaseStatus()?.guideUrl || environment.menuLinks.helpCentreHome,
+  );
+  protected readonly errorMessage = computed(
+    () =>
+      this.purchase.purchaseStatus()?.errorMessage ||
+      this.translate.instant('seatPurchase.steps.confirmation.error.defaultMessage'),
+  );
+
+  constructor() {
+    if (!this.purchase.devSkipMode()) {
+      void this.startPolling();
+      return;
+    }
+    this.advanceTo(this.purchase.purchaseStatus()?.status ?? PurchaseStatus.READY);
+    let shown = this.purchase.purchaseStatus();
+    effect(() => {
+      const record = this.purchase.purchaseStatus();
+      if (!record || record === shown || !untracked(this.purchase.devSkipMode)) return;
+      shown = record;
+      this.handleDevStatusChange(record.status);
+    });
+  }
+
+  async startPolling(): Promise<void> {
+    this.status.set(PurchaseStatus.PENDING);
+    try {
+      await this.purchase.pollPurchaseStatus(({ status }) => this.advanceTo(status));
+    } catch (error) {
+      this.reports.captureException(error, {
+        tags: { 'seat-purchase.stage': 'poll-purchase-status' },
+        extra: { intent: this.purchase.intent() },
+      });
+      console.error('Polling failed:', errorToText(error));
+      const message = error instanceof Error ? error.message : 'Failed to check purchase status';
+      this.purchase.devSimulateStatus(PurchaseStatus.FAILED, undefined, message);
+      this.status.set(PurchaseStatus.FAILED);
+    }
+  }
+
+  advanceTo(status: PurchaseStatus): void {
+    if (status !== PurchaseStatus.READY) {
+      this.status.set(status);
+      return;
+    }
+    this.status.set(PurchaseStatus.PAYMENT_COMPLETE);
+    this.animation.triggerSuccessSequence((reached) => this.status.set(reached));
+  }
+
+  handleDevStatusChange(status: PurchaseStatus): void {
+    this.animation.reset();
+    this.advanceTo(status);
+  }
+
+  async handleLogin(): Promise<void> {
+    await this.login.handleCta();
+  }
+
+  /** Money that has been taken is never asked for again: the service is asked once more what has become of it. */
+  protected retry(): void {
+    if (this.purchase.purchaseStatus()?.timedOut && this.purchase.paid()) void this.startPolling();
+    else this.retryPayment.emit();
+  }
+}

@@ -1,0 +1,20 @@
+import { NavigationEnd, type Router } from '@angular/router';
+import { filter, map, takeWhile } from 'rxjs';
+
+/**
+ * Secrets that come with the address of a page must stay neither in it nor in the history. Call it while the page opens.
+ * Another navigation may overtake the one that removes them, and bring them along: then they are removed again.
+ */
+export function removeFromAddress(router: Router, names: readonly string[]): void {
+  router.events
+    .pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(() => router.parseUrl(router.url)),
+      takeWhile(({ queryParams }) => names.some((name) => name in queryParams)),
+    )
+    .subscribe((address) => {
+      const kept = Object.entries(address.queryParams).filter(([name]) => !names.includes(name));
+      address.queryParams = Object.fromEntries(kept);
+      void router.navigateByUrl(address, { replaceUrl: true });
+    });
+}

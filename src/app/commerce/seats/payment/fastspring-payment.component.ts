@@ -1,0 +1,145 @@
+import { afterNextRender, Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { environment } from '#env';
+import { loadScript } from '#app/core/platform/load-script';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import type { PaymentProviderContext } from './payment-provider-context';
+
+interface FastSpring {
+  builder: { reset(): void; secure(payload: string, key: string): void };
+}
+
+/** The provider's script calls these functions of the page by the names that it is given. */
+const callbacks = {
+  popupClosed: 'fsPopupClosed_seatPurchase',
+  webhookReceived: 'fsWebhookReceived_seatPurchase',
+  error: 'fsError_seatPurchase',
+};
+
+/** The script finds its settings by this id, also that of the schools' payment popup. */
+const SCRIPT_ID = 'fsc-api';
+
+const SESSION_EXPIRED = 1000;
+
+const FASTSPRING_ERROR_KEYS: Readonly<Record<string, string>> = {
+  [SESSION_EXPIRED]: 'errorSessionExpired',
+  1001: 'errorProductConfig',
+  2000: 'errorPaymentDeclined',
+  3000: 'errorCountryNotSupported',
+};
+
+const LOOK_EVERY_MS = 100;
+
+/** The checkout that the provider draws into this page. */
+@Component({
+  selector: 'qlv-fastspring-payment',
+  imports: [LoadingComponent, TranslatePipe],
+  template: `
+    @if (sdkLoading()) {
+      <qlv-loading [sm]="true" role="status">{{ 'seatPurchase.steps.payment.loadingForm' | translate }}</qlv-loading>
+    }
+    @if (error()) {
+      <p class="text-danger" role="alert">{{ error() }}</p>
+    }
+    <div
+      id="fsc-embedded-checkout-container"
+      role="region"
+      [attr.aria-label]="'seatPurchase.steps.payment.checkout' | translate"
+      [hidden]="sdkLoading()"
+      [inert]="purchase.pricingLoading()"
+    ></div>
+  `,
+  host: { class: 'stack' },
+})
+export class FastspringPaymentComponent {
+  private readonly translate = inject(TranslateService);
+  private readonly life = inject(DestroyRef);
+  private readonly page = window as unknown as Record<string, unknown>;
+  protected readonly purchase = inject(SeatPurchaseService);
+
+  readonly context = input.required<PaymentProviderContext>();
+  /** The order is paid. */
+  readonly complete = output<void>();
+  /** The checkout can't be used; with what the buyer is told. */
+  readonly providerError = output<string>();
+
+  protected readonly sdkLoading = signal(true);
+  protected readonly error = signal<string | null>(null);
+
+  constructor() {
+    afterNextRender(() => void this.initialize());
+    this.life.onDestroy(() => {
+      this.cleanupCallbacks();
+      document.getElementById(SCRIPT_ID)?.remove();
+    });
+  }
+
+  async initialize(): Promise<void> {
+    const { fastspringPayload: payload } = this.context().paymentResponse;
+    if (!payload) return this.providerError.emit(this.text('errorPaymentConfiguration'));
+    this.registerCallbacks();
+    try {
+      this.getFastSpring()?.builder.reset();
+      document.getElementById(SCRIPT_ID)?.remove();
+      await loadScript(environment.seatCheckoutScriptUrl, {
+        id: SCRIPT_ID,
+        'data-storefront': payload.storefront,
+        'data-access-key': payload.accessKey,
+        'data-popup-closed': callbacks.popupClosed,
+        'data-popup-webhook-received': callbacks.webhookReceived,
+        'data-error-callback': callbacks.error,
+        'data-continuous': 'true',
+      });
+      const fastSpring = await this.waitForSdk(5000);
+      if (this.life.destroyed) return;
+      if (!fastSpring) throw new Error('The checkout script has brought no builder');
+      fastSpring.builder.reset();
+      fastSpring.builder.secure(payload.securePayload, payload.secureKey);
+    } catch {
+      if (!this.life.destroyed) this.providerError.emit(this.text('errorProcessorStart'));
+    } finally {
+      this.sdkLoading.set(false);
+    }
+  }
+
+  registerCallbacks(): void {
+    // An order is told twice, by the checkout and by the service behind it.
+    let told = false;
+    const ordered = (order?: { id?: string } | null) => {
+      if (!order?.id || told) return;
+      told = true;
+      this.purchase.endPaying(true);
+      this.complete.emit();
+    };
+    this.page[callbacks.popupClosed] = ordered;
+    this.page[callbacks.webhookReceived] = ordered;
+    this.page[callbacks.error] = (code: string | number) => {
+      const text = this.text(FASTSPRING_ERROR_KEYS[code] ?? 'errorGeneric');
+      // Only a new payment helps.
+      if (Number(code) === SESSION_EXPIRED) this.providerError.emit(text);
+      else this.error.set(text);
+    };
+  }
+
+  cleanupCallbacks(): void {
+    for (const name of Object.values(callbacks)) delete this.page[name];
+  }
+
+  getFastSpring(): FastSpring | undefined {
+    const { fastspring } = this.page as { fastspring?: Partial<FastSpring> };
+    return fastspring?.builder && (fastspring as FastSpring);
+  }
+
+  async waitForSdk(longestMs: number): Promise<FastSpring | undefined> {
+    for (let waited = 0; ; waited += LOOK_EVERY_MS) {
+      const fastSpring = this.getFastSpring();
+      if (fastSpring || waited >= longestMs || this.life.destroyed) return fastSpring;
+      await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS));
+    }
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(`seatPurchase.steps.payment.${key}`);
+  }
+}

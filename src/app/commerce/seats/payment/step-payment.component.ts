@@ -1,0 +1,143 @@
+import { Component, computed, DestroyRef, effect, inject, output, signal, untracked } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { environment } from '#env';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import type { PaymentResponse } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { PurchaseIntent, PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
+import { StepCardComponent } from '#app/commerce/seats/step-card.component';
+import { FastspringPaymentComponent } from './fastspring-payment.component';
+import type { PaymentProviderContext } from './payment-provider-context';
+import { StripePaymentComponent } from './stripe-payment.component';
+
+/** Takes the money: the terms, then the form of the provider that the service has chosen. */
+@Component({
+  selector: 'qlv-step-payment',
+  imports: [
+    DvButtonComponent,
+    FastspringPaymentComponent,
+    LoadingComponent,
+    MatCheckbox,
+    StepCardComponent,
+    StripePaymentComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './step-payment.component.html',
+  styles: `
+    .terms {
+      display: grid;
+      justify-items: start;
+    }
+    /* Below the label, beside its box. */
+    a {
+      margin-inline-start: 44px;
+    }
+  `,
+})
+export class StepPaymentComponent {
+  private readonly reports = inject(ErrorReportService);
+  private readonly translate = inject(TranslateService);
+  private readonly life = inject(DestroyRef);
+  protected readonly purchase = inject(SeatPurchaseService);
+
+  /** The order is paid. */
+  readonly complete = output<void>();
+
+  protected readonly termsUrl = environment.seatTermsUrl;
+  protected readonly termsAccepted = signal(false);
+  protected readonly loading = signal(false);
+  protected readonly error = signal<string | null>(null);
+  protected readonly paymentResponse = signal<PaymentResponse | null>(null);
+  protected readonly activeProvider = computed(() => this.paymentResponse()?.provider);
+  protected readonly providerContext = computed((): PaymentProviderContext | null => {
+    const paymentResponse = this.paymentResponse();
+    if (!paymentResponse) return null;
+    const { country, accountDetails, billingAddress } = this.purchase.formData();
+    const { addressLine1, addressLine2, town, region, postcode, country: countryName } = billingAddress ?? {};
+    const names = [accountDetails?.firstName, accountDetails?.lastName].filter(Boolean);
+    return {
+      paymentResponse,
+      formattedTotal: this.purchase.formatCurrency(this.purchase.pricing()?.total ?? 0),
+      countryCode: country?.code ?? 'GB',
+      customerName: names.join(' ') || undefined,
+      customerEmail: accountDetails?.email,
+      billingAddress: { addressLine1, addressLine2, town, region, postcode, country: countryName },
+    };
+  });
+
+  private readonly tries = signal(0);
+  /** The latest request for a session; the answers to earlier ones are dropped. */
+  private attempt = {};
+
+  constructor() {
+    // A session is for one amount: a new one follows every change of the total, such as by a discount, and every further try.
+    const amount = computed(() => `${this.purchase.pricing()?.total} ${this.purchase.pricing()?.currency}`);
+    effect(() => {
+      amount();
+      this.tries();
+      untracked(() => void this.initializePayment());
+    });
+  }
+
+  async initializePayment(): Promise<void> {
+    const attempt = (this.attempt = {});
+    this.loading.set(true);
+    this.error.set(null);
+    this.paymentResponse.set(null);
+    try {
+      const paid = await this.isPaidAlready();
+      if (attempt !== this.attempt || this.life.destroyed) return;
+      if (paid) return this.complete.emit();
+      const response = await this.createPayment();
+      if (attempt === this.attempt) this.paymentResponse.set(response);
+    } catch (error) {
+      if (attempt !== this.attempt) return;
+      const extra = { intent: this.purchase.intent() };
+      this.reports.captureException(error, { tags: { 'seat-purchase.stage': 'initialize-payment' }, extra });
+      this.error.set(
+        error instanceof Error ? error.message : this.translate.instant('seatPurchase.steps.payment.errorCreate'),
+      );
+    } finally {
+      if (attempt === this.attempt) this.loading.set(false);
+    }
+  }
+
+  /** The service refuses an amount that is no longer its price: it is asked for that first. */
+  async retry(): Promise<void> {
+    this.loading.set(true);
+    await this.purchase.calculatePricing().catch(() => undefined);
+    this.tries.update((tries) => tries + 1);
+  }
+
+  onComplete(): void {
+    this.complete.emit();
+  }
+
+  onProviderError(message: string): void {
+    this.error.set(message);
+  }
+
+  private createPayment(): Promise<PaymentResponse> {
+    switch (this.purchase.intent()) {
+      case PurchaseIntent.ADD_SEATS:
+        return this.purchase.createSeatAdditionPayment();
+      case PurchaseIntent.RENEWAL:
+      case PurchaseIntent.ADD_PRODUCT:
+        return this.purchase.createRenewalPayment();
+      default:
+        return this.purchase.createPayment();
+    }
+  }
+
+  /** The buyer may have paid though the answer was lost, or in another tab. */
+  private async isPaidAlready(): Promise<boolean> {
+    const record = await this.purchase.getStoredPendingPurchase();
+    const isNewBuyer = this.purchase.intent() === PurchaseIntent.SIGNUP;
+    if (!record || (isNewBuyer && record.email !== this.purchase.formData().accountDetails?.email)) return false;
+    const { status } = (await this.purchase.checkAndResumePendingPurchase()) ?? {};
+    return status === PurchaseStatus.PAYMENT_COMPLETE || status === PurchaseStatus.READY;
+  }
+}

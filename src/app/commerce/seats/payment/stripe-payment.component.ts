@@ -1,0 +1,150 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Stripe, StripeElements, StripePaymentElementChangeEvent } from '@stripe/stripe-js';
+import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { LanguageService } from '#app/shell/i18n/language.service';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { loadStripe } from './load-stripe';
+import type { PaymentProviderContext } from './payment-provider-context';
+
+/** The card provider's own form, and the button that pays. */
+@Component({
+  selector: 'qlv-stripe-payment',
+  imports: [DvButtonComponent, MatProgressSpinner, TranslatePipe],
+  template: `
+    <div #container></div>
+    @if (error()) {
+      <p class="text-danger" role="alert">{{ error() }}</p>
+    }
+    @let pay = 'seatPurchase.steps.payment.pay' | translate: { total: context().formattedTotal };
+    <dv-button
+      fullWidth
+      [ariaLabel]="pay"
+      [text]="processing() ? undefined : pay"
+      [disabled]="!formComplete() || processing() || purchase.pricingLoading()"
+      (onClick)="submitPayment()"
+    >
+      @if (processing()) {
+        <mat-progress-spinner mode="indeterminate" [diameter]="20" aria-hidden="true" />
+        <span class="label">{{ 'seatPurchase.steps.payment.processing' | translate }}</span>
+      }
+    </dv-button>
+  `,
+  host: { class: 'stack' },
+})
+export class StripePaymentComponent {
+  private readonly language = inject(LanguageService);
+  private readonly reports = inject(ErrorReportService);
+  private readonly translate = inject(TranslateService);
+  private readonly life = inject(DestroyRef);
+  protected readonly purchase = inject(SeatPurchaseService);
+
+  readonly context = input.required<PaymentProviderContext>();
+  /** The order is paid. */
+  readonly complete = output<void>();
+  /** The form can't be used; with what the buyer is told. */
+  readonly providerError = output<string>();
+
+  private readonly container = viewChild<ElementRef<HTMLElement>>('container');
+  protected readonly error = signal<string | null>(null);
+  protected readonly formComplete = signal(false);
+  protected readonly processing = signal(false);
+  private stripe?: Stripe;
+  private elements?: StripeElements;
+
+  constructor() {
+    afterNextRender(() => void this.initializeStripe());
+  }
+
+  async initializeStripe(): Promise<void> {
+    const { stripeClientSecret, stripePublishableKey } = this.context().paymentResponse;
+    if (!stripeClientSecret || !stripePublishableKey)
+      return this.providerError.emit(this.text('errorStripeConfiguration'));
+    try {
+      const stripe = await loadStripe(stripePublishableKey, this.language.getStripeLocale()).catch((error) => {
+        this.report(error, 'stripe-init');
+        return null;
+      });
+      if (this.life.destroyed) return;
+      if (!stripe) return this.providerError.emit(this.text('errorProcessorLoad'));
+      this.show(stripe, stripeClientSecret);
+    } catch (error) {
+      this.report(error, 'stripe-init');
+      this.providerError.emit(error instanceof Error ? error.message : this.text('errorProcessorStart'));
+    }
+  }
+
+  async submitPayment(): Promise<void> {
+    const { stripe, elements } = this;
+    if (!stripe || !elements || this.processing()) return;
+    this.processing.set(true);
+    this.error.set(null);
+    this.purchase.beginPaying();
+    let paid: boolean | undefined;
+    try {
+      const { paymentIntent, error } = await stripe.confirmPayment({
+        elements,
+        confirmParams: {
+          return_url: location.origin + location.pathname,
+          payment_method_data: { billing_details: { address: this.address() } },
+        },
+        redirect: 'if_required',
+      });
+      // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
+      const { status } = paymentIntent ?? error.payment_intent ?? {};
+      paid = status === 'succeeded' || status === 'processing';
+      if (error && !paid) this.error.set(error.message ?? this.text('errorPaymentFailed'));
+    } catch (error) {
+      this.report(error, 'stripe-confirm-payment');
+      this.error.set(this.text('errorPaymentFailed'));
+    } finally {
+      this.processing.set(false);
+      this.purchase.endPaying(paid);
+    }
+    if (paid && !this.life.destroyed) this.complete.emit();
+  }
+
+  private show(stripe: Stripe, clientSecret: string): void {
+    const { customerName: name, customerEmail: email } = this.context();
+    const elements = stripe.elements({ clientSecret, appearance: { theme: 'stripe' } });
+    const form = elements.create('payment', {
+      fields: { billingDetails: { address: { country: 'never', postalCode: 'never' } } },
+      defaultValues: { billingDetails: { name, email, address: this.address() } },
+    });
+    this.life.onDestroy(() => form.destroy());
+    form.on('change', ({ complete, error }: StripePaymentElementChangeEvent & { error?: { message: string } }) => {
+      this.formComplete.set(complete);
+      this.error.set(error?.message ?? null);
+    });
+    const container = this.container()?.nativeElement;
+    if (!container) return this.providerError.emit(this.text('errorFormDisplay'));
+    form.mount(container);
+    Object.assign(this, { stripe, elements });
+  }
+
+  private address() {
+    const { countryCode: country, billingAddress } = this.context();
+    const { postcode: postal_code, town: city, addressLine1: line1, addressLine2: line2 } = billingAddress;
+    return { country, postal_code, city, line1, ...(line2 && { line2 }) };
+  }
+
+  private report(error: unknown, stage: string): void {
+    this.reports.captureException(error, { tags: { 'seat-purchase.stage': stage } });
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(`seatPurchase.steps.payment.${key}`);
+  }
+}

@@ -1,0 +1,55 @@
+import type { Data } from '@angular/router';
+import type { OrgRecord, UserRecord } from '#app/core/session/account/session-records';
+import type { AppStore } from '#app/core/state/app.store';
+import type { SeatPurchaseCountry, SeatPurchaseFormData } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { PurchaseIntent, PurchaseOrgType, type ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+
+export interface SeatPurchaseEntryContext {
+  orgType: PurchaseOrgType;
+  serviceTypeOverride: ServiceType | null;
+  embedded: boolean;
+  intent: PurchaseIntent;
+  /** The organisation that the signed-in adult buys for. */
+  seedFromExistingOrg: boolean;
+}
+
+type Session = Pick<AppStore, 'isFamily' | 'isStudent' | 'isTutor' | 'org' | 'user'>;
+
+/**
+ * What the page is opened for. Only the adults of a family or a tutor buy for the organisation that they have; a parent
+ * at the child's open session, or at a school's, signs up anew.
+ */
+export function seatPurchaseEntryContext(data: Data, session: Session): SeatPurchaseEntryContext {
+  const { isFamily, isStudent, isTutor, org, user } = session;
+  const isBuyer = !!org && !!user && !isStudent && (isFamily || isTutor);
+  const forTutor = isBuyer ? isTutor : data['orgType'] === PurchaseOrgType.TUTOR;
+  return {
+    orgType: forTutor ? PurchaseOrgType.TUTOR : PurchaseOrgType.FAMILY,
+    serviceTypeOverride: data['serviceType'] ?? null,
+    embedded: !!data['embedded'],
+    intent: isBuyer ? PurchaseIntent.ADD_PRODUCT : PurchaseIntent.SIGNUP,
+    seedFromExistingOrg: isBuyer,
+  };
+}
+
+export function formDataFromOrg(
+  org: OrgRecord,
+  user: UserRecord,
+  countries: readonly SeatPurchaseCountry[],
+): Partial<SeatPurchaseFormData> {
+  const country = countries.find(({ name }) => name === org.country);
+  return {
+    orgName: org.name,
+    billingAddress: {
+      addressLine1: org.address1 || '',
+      addressLine2: org.address2 || '',
+      town: org.town || '',
+      region: org.region || '',
+      postcode: org.postcode || '',
+      country: org.country || '',
+      phoneNumber: org.phone_number || '',
+    },
+    ...(country && { country }),
+    accountDetails: { email: user.email, firstName: user.first_name, lastName: user.last_name },
+  };
+}

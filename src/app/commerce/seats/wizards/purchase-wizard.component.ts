@@ -1,0 +1,144 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
+import { DvContentLayoutComponent } from '#app/kit/dv/pages/dv-content-layout.component';
+import { DvAdminWizardComponent } from '#app/kit/dv/wizard/dv-admin-wizard.component';
+import { DvWizardStepComponent, WizardBackNavigation } from '#app/kit/dv/wizard/dv-wizard-step.component';
+import { PageComponent } from '#app/kit/frames/page.component';
+import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
+import { StepAccountComponent } from '#app/commerce/seats/account/step-account.component';
+import { StepAddressComponent } from '#app/commerce/seats/address/step-address.component';
+import { StepConfirmationComponent } from '#app/commerce/seats/confirmation/step-confirmation.component';
+import { StepCountryComponent } from '#app/commerce/seats/country/step-country.component';
+import { removeFromAddress } from '#app/commerce/seats/embedding/passing-parameters';
+import { StepPaymentComponent } from '#app/commerce/seats/payment/step-payment.component';
+import { PriceSummaryComponent } from '#app/commerce/seats/price/price-summary.component';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { StepSeatsComponent } from '#app/commerce/seats/seat-count/step-seats.component';
+import { PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
+import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
+import { seatPurchaseStepIndexes } from './step-indexes';
+
+/**
+ * The steps that every seat purchase is made of; each page brings what is its own. A purchase whose payment has begun
+ * is taken up again where it was left, also when nothing else can be loaded.
+ */
+@Component({
+  selector: 'qlv-purchase-wizard',
+  imports: [
+    DvAdminWizardComponent,
+    DvButtonComponent,
+    DvContentLayoutComponent,
+    DvWizardStepComponent,
+    LanguagePickerComponent,
+    NgTemplateOutlet,
+    PageComponent,
+    PriceSummaryComponent,
+    StepAccountComponent,
+    StepAddressComponent,
+    StepConfirmationComponent,
+    StepCountryComponent,
+    StepPaymentComponent,
+    StepSeatsComponent,
+    SubscriptionInfoComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './purchase-wizard.component.html',
+  styleUrl: './purchase-wizard.component.scss',
+})
+export class PurchaseWizardComponent {
+  protected readonly purchase = inject(SeatPurchaseService);
+
+  readonly title = input.required<string>();
+  readonly backUrl = input<string>();
+  readonly fixedHeader = input(false);
+  /** A new buyer says first who and where they are. */
+  readonly signup = input(false);
+  /** Nothing can be bought; the page says why in place of the first step. */
+  readonly refused = input(false);
+  readonly emphasizeBilling = input(false, { transform: booleanAttribute });
+  /** Fills the purchase for the buyer. What goes wrong is told by the purchase itself. */
+  readonly load = input.required<() => Promise<unknown>>();
+
+  private readonly kit = viewChild(DvAdminWizardComponent);
+  readonly currentStepIndex = computed(() => this.kit()?.currentStepIndex() ?? 0);
+  protected readonly indexes = computed(() => seatPurchaseStepIndexes(this.signup()));
+  protected readonly back = WizardBackNavigation;
+
+  /** Whether there is a purchase to be taken up again isn't known yet. */
+  private readonly looking = signal(true);
+  private readonly resumed = signal(false);
+  protected readonly loading = computed(() => !this.resumed() && (this.looking() || this.purchase.configLoading()));
+  /** The provider's own page has led back without a payment. */
+  protected readonly declined = signal(false);
+
+  protected readonly loadError = computed(() => !this.refused() && this.purchase.configError());
+  /** An organisation buys in its own country or not at all; who signs up is told with the choice of the country. */
+  protected readonly unavailableIn = computed(() => {
+    const country = this.purchase.selectedCountry();
+    return !this.signup() && country && !country.purchaseAllowed ? country.name : null;
+  });
+
+  /** Neither the provider's own page nor a finished purchase is held up by a question. */
+  protected readonly hasChanges = computed(() => {
+    const step = this.currentStepIndex();
+    return step > 0 && step < this.indexes().CONFIRMATION && !this.purchase.paying() && !this.refused();
+  });
+
+  constructor() {
+    const { redirect_status } = inject(ActivatedRoute).snapshot.queryParams;
+    removeFromAddress(inject(Router), ['payment_intent', 'payment_intent_client_secret', 'redirect_status']);
+    inject(DestroyRef).onDestroy(() => void this.purchase.reset());
+    afterNextRender(() => {
+      this.open();
+      void this.resume(redirect_status);
+    });
+  }
+
+  goToStep(index: number): void {
+    this.declined.set(false);
+    this.kit()?.goToStep(index);
+  }
+
+  /** Asks first, as the kit does. */
+  restart(): void {
+    this.kit()?.restart();
+  }
+
+  protected open(): void {
+    // What fails stands in the purchase.
+    this.load()().catch(() => undefined);
+  }
+
+  protected async retryPayment(): Promise<void> {
+    await this.purchase.clearForPaymentRetry();
+    // After a reload, what the buyer had chosen is gone.
+    this.goToStep(this.resumed() ? 0 : this.indexes().PAYMENT);
+    this.resumed.set(false);
+  }
+
+  /** @param told how a payment on the provider's own page has gone, where the buyer comes back from there */
+  private async resume(told?: string): Promise<void> {
+    const purchase = await this.purchase.checkAndResumePendingPurchase();
+    if (purchase && told) this.purchase.endPaying(told !== 'failed');
+    const unpaid = !purchase || purchase.status === PurchaseStatus.PENDING;
+    if (told === 'failed' && unpaid) this.declined.set(true);
+    else if (purchase) {
+      this.resumed.set(true);
+      this.goToStep(this.indexes().CONFIRMATION);
+    }
+    this.looking.set(false);
+  }
+}

@@ -1,0 +1,5 @@
+/** Where each step stands in the wizard; −1 for those that only a new buyer has. */
+export const seatPurchaseStepIndexes = (signup: boolean) =>
+  signup
+    ? { COUNTRY: 0, SEATS: 1, ACCOUNT: 2, ADDRESS: 3, PAYMENT: 4, CONFIRMATION: 5 }
+    : { COUNTRY: -1, SEATS: 0, ACCOUNT: -1, ADDRESS: 1, PAYMENT: 2, CONFIRMATION: 3 };
