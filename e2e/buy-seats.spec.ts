@@ -4,25 +4,25 @@ import { expect, expectNoBarriers, signIn, test } from './stage';
 
 type Place = Page | FrameLocator;
 
-/** From the e-mail address to the terms of the payment. */
-async function signUp(page: Page, email: string): Promise<void> {
-  await page.getByLabel('Email address').fill(email);
+/** From the e-mail address to the terms of the payment. @param look at each screen on the way */
+async function signUp(page: Page, look?: (page: Page) => Promise<void>): Promise<void> {
+  await page.getByLabel('Email address').fill('nell@quay.example');
   await press(page, 'Continue');
   await press(page, 'Increase seats to 4');
   await expect(page.getByText('£12.00')).toBeVisible();
-  await expectNoBarriers(page);
+  await look?.(page);
   await press(page, 'Continue');
   await page.getByLabel('Title').fill('Ms');
   await page.getByLabel('First name').fill('Nell');
   await page.getByLabel('Last name').fill('Quay');
   await page.getByLabel('Password', { exact: true }).fill('Sturdy1!Keyphrase');
   await page.getByLabel('Confirm password').fill('Sturdy1!Keyphrase');
-  await expectNoBarriers(page);
+  await look?.(page);
   await press(page, 'Continue');
   await page.getByLabel('Address line 1').fill('1 Quay');
   await page.getByLabel('Town / City').fill('Tryford');
   await page.getByLabel('Postcode').fill('TR1 1AA');
-  await expectNoBarriers(page);
+  await look?.(page);
   await press(page, 'Continue to payment');
 }
 
@@ -42,7 +42,7 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
   await press(page, 'Continue');
   await expect(page.getByText('You already have an account')).toBeVisible();
   await expectNoBarriers(page);
-  await signUp(page, 'nell@quay.example');
+  await signUp(page, expectNoBarriers);
   await page.getByLabel('I agree to the following').check();
   await payWith(page, '4000 0000 0000 0002', '£12.00');
   await expect(page.getByRole('alert')).toHaveText('Your card was declined.');
@@ -62,10 +62,10 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
 
 test('a payment outlasts a reload and a detour to the bank, and is made once', async ({ page, stage }) => {
   await page.goto('/register/family/subscribe');
-  await signUp(page, 'nell@quay.example');
+  await signUp(page);
   await page.reload();
   // Nothing had been paid yet.
-  await signUp(page, 'nell@quay.example');
+  await signUp(page);
   await page.getByLabel('I agree to the following').check();
   await payWith(page, '4000 0000 0000 3220', '£12.00');
   const statuses = '**/seat-purchase/status/*';
