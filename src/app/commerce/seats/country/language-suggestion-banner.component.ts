@@ -65,6 +65,7 @@ interface LanguageSuggestion {
   styles: `
     .banner {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       gap: var(--space-3);
       margin-block-start: var(--space-3);
@@ -74,8 +75,7 @@ interface LanguageSuggestion {
       color: var(--on-surface-soft);
     }
     .offer {
-      flex: 1;
-      min-inline-size: 0;
+      flex: 1 1 150px;
     }
     small {
       display: block;
