@@ -20,6 +20,11 @@ import { DloApi } from './dlo.api';
       align-items: start;
       gap: var(--space-5);
     }
+    [actions] {
+      min-inline-size: 0;
+      justify-content: end;
+      overflow-wrap: anywhere;
+    }
     .share-code {
       font:
         40px/1.2 'Fira Code',

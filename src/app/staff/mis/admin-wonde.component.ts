@@ -57,8 +57,9 @@ import { Loaded } from '#app/kit/state/loaded.component';
     }
     .actions {
       display: flex;
+      flex-wrap: wrap;
       justify-content: end;
-      gap: var(--space-5);
+      column-gap: 40px;
       text-decoration: underline;
     }
   `,
