@@ -51,4 +51,8 @@ export const toolTabs: readonly ToolTab[] = [
         (module) => module.AdminEmailPreviewComponent,
       ),
   },
+  {
+    label: 'Queues',
+    load: () => import('#app/staff/queues/admin-queues.component').then((module) => module.AdminQueuesComponent),
+  },
 ];

@@ -1,0 +1,34 @@
+import { Component, input, linkedSignal, signal } from '@angular/core';
+import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
+import { QueueJobsComponent } from './queue-jobs.component';
+
+/** The failed jobs of one queue, in a panel that may be handed another. */
+@Component({
+  selector: 'qlv-admin-queue-detail',
+  imports: [QueueJobsComponent],
+  template: `
+    <!-- Each queue begins anew, and drops what was still on its way for the one before. -->
+    @for (shown of [turn()]; track shown.number) {
+      <qlv-queue-jobs
+        [queue]="shown.queue"
+        [(jobLimit)]="jobLimit"
+        [(retryReason)]="retryReasonInput"
+        [(removeReason)]="removeReasonInput"
+        [onRefresh]="onRefresh()"
+      />
+    }
+  `,
+})
+export class AdminQueueDetailComponent {
+  readonly queue = input.required<QueueStatus>();
+  /** Called after every action that changed the queue. */
+  readonly onRefresh = input<() => void>();
+
+  protected readonly turn = linkedSignal<QueueStatus, { queue: QueueStatus; number: number }>({
+    source: this.queue,
+    computation: (queue, before) => ({ queue, number: (before?.value.number ?? 0) + 1 }),
+  });
+  protected readonly jobLimit = signal(10);
+  protected readonly retryReasonInput = signal('');
+  protected readonly removeReasonInput = signal('');
+}

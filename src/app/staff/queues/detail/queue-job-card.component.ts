@@ -1,0 +1,51 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatTooltip } from '@angular/material/tooltip';
+import type { FailedQueueJob } from '#app/core/net/endpoints/staff/queue-records';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { MarkedTextComponent } from './marked-text.component';
+
+const failedAt = new Intl.DateTimeFormat('en-GB', {
+  day: '2-digit',
+  month: 'short',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+  second: '2-digit',
+});
+
+/** One failed job with all that is known of it. */
+@Component({
+  selector: 'qlv-queue-job-card',
+  imports: [DvIconComponent, MarkedTextComponent, MatButton, MatCheckbox, MatTooltip],
+  templateUrl: './queue-job-card.component.html',
+  styleUrl: './queue-job-card.component.scss',
+  host: { '[class.selected]': 'selected()' },
+})
+export class QueueJobCardComponent {
+  readonly job = input.required<FailedQueueJob>();
+  /** In the list, from 1. */
+  readonly position = input.required<number>();
+  /** What is marked wherever it occurs. */
+  readonly search = input('');
+  readonly selected = input(false);
+  readonly processing = input<'retry' | 'remove'>();
+  /** What went wrong with the last action. */
+  readonly note = input<string>();
+
+  readonly toggled = output<void>();
+  readonly retried = output<void>();
+  readonly removed = output<void>();
+
+  protected readonly showsStacktrace = signal(false);
+  protected readonly showsData = signal(false);
+  protected readonly date = computed(() => {
+    const { finishedOn } = this.job();
+    return finishedOn ? failedAt.format(new Date(finishedOn)) : null;
+  });
+  protected readonly data = computed(() => {
+    const { data } = this.job();
+    return data == null ? null : JSON.stringify(data, null, 2);
+  });
+}

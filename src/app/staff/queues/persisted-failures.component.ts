@@ -1,0 +1,209 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { MatSelectModule } from '@angular/material/select';
+import { MatTooltip } from '@angular/material/tooltip';
+import type { CellClickedEvent, ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
+import { lastValue } from '#app/kit/state/last-value';
+import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridService } from '#app/kit/tables/ag-grid.service';
+import { failureCountOf, syncStatusOf } from './queue-figures';
+
+const persistedFailuresInfo = [
+  'Persisted failures are a MySQL-backed snapshot of failed BullMQ jobs.',
+  '',
+  'How it works:',
+  '• Press "Backfill from Redis" to copy current Redis failed jobs into MySQL.',
+  '• The table hides jobs still in Redis by default — it only shows jobs cleared from Redis but safely stored in MySQL.',
+  '• Use Re-run to re-queue a job. The MySQL record is deleted once re-queued.',
+  '',
+  'Sync status:',
+  '• In sync — MySQL holds records for all current Redis failures.',
+  '• Partial — some Redis failures are not yet in MySQL; run Backfill.',
+  '• Not synced — Redis has failures but MySQL is empty; run Backfill.',
+].join('\n');
+
+interface Page {
+  rows: PersistedFailure[];
+  total: number;
+  /** How many "Re-run all" would run: it knows the queue, but not which jobs are hidden. */
+  totalToRun: number;
+}
+
+function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.className = 'dv-text-link';
+  button.textContent = 'Re-run';
+  return button;
+}
+
+/** The failed jobs that were copied out of the live store, by pages, and what can be done with them. */
+@Component({
+  selector: 'qlv-persisted-failures',
+  imports: [AgGridComponent, DatePipe, DvIconComponent, MatButton, MatCheckbox, MatSelectModule, MatTooltip],
+  templateUrl: './persisted-failures.component.html',
+  styleUrl: './persisted-failures.component.scss',
+  host: { class: 'paper' },
+})
+export class PersistedFailuresComponent {
+  private readonly admin = inject(AdminApi);
+
+  /** As the live store has them. */
+  readonly queues = input.required<QueueStatus[]>();
+  /** Jobs went back to their queues. */
+  readonly changed = output<void>();
+
+  protected readonly info = persistedFailuresInfo;
+  protected readonly pageSizeOptions = [10, 25, 50, 100, 500];
+
+  /** Empty for all queues. */
+  protected readonly selectedQueue = signal('');
+  protected readonly excludeRedis = signal(true);
+  protected readonly pageSize = signal(10);
+  protected readonly currentPage = linkedSignal(() => {
+    this.selectedQueue();
+    this.excludeRedis();
+    this.pageSize();
+    return 1;
+  });
+  protected readonly allQueueNames = computed(() =>
+    this.queues()
+      .map(({ id }) => id)
+      .sort(),
+  );
+
+  private readonly loads = signal(0);
+  protected readonly page = resource({
+    params: () => ({
+      load: this.loads(),
+      queue: this.selectedQueue() || null,
+      limit: this.pageSize(),
+      offset: (this.currentPage() - 1) * this.pageSize(),
+      excludeRedis: this.excludeRedis(),
+    }),
+    loader: async ({ params: { queue, limit, offset, excludeRedis } }): Promise<Page> => {
+      const [{ data, total }, all] = await Promise.all([
+        this.admin.getPersistedFailuresPaginated(queue, limit, offset, excludeRedis),
+        excludeRedis ? this.admin.getPersistedFailuresPaginated(queue, 1, 0, false) : null,
+      ]);
+      return { rows: data, total, totalToRun: all?.total ?? total };
+    },
+  });
+  private readonly lastPage = lastValue(this.page);
+  protected readonly persistedFailures = computed(() => this.lastPage()?.rows ?? []);
+  protected readonly totalRecords = computed(() => this.lastPage()?.total ?? 0);
+  protected readonly totalPages = computed(() => Math.max(1, Math.ceil(this.totalRecords() / this.pageSize())));
+  protected readonly paginationLabel = computed(() => {
+    if (!this.totalRecords()) return 'No records';
+    const offset = (this.currentPage() - 1) * this.pageSize();
+    return `Showing ${offset + 1}–${offset + this.persistedFailures().length} of ${this.totalRecords()}`;
+  });
+
+  private readonly sync = resource({
+    loader: async () => {
+      const [{ total }, { timestamp }, old] = await Promise.all([
+        this.admin.getMysqlFailedJobCount(),
+        this.admin.getLastBackfill(),
+        this.admin.getPersistedFailuresPaginated(null, 1),
+      ]);
+      return { total, copied: total - old.total, lastBackfillAt: timestamp ? timestamp * 1000 : null };
+    },
+  });
+  private readonly lastFigures = lastValue(this.sync);
+  protected readonly figures = computed(() => this.lastFigures() ?? { total: 0, copied: 0, lastBackfillAt: null });
+  protected readonly redisFailedTotal = computed(() =>
+    this.queues().reduce((sum, queue) => sum + failureCountOf(queue), 0),
+  );
+  protected readonly syncStatus = computed(() =>
+    syncStatusOf(this.redisFailedTotal(), this.figures().total, this.figures().copied),
+  );
+
+  protected readonly selected = signal<readonly PersistedFailure[]>([]);
+  protected readonly bulkRetrySelected = action(async () => {
+    const ids = this.selected().map(({ id }) => id);
+    const { queued } = await this.admin.bulkRetryPersistedFailures(ids);
+    this.maybeGoBack(queued);
+    this.changed.emit();
+  });
+  protected readonly retryAll = action(async () => {
+    await this.admin.retryAllPersistedFailures(this.selectedQueue() || null);
+    this.currentPage.set(1);
+    this.changed.emit();
+  });
+  protected readonly anyRetrying = computed(() => this.bulkRetrySelected.busy() || this.retryAll.busy());
+  /** Always of all queues. */
+  protected readonly backfillFromRedis = action(async () => {
+    await this.admin.backfillPersistedFailures();
+    this.currentPage.set(1);
+    this.reload();
+  });
+  protected readonly totalToRun = computed(() => this.lastPage()?.totalToRun ?? 0);
+  private readonly retryPersistedFailure = action(async ({ id }: PersistedFailure) => {
+    await this.admin.retryPersistedFailure(id);
+    this.maybeGoBack(1);
+    this.changed.emit();
+  });
+
+  protected readonly columnDefs: ColDef[] = [
+    inject(AgGridService).checkboxCol,
+    { field: 'queueName', headerName: 'Queue', width: 200 },
+    { field: 'jobId', headerName: 'Job ID', width: 180 },
+    {
+      field: 'errorMessage',
+      headerName: 'Error',
+      width: 300,
+      tooltipField: 'errorMessage',
+      cellStyle: { color: 'var(--text-danger)' },
+    },
+    {
+      field: 'failedAt',
+      headerName: 'Failed At',
+      width: 190,
+      cellDataType: false,
+      valueFormatter: ({ value }) => (value ? new Date(value as string | number).toLocaleString() : ''),
+    },
+    {
+      colId: 'action',
+      headerName: 'Action',
+      width: 80,
+      sortable: false,
+      cellRenderer: rerunCell,
+      onCellClicked: ({ data }: CellClickedEvent<PersistedFailure>) => void this.retryPersistedFailure(data!),
+    },
+  ];
+  protected readonly tableWidth = this.columnDefs.reduce((sum, { width = 0 }) => sum + width, 2);
+  protected readonly defaultColDef: ColDef = { sortable: true, resizable: true, suppressMovable: true };
+  protected readonly gridOptions: GridOptions<PersistedFailure> = {
+    onCellKeyDown: (press) => {
+      const isOnAction = 'column' in press && press.column.getColId() === 'action';
+      const isEnter = (press.event as KeyboardEvent | null)?.key === 'Enter';
+      if (isOnAction && isEnter && press.data) void this.retryPersistedFailure(press.data);
+    },
+  };
+
+  /** The page and the figures above it. */
+  reload(): void {
+    this.loads.update((loads) => loads + 1);
+    this.sync.reload();
+  }
+
+  protected onRefreshPersisted(): void {
+    this.currentPage.set(1);
+    this.loads.update((loads) => loads + 1);
+  }
+
+  protected goToPage(page: number): void {
+    if (page >= 1 && page <= this.totalPages()) this.currentPage.set(page);
+  }
+
+  /** A page whose last rows went gives way to the one before. */
+  private maybeGoBack(gone: number): void {
+    if (this.persistedFailures().length <= gone) this.currentPage.update((page) => Math.max(1, page - 1));
+  }
+}
