@@ -4,6 +4,7 @@ import { paymentsEnabled } from '#app/core/config/product-config';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { loadScript } from '#app/core/platform/load-script';
 import { RootComponent } from '#app/shell/start/root.component';
+import { drawBeforeEnter } from '#app/shell/start/enter-key';
 import { showStartFailure } from '#app/shell/start/start-failure';
 import { appConfig } from './app/app.config';
 
@@ -32,6 +33,7 @@ async function start(): Promise<void> {
   }
   addPaymentLibrary();
   const application = await createApplication(appConfig);
+  drawBeforeEnter(application);
   try {
     application.bootstrap(RootComponent);
   } catch (error) {

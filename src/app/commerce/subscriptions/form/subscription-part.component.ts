@@ -1,4 +1,4 @@
-import { ApplicationRef, Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatProgressBar } from '@angular/material/progress-bar';
@@ -16,7 +16,6 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
   host: { '[attr.title]': 'null', '[class.full-width]': 'fullWidth()', '(window:keydown.enter)': 'onEnter($event)' },
 })
 export class SubscriptionPartComponent {
-  private readonly app = inject(ApplicationRef);
   private readonly dialog = inject(MatDialog);
 
   /** 0 to 3. */
@@ -43,15 +42,13 @@ export class SubscriptionPartComponent {
 
   /** Every card hears the key; it belongs to whatever does something with it already. Held down, it counts once. */
   protected onEnter(event: Event): void {
+    const isOffered = !this.hideContinue() && !this.loading() && !this.error() && this.canContinue();
     const isTaken =
       event.defaultPrevented ||
       (event as KeyboardEvent).repeat ||
       this.dialog.openDialogs.length > 0 ||
       (event.target instanceof Element && event.target.closest('textarea, button, a'));
-    if (!this.continueOnEnter() || isTaken) return;
-    // The letter typed just before may be what completes the step: a slow device hasn't looked at it yet.
-    if (!this.canContinue()) this.app.tick();
-    if (this.hideContinue() || this.loading() || this.error() || !this.canContinue()) return;
+    if (!this.continueOnEnter() || !isOffered || isTaken) return;
     event.preventDefault();
     this.continue.emit();
   }
