@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, firstQuestion, pass, results } from './playing';
+import { answer, firstQuestion, pass, results, uploaded } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -32,6 +32,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
   for (const page of everybody) await expect(row(page).getByRole('button', { pressed: true })).toBeVisible();
 
   await mila.route('**/game/result', (route) => route.fulfill({ status: 503 }));
+  const refused = uploaded(mila, 503);
   const race = async (page: Page, answers: readonly ('right' | 'wrong')[]) => {
     await pass(page, 1000, page.locator('qlv-arena'));
     await firstQuestion(page);
@@ -60,9 +61,10 @@ test('two classmates race in one Arena game while their teacher watches', async 
 
   // Mila's upload fails; she reloads at the results: the game is sent from the hub.
   await results(mila);
-  await mila.reload();
+  await refused;
   await mila.unroute('**/game/result');
-  const saved = await mila.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.ok());
-  expect(saved.request().postDataJSON().gameName).toMatch(/^a-/);
+  const saved = uploaded(mila);
+  await mila.reload();
+  expect((await saved).request().postDataJSON().gameName).toMatch(/^a-/);
   await Promise.all([otto, teacher].map((page) => page.context().close()));
 });

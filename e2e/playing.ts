@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Response } from '@playwright/test';
 import { expect } from './stage';
 
 /** The question on the answer unit, solved. */
@@ -35,6 +35,11 @@ export async function begin(page: Page): Promise<void> {
 export async function firstQuestion(page: Page): Promise<void> {
   await expect(page.locator('qlv-game-countdown')).toBeAttached();
   await pass(page, 1000, page.locator('qlv-game-footpedal'));
+}
+
+/** Comes with the service's next answer of that status to a finished game. */
+export function uploaded(page: Page, status = 200): Promise<Response> {
+  return page.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.status() === status);
 }
 
 /** Lets the clock run out. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { pass, results } from './playing';
+import { pass, results, uploaded } from './playing';
 import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -26,7 +26,7 @@ test('a pupil plays Soundcheck, and finds the game in the history after a reload
   await button(page, 'Play').press('Enter');
   await answer(page, 3);
   await expectNoBarriers(page);
-  const saved = page.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.ok());
+  const saved = uploaded(page);
   await results(page);
   await saved;
   await button(page, 'See more').press('Enter');
@@ -70,15 +70,17 @@ test('a pupil is guided through the check; no reload loses it or lets it be take
   await page.reload();
 
   await page.route('**/game/result', (route) => route.fulfill({ status: 503 }));
+  const refused = uploaded(page, 503);
   await answer(page, 25);
+  await refused;
   await expect(button(page, "You're welcome!")).toBeVisible();
   await expect(blackOnWhite(page)).toBeHidden();
   await expect(page.locator('qlv-game-results-details')).toBeAttached();
   // The service still calls the check open.
-  await page.reload();
   await page.unroute('**/game/result');
-  const saved = await page.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.ok());
-  expect(saved.request().postDataJSON().scGame).toMatchObject({ is_mtc: true, total_score: 25 });
+  const saved = uploaded(page);
+  await page.reload();
+  expect((await saved).request().postDataJSON().scGame).toMatchObject({ is_mtc: true, total_score: 25 });
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
 });
 
