@@ -10,9 +10,9 @@ it('starts a new page on its toolbar, and leaves the focus alone otherwise', asy
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
   const router = TestBed.inject(Router);
   document.body.innerHTML =
-    '<qlv-toolbar-student></qlv-toolbar-student><main><button></button><input /><a href="/"></a></main>' +
+    '<qlv-toolbar-student><button></button></qlv-toolbar-student><main><button></button><input /><a href="/"></a></main>' +
     '<div role="dialog"><button></button></div>';
-  const [toolbar, , button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
+  const [toolbar, menu, , button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
   const goFrom = async (element: HTMLElement, url: string, atOnceTo?: HTMLElement) => {
     element.focus();
     await router.navigateByUrl(url);
@@ -27,7 +27,9 @@ it('starts a new page on its toolbar, and leaves the focus alone otherwise', asy
   expect(await goFrom(button, '/one?t=charts')).toBe(button);
   expect(await goFrom(field, '/two')).toBe(field);
   expect(await goFrom(button, '/three', link)).toBe(link);
-  expect(await goFrom(button, '/four', answer)).toBe(answer);
-  expect(await goFrom(answer, '/five')).toBe(answer);
+  expect(await goFrom(button, '/four', menu)).toBe(menu);
+  expect(await goFrom(menu, '/five')).toBe(toolbar);
+  expect(await goFrom(button, '/six', answer)).toBe(answer);
+  expect(await goFrom(answer, '/seven')).toBe(answer);
   document.body.innerHTML = '';
 });

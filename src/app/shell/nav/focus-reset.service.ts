@@ -5,6 +5,7 @@ import { filter } from 'rxjs';
 /** A new page has this long to put the focus into a field of its own. */
 const SETTLE_MS = 100;
 
+const TOOLBARS = 'qlv-manage-toolbar, qlv-toolbar-student';
 /** Typing goes on, and an open dialog lets nobody out. */
 const KEEPS_FOCUS = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="alertdialog"]';
 
@@ -29,9 +30,9 @@ export class FocusResetService {
     setTimeout(() => {
       const { activeElement } = this.document;
       if (activeElement?.closest(KEEPS_FOCUS)) return;
-      // Whoever has gone into the new page already would lose the next key.
-      if (activeElement !== focusedBefore && activeElement?.closest('main')) return;
-      const toolbar = this.document.querySelector<HTMLElement>('qlv-manage-toolbar, qlv-toolbar-student');
+      // Whoever has gone on in the new page already would lose the next key.
+      if (activeElement !== focusedBefore && activeElement?.closest(`main, ${TOOLBARS}`)) return;
+      const toolbar = this.document.querySelector<HTMLElement>(TOOLBARS);
       if (!toolbar) return;
       toolbar.setAttribute('tabindex', '-1');
       toolbar.focus({ preventScroll: this.router.url.includes('#') });
