@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { AccountDetails, BillingAddress } from '#app/commerce/seats/purchase/seat-purchase-records';
 import type { PurchaseIntent, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { money } from '#app/commerce/subscriptions/model/money';
 import type {
@@ -19,9 +20,6 @@ import { userByEmail } from '#local/world/find';
 import { clientAddress, sendMail } from '#local/world/mail';
 import type { World } from '#local/world/world';
 
-type AddressField = 'addressLine1' | 'addressLine2' | 'town' | 'region' | 'postcode' | 'country' | 'phoneNumber';
-export type BillingAddress = Partial<Record<AddressField, string>>;
-
 /** What a purchaser orders, however far it has come. */
 export interface SeatOrder {
   readonly intent: PurchaseIntent;
@@ -31,7 +29,7 @@ export interface SeatOrder {
   readonly seatCount: number;
   /** The purchaser's, which a sign-up makes the account's. */
   readonly email: string;
-  readonly account?: { title?: string; firstName?: string; lastName?: string; password?: string };
+  readonly account?: AccountDetails;
   readonly orgName?: string;
   readonly billingAddress: BillingAddress;
   readonly orgId?: number;
@@ -63,9 +61,12 @@ export function note(world: World, { log, record }: SeatPurchase, entry: Omit<Pu
   log.push({ ...entry, createdAt: record.updatedAt });
 }
 
+/** A quote of either kind, as far as the record keeps it. */
+export type Priced = Omit<PricingSnapshot, 'discountAmount'> & { discountAmount?: number; paymentProvider: string };
+
 /** The record of a checkout that begins. */
-export function beginPurchase(world: World, order: SeatOrder, pricing: PricingSnapshot & { paymentProvider: string }) {
-  const { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount, total } = pricing;
+export function beginPurchase(world: World, order: SeatOrder, pricing: Priced) {
+  const { currency, unitPrice, subtotal, taxRate, taxAmount, discountCode, discountAmount = 0, total } = pricing;
   const { title = '', firstName = '', lastName = '' } = order.account ?? {};
   const { addressLine1 = '', town = '', postcode = '', country = '', ...address } = order.billingAddress;
   const [id, now] = [world.nextId(), isoTime(world)];

@@ -2,7 +2,12 @@ import type { SeatPurchaseProductId } from '#app/core/net/endpoints/staff/purcha
 import { calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
 import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
-import type { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import type {
+  PricingRequest,
+  SeatAdditionPricing,
+  SeatPricing,
+} from '#app/commerce/seats/purchase/seat-purchase-records';
+import type { PaymentProvider, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { type Country, countryOf } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
 import { daysUntil, productIds, running, subscriptionsTo } from '#local/commerce/holdings';
@@ -23,12 +28,7 @@ export const seatProduct = (service: ServiceType, type: SeatPlanType) => ({
 
 export const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
 
-export interface Wanted {
-  countryCode: string;
-  seatCount: number;
-  orgType: SeatPlanType;
-  discountCode?: string;
-}
+export type Wanted = Omit<PricingRequest, 'service'>;
 
 export const isSoldTo = (country: Country) => country.purchaseAllowed && Boolean(country.ccProviderFamily);
 
@@ -51,8 +51,8 @@ function sum(country: Country, { unitPrice, seats, off = 0 }: { unitPrice: numbe
     ...{ currency: country.bestCurrency, currencyPrecision: country.currencyPrecision },
     ...{ currencyFormat: country.currencyFormat, exchangeRate: country.exchangeRate },
     ...{ subtotal, discountAmount, taxRate, taxAmount, total: rounded(subtotal - discountAmount + taxAmount) },
-    taxType: ['AU', 'NZ'].includes(country.code) ? 'GST' : 'VAT',
-    paymentProvider: country.ccProviderFamily ?? 'stripe',
+    taxType: ['AU', 'NZ'].includes(country.code) ? ('GST' as const) : ('VAT' as const),
+    paymentProvider: (country.ccProviderFamily ?? 'stripe') as PaymentProvider,
     taxCollectedAtCheckout,
   };
 }
@@ -61,7 +61,7 @@ const yearOf = (type: SeatPlanType, { bestCurrency, exchangeRate, currencyPrecis
   floatToFloat2dp(calculateAmount(bestCurrency, seatPlans[type].fee_student, exchangeRate), currencyPrecision);
 
 /** Seats for a year. A code that gives nothing is not named in the answer. */
-export function seatQuote(world: World, { countryCode, seatCount, orgType, discountCode }: Wanted) {
+export function seatQuote(world: World, { countryCode, seatCount, orgType, discountCode }: Wanted): SeatPricing {
   const country = countryOf(world, countryCode);
   const seats = checkedSeats(seatCount);
   const unitPrice = yearOf(orgType, country);
@@ -73,7 +73,12 @@ export function seatQuote(world: World, { countryCode, seatCount, orgType, disco
 }
 
 /** More seats until the plan ends. */
-export function additionQuote(world: World, org: Org, service: ServiceType, additionalSeats: number) {
+export function additionQuote(
+  world: World,
+  org: Org,
+  service: ServiceType,
+  additionalSeats: number,
+): SeatAdditionPricing {
   const plan = running(world, subscriptionsTo(org, productIds[service]));
   if (!plan) throw refusal('no_active_subscription', 'There is no subscription to add seats to.', 409);
   const country = countryOf(world, org.country);

@@ -1,6 +1,16 @@
-import { RoleId, type OrgKind } from '#app/core/state/codes';
-import type { PurchaseIntent, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
-import type { PricingSnapshot } from '#app/core/net/endpoints/staff/purchase-records';
+import { OrgKind, RoleId } from '#app/core/state/codes';
+import type {
+  CreatePaymentRequest,
+  EmailCheckResult,
+  PaymentResponse,
+  PricingRequest,
+  PurchaseStatusResponse,
+  SeatAdditionPaymentRequest,
+  SeatAdditionPricingRequest,
+  SeatPurchaseConfig,
+} from '#app/commerce/seats/purchase/seat-purchase-records';
+import type { PurchaseStatus, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
+import type { AdminPurchaseStatus } from '#app/core/net/endpoints/staff/purchase-records';
 import { countries, countryOf } from '#local/commerce/countries';
 import { productIds } from '#local/commerce/holdings';
 import { intentOf, settlePayments } from '#local/commerce/payments';
@@ -8,40 +18,24 @@ import { renewalEligibility, type SeatPlanType, seatPlanTypeOf } from '#local/co
 import {
   askForPayment,
   beginPurchase,
-  type BillingAddress,
   checkOrder,
+  type Priced,
   type SeatOrder,
   type SeatPurchase,
   seatPurchaseTable,
 } from '#local/commerce/seat-purchases';
-import { additionQuote, isSoldTo, refusal, seatProduct, seatQuote, type Wanted } from '#local/commerce/seat-quotes';
+import { additionQuote, isSoldTo, refusal, seatProduct, seatQuote } from '#local/commerce/seat-quotes';
 import { adult, type Call, type Calls, open, Refusal } from '#local/http/calls';
 import { userByEmail } from '#local/world/find';
 import { checkedAddress } from '#local/world/mail';
 import type { Org } from '#local/world/records';
 import type { World } from '#local/world/world';
 
-/** What both forms of a payment request have in common. */
-interface Paying {
-  service: ServiceType;
-  billingAddress: BillingAddress & { orgName?: string };
-  expectedTotal: number;
-  testMode?: boolean;
-}
-
-interface PaymentForm extends Paying, Wanted {
-  intent: PurchaseIntent;
-  accountDetails?: Record<'title' | 'firstName' | 'lastName' | 'email' | 'password', string>;
-  orgName?: string;
-  orgId?: number;
-  userId?: number;
-}
-
-type Addition = Call<{ orgId: number; service: ServiceType; additionalSeats: number }>;
+type Addition = Call<SeatAdditionPricingRequest>;
 
 const suggestedLanguages: Partial<Record<string, string>> = { FR: 'fr-FR', DE: 'de-DE', ES: 'es-ES', NL: 'nl-NL' };
 
-function configuration({ world, params }: Call) {
+function configuration({ world, params }: Call): SeatPurchaseConfig {
   const [orgType, service] = [params['orgType'], params['service']] as [SeatPlanType, ServiceType];
   if (!['family', 'tutor'].includes(orgType) || !(service in productIds))
     throw new Refusal(404, { error: 'invalidId' });
@@ -63,12 +57,7 @@ function ownOrg({ me, orgOf }: Call, id: number | undefined): Org {
 }
 
 /** Begins a purchase at the price that the buyer was shown, and answers what the provider's form needs. */
-function beginPayment(
-  call: Call,
-  order: SeatOrder,
-  pricing: PricingSnapshot & { paymentProvider: string },
-  expected: number,
-) {
+function beginPayment(call: Call, order: SeatOrder, pricing: Priced, expected: number): PaymentResponse {
   checkOrder(call, order);
   if (pricing.total !== expected) {
     const message = 'The price has changed. Please go back and check your order.';
@@ -96,7 +85,7 @@ function beginPayment(
   return { provider: 'fastspring', lookupToken, fastspringPayload };
 }
 
-const createPayment = open((call: Call<PaymentForm>) => {
+const createPayment = open((call: Call<CreatePaymentRequest>) => {
   const { world, body } = call;
   const { intent, service, orgType, countryCode, billingAddress, accountDetails: account, orgId, userId } = body;
   if (!isSoldTo(countryOf(world, countryCode))) throw refusal('notAllowed', 'We are not able to sell there.', 403);
@@ -122,7 +111,7 @@ function buyerOf(call: Call, orgId: number | undefined, userId: number | undefin
   return { orgId: org.id, userId: user.id, email: user.email };
 }
 
-const createAdditionPayment = adult((call: Call<Paying & Addition['body']>) => {
+const createAdditionPayment = adult((call: Call<SeatAdditionPaymentRequest>) => {
   const { service, additionalSeats, billingAddress, orgId, testMode, expectedTotal } = call.body;
   const org = ownOrg(call, orgId);
   const quote = additionQuote(call.world, org, service, additionalSeats);
@@ -142,27 +131,28 @@ function purchaseOf(world: World, token: string): SeatPurchase {
 }
 
 /** Paid purchases that wait for the staff stay "payment_complete": nobody is to pay for them again. */
-const stages = {
+const stages: Readonly<Record<AdminPurchaseStatus, PurchaseStatus>> = {
   ...{ pending: 'pending', processing: 'pending', paid: 'payment_complete', completed: 'ready' },
   ...{ failed: 'failed', cancelled: 'failed' },
-} as const;
+};
 
 export const seatPurchase: Calls = {
   'GET seat-purchase/config/:orgType/:service': open(configuration),
-  'GET seat-purchase/check-email': open(({ world, query }) => {
+  'GET seat-purchase/check-email': open(({ world, query }): EmailCheckResult => {
     const user = userByEmail(world, query['email']);
-    const kind: OrgKind | undefined = user && world.orgs.get(user.orgId)?.type;
-    return { exists: Boolean(user), ...(kind && { orgTypeCode: kind }) };
+    if (!user) return { exists: false };
+    const { type } = world.orgs.get(user.orgId)!;
+    return { exists: true, orgTypeCode: type === OrgKind.Trust ? OrgKind.School : type };
   }),
-  'POST seat-purchase/pricing': open(({ world, body }: Call<Wanted>) => seatQuote(world, body)),
+  'POST seat-purchase/pricing': open(({ world, body }: Call<PricingRequest>) => seatQuote(world, body)),
   'POST seat-purchase/create-payment': createPayment,
-  'GET seat-purchase/status/:token': open(({ world, params, origin }) => {
+  'GET seat-purchase/status/:token': open(({ world, params, origin }): PurchaseStatusResponse => {
     settlePayments(world);
     const { order, record, loginKey } = purchaseOf(world, params['token']);
     const status = stages[record.status];
     return {
       status,
-      ...(status === 'failed' && { errorMessage: record.errorMessage }),
+      ...(status === 'failed' && { errorMessage: record.errorMessage ?? undefined }),
       ...(status === 'ready' && { autoLoginToken: loginKey, guideUrl: `${origin}/content/help/${order.orgType}` }),
     };
   }),

@@ -71,7 +71,7 @@ const pinned: ColDef<Row> = { pinned: 'left', lockPinned: true, lockPosition: 'l
 /** Each column filters by what its cells contain. */
 export const countryColumnDefaults: ColDef = {
   ...{ sortable: true, resizable: true, cellDataType: false, wrapHeaderText: true },
-  ...{ filter: 'agTextColumnFilter', filterParams: { filterOptions: ['contains'] } },
+  ...{ filter: 'agTextColumnFilter', filterParams: { filterOptions: ['contains'], maxNumConditions: 1 } },
 };
 
 export const countryColumns: ColDef<Row>[] = [
