@@ -22,8 +22,8 @@ interface Wording {
 
 const wordings: Readonly<Record<string, Wording>> = {
   'en-GB': {
-    welcome: ({ name, product, seats, expires, signIn }) => ({
-      text: `Hello ${name}. Your ${product} subscription has ${seats} seats until ${expires}.`,
+    welcome: ({ name, what, total, expires, signIn }) => ({
+      text: `Hello ${name}. You have bought ${what}. Total ${total}. Your subscription ends on ${expires}.`,
       ...{ link: signIn!, linkText: 'Sign in' },
     }),
     purchase: ({ email, what, total, record }) => ({
@@ -32,8 +32,8 @@ const wordings: Readonly<Record<string, Wording>> = {
     }),
   },
   'fr-FR': {
-    welcome: ({ name, product, seats, expires, signIn }) => ({
-      text: `Bonjour ${name}. Votre abonnement ${product} compte ${seats} places jusqu’au ${expires}.`,
+    welcome: ({ name, what, total, expires, signIn }) => ({
+      text: `Bonjour ${name}. Vous avez acheté ${what}. Total ${total}. Votre abonnement prend fin le ${expires}.`,
       ...{ link: signIn!, linkText: 'Se connecter' },
     }),
     purchase: ({ email, what, total, record }) => ({
@@ -56,8 +56,8 @@ export const mailTemplates = (origin: string): EmailPreviewTemplate[] => [
     ...{ slug: 'welcome', label: 'Welcome', defaultSubject: 'Welcome to Quilvo' },
     fields: [
       field('name', 'First name', 'text', 'Ada'),
-      field('product', 'Product', 'text', 'Quilvo'),
-      field('seats', 'Seats', 'text', '3'),
+      field('what', 'Bought', 'text', 'Quilvo: 3 seats for a year'),
+      field('total', 'Total', 'text', '£9.00', 'With its currency'),
       field('expires', 'Expires on', 'date', '2030-08-31', 'The last day of the subscription'),
       field('signIn', 'Sign-in page', 'url', `${origin}/mailbox`),
     ],

@@ -217,13 +217,19 @@ const seatWords = {
 const linesOf = ({ order }: SeatPurchase) =>
   `${productNames[order.service]}: ${order.seatCount} ${seatWords[order.intent]}`;
 
+function totalOf({ record }: SeatPurchase): string {
+  const { total, currency } = record.pricingSnapshot!;
+  return money(total, currency);
+}
+
+/** Also the receipt. */
 export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): void {
   const { order, record } = purchase;
   const org = call.world.orgs.get(record.orgId ?? 0);
   const plan = org && latest(subscriptionsTo(org, productIds[order.service]));
   const product = productNames[order.service];
   const content = written(mailTemplates(call.origin)[0]!, {
-    ...{ name: order.account?.firstName || org?.name || '', product, seats: String(plan?.seats ?? order.seatCount) },
+    ...{ name: order.account?.firstName || org?.name || '', what: linesOf(purchase), total: totalOf(purchase) },
     expires: plan?.expiry ?? dayText(today(call.world).add(1, 'year')),
     signIn: `${clientAddress(call)}/auth/${order.orgType === 'tutor' ? 'tutor/tutor' : 'family'}`,
   });
@@ -233,9 +239,8 @@ export function sendWelcome(call: Call, purchase: SeatPurchase, to: string): voi
 
 /** Tells the service's own people. */
 export function sendNotification(call: Call, purchase: SeatPurchase, to: string): void {
-  const { total, currency } = purchase.record.pricingSnapshot!;
   const content = written(mailTemplates(call.origin)[1]!, {
-    ...{ email: purchase.record.email, what: linesOf(purchase), total: money(total, currency) },
+    ...{ email: purchase.record.email, what: linesOf(purchase), total: totalOf(purchase) },
     record: `${clientAddress(call)}/admin/tools?t=purchases`,
   });
   sendMail(call, asMail(to, `Purchase ${purchase.record.id}`, content));
