@@ -56,8 +56,8 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
   await expect(page.getByText('Confirmation sent to: nell@quay.example')).toBeVisible();
   await press(page, 'Login to your account');
   await expect(page).toHaveURL(/\/setup/);
-  const mails = await mailsAbout(page, stage.service, 'Welcome to Quilvo');
-  expect(mails).toEqual([expect.stringContaining('4 seats for a year. Total £10.80')]);
+  const purchases = await mailsAbout(page, stage.service, 'Purchase ');
+  expect(purchases).toEqual([expect.stringContaining('4 seats for a year for £10.80')]);
 });
 
 test('a payment outlasts a reload and a detour to the bank, and is made once', async ({ page, stage }) => {
