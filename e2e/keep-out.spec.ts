@@ -20,6 +20,10 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 const addresses: Record<string, readonly Who[]> = {
   '/admin/components': [],
   '/admin/login': [],
+  '/admin/tools': [],
+  '/admin/manage-profiles': [],
+  '/admin/log': [],
+  '/admin/switch-accounts': [],
   '/admin/viru/builder': [],
   '/school/teacher/viru/builder': [],
   '/admin/org-settings': [],

@@ -39,6 +39,7 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
   const button = document.createElement('button');
   button.type = 'button';
   button.className = 'dv-text-link';
+  button.style.color = 'var(--mark-text)';
   button.textContent = 'Re-run';
   return button;
 }
