@@ -3,6 +3,7 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineScoresBandsComponent } from './baseline-scores-bands.component';
 import { BaselineSettingsComponent } from './baseline-settings.component';
@@ -10,17 +11,22 @@ import { BaselineSettingsComponent } from './baseline-settings.component';
 /** The teachers' report of the gigs: each pupil's first and latest one, and for which classes they are collected. */
 @Component({
   selector: 'qlv-baseline-page',
-  imports: [BaselineScoresBandsComponent, BaselineSettingsComponent, Loaded, MatTabsModule],
+  imports: [BaselineScoresBandsComponent, BaselineSettingsComponent, Loaded, MatTabsModule, MobileToolbarComponent],
   template: `
-    <h1>Baseline</h1>
-    <qlv-loaded>
-      <ng-template let-bands [of]="bands">
-        <mat-tab-group animationDuration="0ms" [mat-stretch-tabs]="store.isMobileBuild">
-          <mat-tab label="Scores"><qlv-baseline-scores-bands [bands]="bands" /></mat-tab>
-          <mat-tab label="Settings"><qlv-baseline-settings [bands]="bands" /></mat-tab>
-        </mat-tab-group>
-      </ng-template>
-    </qlv-loaded>
+    @if (store.isMobileBuild) {
+      <qlv-mobile-toolbar>Baseline</qlv-mobile-toolbar>
+    }
+    <div class="work-page">
+      <h1 [class.sr-only]="store.isMobileBuild">Baseline</h1>
+      <qlv-loaded>
+        <ng-template let-bands [of]="bands">
+          <mat-tab-group animationDuration="0ms" [mat-stretch-tabs]="store.isMobileBuild">
+            <mat-tab label="Scores"><qlv-baseline-scores-bands [bands]="bands" /></mat-tab>
+            <mat-tab label="Settings"><qlv-baseline-settings [bands]="bands" /></mat-tab>
+          </mat-tab-group>
+        </ng-template>
+      </qlv-loaded>
+    </div>
   `,
   styles: `
     h1 {
@@ -31,7 +37,6 @@ import { BaselineSettingsComponent } from './baseline-settings.component';
       padding: var(--space-4) 2px;
     }
   `,
-  host: { class: 'work-page' },
 })
 export class BaselinePageComponent {
   protected readonly store = inject(AppStore);
