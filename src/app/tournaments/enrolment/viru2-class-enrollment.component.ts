@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, output, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { MatSortModule, type Sort } from '@angular/material/sort';
@@ -97,12 +97,18 @@ export class Viru2ClassEnrollmentComponent {
   protected readonly columns = ['enabled', 'name'];
   protected readonly byId = (_: number, { id }: BandEnrollment) => id;
   protected readonly sort = signal<Sort>({ active: '', direction: '' });
-  protected readonly rows = computed(() => {
+  /** Ids. Made anew by a sort or a load, not by a switch: its row stays under the pointer. */
+  private readonly order = computed(() => {
     const { active, direction } = this.sort();
-    const rows = [...this.known()];
+    this.bands.isLoading();
+    const rows = [...untracked(this.known)];
     if (direction && active === 'name') this.tables.sortBy2(active, 'string', direction, rows);
     else if (direction) rows.sort((one, other) => (+one.enabled - +other.enabled) * (direction === 'asc' ? 1 : -1));
-    return rows;
+    return rows.map(({ id }) => id);
+  });
+  protected readonly rows = computed(() => {
+    const places = new Map(this.order().map((id, place) => [id, place]));
+    return this.known().toSorted((one, other) => (places.get(one.id) ?? 0) - (places.get(other.id) ?? 0));
   });
 
   protected readonly enrollAll = action(async (enabled: boolean) => {

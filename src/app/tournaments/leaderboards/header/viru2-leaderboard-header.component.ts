@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, DOCUMENT, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -53,6 +53,8 @@ export class Viru2LeaderboardHeaderComponent {
 
   private readonly now = tickingClock();
   protected readonly isFullscreen = signal(false);
+  /** Phones and the app's web view have no full screen. */
+  protected readonly canFillScreen = inject(DOCUMENT).fullscreenEnabled;
   protected readonly title = computed(() => this.viru2Service.buildTitle(this.leaderboardSettings(), this.names()));
   protected readonly isLive = computed(() => !!this.autoRefresh() && !this.isPaused());
   protected readonly nextUpdateString = computed(() => {
