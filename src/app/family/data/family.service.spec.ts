@@ -111,6 +111,8 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     await TestBed.inject(FamilyApi).practiceGoalResultsSave(id, month, { [day]: minutes.server });
     await storage.setItem(playKey(id, 'goalResults'), { [month]: { [day]: minutes.device } });
     expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);
+    vi.spyOn(TestBed.inject(FamilyApi), 'practiceGoal').mockRejectedValue(new Error('503'));
+    expect((await family.getPracticeSessions()).active).toMatchObject([{ number_of_games: minutes.left }]);
   });
 
   it('lets a member in offline only with the password of their last sign-in', async () => {

@@ -118,7 +118,8 @@ export class FamilyService implements FamilyPractice {
     if (!user) return { active: [], completed: [] };
     const { month, day } = this.today();
     const [goal, given] = await Promise.all([
-      this.getPracticeGoal(user.id),
+      // A goal that can't be read holds as it was last known.
+      this.getPracticeGoal(user.id).catch(() => this.copyOf<PracticeGoal>(user.id, 'practiceSettings')),
       this.getPracticeGoalResults(user, { month }),
     ]);
     const results = offline ? given : await this.compareCachedResults(given);

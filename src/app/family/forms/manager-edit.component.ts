@@ -20,6 +20,7 @@ import { firstValueFrom } from 'rxjs';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
 import { OrgService } from '#app/core/domain/org.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { emailValidator } from '#app/core/platform/email-validator';
@@ -70,6 +71,7 @@ export class ManagerEditComponent {
   private readonly users = inject(UserService);
   private readonly org = inject(OrgService);
   private readonly dialog = inject(MatDialog);
+  private readonly summaries = inject(SummaryCache);
 
   /** Without an id, an adult is invited. */
   readonly user = input<MemberDraft>({});
@@ -92,6 +94,7 @@ export class ManagerEditComponent {
     const adult = { ...value, password: passwords.password };
     if (adult.id) {
       await this.userApi.editTeacher(adult, this.orgId);
+      if (this.isMe()) await this.noteOwn(adult);
       if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
     } else if (this.store.isFamily || this.store.isTutor) await this.familyApi.invite(adult, this.orgId);
     else await this.userApi.inviteParent(adult, this.orgId);
@@ -132,6 +135,17 @@ export class ManagerEditComponent {
   protected submitLabel(): string {
     if (!this.user().id) return 'managerEdit.invite';
     return this.form().controls.passwordRequest.value ? 'managerEdit.requestNewPassword' : 'COMMON.save';
+  }
+
+  /** What is bought next goes by the new name and address, also after a reload. */
+  private async noteOwn({
+    first_name,
+    last_name,
+    email,
+  }: Record<'first_name' | 'last_name' | 'email', string>): Promise<void> {
+    const { user } = this.store;
+    if (user) this.store.user = { ...user, first_name, firstName: first_name, last_name, lastName: last_name, email };
+    await this.summaries.clear();
   }
 
   private get orgId(): number {

@@ -1,12 +1,16 @@
 import { inject, Service } from '@angular/core';
 import type { ResourceCard } from '#app/core/net/endpoints/resources/resource-card';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
+import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { homePrintables, section } from './catalogue-cards';
+
+const savedOnIOS = "Successfully saved the file to QLVO's public folder.";
 
 /** The short catalogue of downloads, with the sections by which it can be filtered. */
 @Service()
 export class DownloadsService {
   private readonly mobile = inject(MobileService);
+  private readonly phone = inject(PhoneService);
 
   readonly downloads: readonly ResourceCard[] = [
     ...section('certificates', homePrintables.certificates),
@@ -23,6 +27,7 @@ export class DownloadsService {
 
   /** Saves the file on the phone, and tells how that went. */
   mobileDownload(filename: string, url: string): Promise<void> {
-    return this.mobile.mobileDownload(filename, url);
+    const onIOS = this.phone.platform === 'ios';
+    return this.mobile.mobileDownload(filename, url, onIOS ? savedOnIOS : undefined);
   }
 }

@@ -8,6 +8,7 @@ import { PhoneService } from './phone.service';
 import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from './user-agent';
 
 const TABLET_MAX_WIDTH = 1200;
+const fileSaved = 'Successfully saved the file to your download folder.';
 const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/;
 
 /** Knows what the client runs on, and saves files where a phone app keeps them. */
@@ -96,17 +97,17 @@ export class MobileService {
   }
 
   /** Downloads a file into the phone's folder for downloads. */
-  async mobileDownload(fileName: string, url: string): Promise<void> {
+  async mobileDownload(fileName: string, url: string, savedText?: string): Promise<void> {
     const file = await firstValueFrom(this.http.get(url, { responseType: 'blob' })).catch((error) => {
       console.error('The download failed', error.status);
       return null;
     });
-    if (file) await this.saveBlob(fileName, file);
+    if (file) await this.saveBlob(fileName, file, savedText);
     else await this.tell('The file could not be downloaded. Please try again.');
   }
 
   /** Success is told only when the file has been written; a failure rejects. */
-  async writeDownload(fileName: string, file: Blob): Promise<void> {
+  async writeDownload(fileName: string, file: Blob, savedText = fileSaved): Promise<void> {
     const files = this.phone.plugin('Filesystem');
     if (!files) throw new Error('no file system');
     const name = fileName.replaceAll('/', '_');
@@ -117,13 +118,13 @@ export class MobileService {
       data: await toBase64(file),
       recursive: true,
     });
-    await this.tell('Successfully saved the file to your download folder.');
+    await this.tell(savedText);
   }
 
   /** As `writeDownload`, but tells of a failure itself. */
-  async saveBlob(fileName: string, file: Blob): Promise<void> {
+  async saveBlob(fileName: string, file: Blob, savedText?: string): Promise<void> {
     try {
-      await this.writeDownload(fileName, file);
+      await this.writeDownload(fileName, file, savedText);
     } catch (error) {
       console.error('The file was not written', error);
       const { code, message } = error as { code?: string; message?: string };
