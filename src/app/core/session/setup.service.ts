@@ -151,7 +151,9 @@ export class SetupService {
   async updateNewVorlname({ vorlname, image }: Pick<UserRecord, 'vorlname' | 'image'>): Promise<void> {
     const { user } = this.store;
     if (!user) return;
-    this.store.user = { ...user, vorlname, image };
+    // The other players of the first live game see them too, unless the user is hidden.
+    const shown = user.qlvo?.anonymise ? {} : { gameName: vorlname, gameAvatar: image };
+    this.store.user = { ...user, vorlname, image, ...shown };
     await this.summaries.updateVorlname(user.id, vorlname ?? '', image);
     await this.restoreDefaultSettings();
   }

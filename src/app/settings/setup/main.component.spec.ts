@@ -105,6 +105,15 @@ describe('the set-up wizard', () => {
     await wizard.endsAt('/school/teacher');
   });
 
+  it.each([
+    [undefined, 'Disco Otter'],
+    [{ anonymise: true }, 'Hidden'],
+  ])('shows the other players the new name, but for whom %j hides', async (qlvo, gameName) => {
+    const { store } = await open({ isStudent: true, user: { id: 1, gameName: 'Hidden', qlvo } });
+    void TestBed.inject(SetupService).updateNewVorlname({ vorlname: 'Disco Otter', image: 'otter.png' });
+    expect(store.user).toMatchObject({ vorlname: 'Disco Otter', image: 'otter.png', gameName });
+  });
+
   it('ends the tour on the teachers’ pages', async () => {
     const wizard = await open({ isStudent: true }, { only: SetupStep.DASHBOARD });
     await wizard.press('Finish');
