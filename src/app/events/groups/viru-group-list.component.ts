@@ -6,7 +6,7 @@ import { plainText } from '#app/auth/org-search/plain-text';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import type { ViruGroup, ViruGroupOrg } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
-import { FoldPanelComponent } from '#app/kit/cards/fold-panel.component';
+import { FoldPanelComponent } from '#app/events/panels/fold-panel.component';
 import { ownerName } from '#app/events/panels/viru-setup-by.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';

@@ -9,7 +9,7 @@ import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AdminService } from '#app/core/platform/admin.service';
 import { injectActor } from '#app/events/groups/actor';
-import { FoldPanelComponent } from '#app/kit/cards/fold-panel.component';
+import { FoldPanelComponent } from '#app/events/panels/fold-panel.component';
 import { ViruCertificatesComponent } from '#app/events/panels/viru-certificates.component';
 import { ViruCompetitionEnrollmentComponent } from '#app/events/panels/viru-competition-enrollment.component';
 import { ViruCompetitionInfoComponent } from '#app/events/panels/viru-competition-info.component';

@@ -3,7 +3,6 @@ import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import type { MenuProfile } from '#app/core/net/endpoints/account/profile-records';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
-import { FoldPanelComponent } from '#app/kit/cards/fold-panel.component';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
@@ -15,14 +14,7 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
 /** The profiles that decide which menus teachers see, and to whom each applies. */
 @Component({
   selector: 'qlv-admin-manage-profiles',
-  imports: [
-    AdminManageProfilesAssignmentComponent,
-    DvIconComponent,
-    FoldPanelComponent,
-    Loaded,
-    MatButton,
-    TableComponent,
-  ],
+  imports: [AdminManageProfilesAssignmentComponent, DvIconComponent, Loaded, MatButton, TableComponent],
   template: `
     <qlv-loaded>
       <ng-template let-profiles [of]="profiles">
@@ -34,32 +26,41 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
           </button>
           <div class="profiles">
             @for (profile of profiles; track profile.id) {
-              <qlv-fold-panel
-                [name]="profile.name"
-                [open]="opened() === profile.id"
-                (toggled)="opened.set(opened() === profile.id ? undefined : profile.id)"
-              >
-                <h2>{{ profile.name }}</h2>
-                <div class="cluster actions">
-                  <button matButton type="button" (click)="assign(profile)">
-                    <dv-icon matButtonIcon fontIcon="arrow_forward" />
-                    Assign
-                  </button>
-                  <button matButton type="button" (click)="edit(profile)">
-                    <dv-icon matButtonIcon fontIcon="edit" />
-                    Edit
-                  </button>
-                  <button matButton type="button" [disabled]="duplicate.busy()" (click)="duplicate(profile)">
-                    <dv-icon matButtonIcon fontIcon="add" />
-                    Duplicate
-                  </button>
-                  <button matButton type="button" class="remove" [disabled]="remove.busy()" (click)="remove(profile)">
-                    <dv-icon matButtonIcon fontIcon="delete" />
-                    Delete
-                  </button>
+              <section class="paper stack" role="group" [attr.aria-label]="profile.name">
+                <div class="page-head">
+                  <h2>
+                    <button
+                      type="button"
+                      [attr.aria-expanded]="opened() === profile.id"
+                      (click)="opened.set(opened() === profile.id ? undefined : profile.id)"
+                    >
+                      <dv-icon [fontIcon]="opened() === profile.id ? 'expand_less' : 'expand_more'" />
+                      {{ profile.name }}
+                    </button>
+                  </h2>
+                  <div class="cluster">
+                    <button matButton type="button" (click)="assign(profile)">
+                      <dv-icon matButtonIcon fontIcon="arrow_forward" />
+                      Assign
+                    </button>
+                    <button matButton type="button" (click)="edit(profile)">
+                      <dv-icon matButtonIcon fontIcon="edit" />
+                      Edit
+                    </button>
+                    <button matButton type="button" [disabled]="duplicate.busy()" (click)="duplicate(profile)">
+                      <dv-icon matButtonIcon fontIcon="add" />
+                      Duplicate
+                    </button>
+                    <button matButton type="button" class="remove" [disabled]="remove.busy()" (click)="remove(profile)">
+                      <dv-icon matButtonIcon fontIcon="delete" />
+                      Delete
+                    </button>
+                  </div>
                 </div>
-                <ng-template #body><qlv-admin-manage-profiles-assignment [profile]="profile" /></ng-template>
-              </qlv-fold-panel>
+                @if (opened() === profile.id) {
+                  <qlv-admin-manage-profiles-assignment [profile]="profile" />
+                }
+              </section>
             }
           </div>
           <span empty>No profiles</span>
@@ -77,13 +78,19 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
       gap: var(--space-3);
       padding: var(--space-3);
     }
-    h2 {
-      flex: 1;
-      font-size: var(--text-md);
-    }
-    .actions {
-      position: relative;
-      z-index: 1;
+    h2 button {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-block-size: var(--touch);
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: 700 var(--text-md) / 1.2 var(--font-display);
+      text-align: start;
+      overflow-wrap: anywhere;
+      cursor: pointer;
     }
     .remove {
       --mat-button-text-label-text-color: var(--text-danger);
