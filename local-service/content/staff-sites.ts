@@ -3,10 +3,14 @@ import { escaped, page } from '#local/world/mail';
 
 /** Sites of others to which the staff's tools link; they say what they were asked for. */
 const site = (name: string) =>
-  open(({ params }: Call) => new FileReply(page(`${name} ${escaped(params['id']!)}`, ''), 'text/html; charset=utf-8'));
+  open(
+    ({ params, query }: Call) =>
+      new FileReply(page(`${name} ${escaped(params['id'] ?? query['id'] ?? '')}`, ''), 'text/html; charset=utf-8'),
+  );
 
 export const staffSites: Calls = {
   'GET staff-admin/admin/organisation/:id': site('Organisation'),
+  'GET staff-admin/admin/avatar/edit': site('Avatar item'),
   'GET staff-admin/admin/user/:id/edit': site('User'),
   'GET staff-admin/member/organisation/wonde/orgid/:id': site('Information system of organisation'),
   'GET duelorn/u/:id': site('Player'),

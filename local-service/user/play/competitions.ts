@@ -5,7 +5,7 @@ import {
   type CompetitionUserScore,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
+import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
 import { migrateBandBattles } from '#local/play/band-battles';
 import * as series from '#local/play/battle-series';
 import * as world from '#local/play/battles';
@@ -211,7 +211,7 @@ export const competitions: Calls = {
     return series.addBattle(call.world, original.orgId, { ...copy, name }, call.me);
   }),
   [`POST ${base}/bulkUpdateNames`]: adult((call: Call<{ ids: number[]; name: string }>) => {
-    for (const battle of battlesOf(call)) if (call.body.ids.includes(battle.id)) battle.name = call.body.name;
+    for (const battle of call.body.ids.map((id) => battleOf(call, id))) battle.name = call.body.name;
     return { ok: true };
   }),
   /** With dates of its own it is a single battle. */
@@ -286,7 +286,6 @@ export const competitions: Calls = {
       })),
     ];
   }),
-  'POST competitions/admin/rebuildCompetitionScores': staff(() => ({ ok: true })),
   'POST migration/band-battles/migrate-organisation/:org': adult((call: Call) => ({
     migrated: migrateBandBattles(call.world, call.orgOf(call.params['org']).id),
   })),

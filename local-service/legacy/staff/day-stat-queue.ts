@@ -1,0 +1,29 @@
+import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
+import { dayStart, inZone } from '#local/world/clock';
+
+interface Range {
+  /** Unix seconds. */
+  startTs: number;
+  endTs: number;
+  /** Separated by commas. */
+  orgIds: string;
+}
+
+export const dayStatQueue: Calls = {
+  /** Days are counted from the games at every look here, so that a line for each job is all that comes of it. */
+  'OrgStats/fillDaystatQueue': staff(({ world, body: { startTs, endTs, orgIds } }: Call<Range>) => {
+    const orgs = orgIds.split(',').map((id) => {
+      const org = world.orgs.get(Number(id));
+      if (!org) throw new Refusal(404, { error: `There is no organisation ${id.trim()}.` });
+      return org;
+    });
+    const jobs = orgs.flatMap(({ id, name, timezone }) => {
+      const lines = [`${timezone}: ${name} (${id})`];
+      for (let ts = dayStart(startTs, timezone); ts <= endTs; ts = dayStart(ts + 90_000, timezone)) {
+        lines.push(`  queued ${inZone(ts, timezone).format('YYYY-MM-DD')}`);
+      }
+      return lines;
+    });
+    return { output: jobs.join('\n') };
+  }),
+};
