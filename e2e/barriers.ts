@@ -104,6 +104,8 @@ function coveredControls(): string[] {
       !hit ||
       whole.contains(hit) ||
       hit.contains(control) ||
+      // Too many tabs move beneath the arrows at their ends.
+      hit.closest('mat-tab-header')?.contains(control) ||
       hit.closest('mat-snack-bar-container, mat-tooltip-component');
     return passes ? [] : [`covered: ${name(control)} by ${name(hit)}`];
   });

@@ -82,6 +82,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly showCsvDownload = input(false);
   readonly basicCsvIcon = input(false);
   readonly refreshing = input(false);
+  /** Lays the grid's own sign of waiting over the rows. */
+  readonly loading = input<boolean>();
   readonly csvCols = input<ColDef[]>();
   readonly csvFileName = input<string>();
   /** A counter: each new value above 0 exports. */

@@ -39,6 +39,9 @@ export interface Figure {
       color: var(--on-surface-dim);
       font-size: var(--text-sm);
     }
+    :host(.capitals) dt {
+      text-transform: uppercase;
+    }
     dd {
       margin: 0;
       font: 800 var(--text-xl) / 1.3 var(--font-display);

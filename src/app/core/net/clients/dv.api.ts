@@ -9,6 +9,7 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
+import { serverText } from './server-text';
 
 type Query = Record<string, unknown>;
 /** A translated text; true asks for the server's own message. */
@@ -233,11 +234,4 @@ export class DvApi {
     if (typeof token !== 'string' || !token) return;
     this.setSession(token).catch((failure) => console.warn('The renewed session was not kept:', errorToText(failure)));
   }
-}
-
-/** The server's own words for a refusal, on either route. */
-function serverText(failure: unknown): string | null {
-  const { name, status, error } = (failure ?? {}) as { name?: string; status?: unknown; error?: { message?: unknown } };
-  const text = name === 'ERROR' ? status : status ? error?.message : null;
-  return typeof text === 'string' ? text : null;
 }

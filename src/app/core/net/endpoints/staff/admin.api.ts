@@ -400,13 +400,13 @@ export class AdminApi {
 
   /** Has the service fail on purpose. */
   triggerSentryError(type: TestErrorType): Promise<unknown> {
-    console.warn('Asking the service for a failure:', type);
+    console.warn(`🎯 API: Calling backend to trigger ${type}...`);
     return this.nest.get(`adm/sentry-test/${type}`);
   }
 
   /** A nested sample, to see how error reports show data. */
   fetchComplexMockData(): Promise<Record<string, unknown>> {
-    console.warn('Asking the service for sample data');
+    console.warn('🎯 API: Fetching complex mock data...');
     return this.nest.get('adm/complex-mock-data');
   }
 

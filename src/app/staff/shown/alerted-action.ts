@@ -1,0 +1,19 @@
+import { action, type Action } from '#app/kit/state/action';
+
+/** An action that tells its failure in the browser's own alert, as the staff's tools do. */
+export function alertedAction<Args extends unknown[]>(
+  work: (...args: Args) => Promise<unknown>,
+  textOf: (failure: unknown) => string,
+): Action<Args> {
+  return action(
+    async (...args: Args) => {
+      try {
+        await work(...args);
+      } catch (failure) {
+        alert(textOf(failure));
+        throw failure;
+      }
+    },
+    { inline: true },
+  );
+}

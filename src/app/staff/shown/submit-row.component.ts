@@ -1,0 +1,32 @@
+import { Component, input } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+
+/** The last row of a form: its button, which turns while the form's work is under way. */
+@Component({
+  selector: 'qlv-submit-row',
+  imports: [ButtonSpinnerComponent, MatButton],
+  template: `
+    <button
+      matButton="filled"
+      type="submit"
+      [class.warn-button]="warn()"
+      [disabled]="disabled() || busy()"
+      [showProgress]="busy()"
+    >
+      <ng-content />
+      <qlv-button-spinner progressIndicator />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      justify-content: flex-end;
+    }
+  `,
+})
+export class SubmitRowComponent {
+  readonly busy = input.required<boolean>();
+  readonly disabled = input(false);
+  readonly warn = input(false);
+}
