@@ -1,0 +1,178 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import {
+  formatAuditDate,
+  incompleteTables,
+  mergeResult,
+  type OrphanAuditRow,
+  type OrphanAuditRun,
+  type OrphanAuditTableDef,
+  type OrphanAuditTableResult,
+  rowsOf,
+  withOrphans,
+} from './orphan-audit';
+import { OrphanAuditApi } from './orphan-audit.api';
+import { OrphanAuditTableComponent } from './orphan-audit-table.component';
+
+const confirmFullMessage =
+  'This will scan all tables and may take 10-30 minutes. Only run during quiet periods to avoid replica load.\n\nContinue?';
+const confirmFinishMessage = 'This will re-scan failed/missing tables. Only run during quiet periods.\n\nContinue?';
+
+const now = () => new Date().toISOString();
+
+/**
+ * Runs the two jobs of the audit table by table. What is found is stored after each table, so a run that was cut short,
+ * also by leaving the screen, can be finished later.
+ */
+@Component({
+  selector: 'qlv-orphan-audit-runs',
+  imports: [MatButton, OrphanAuditTableComponent],
+  templateUrl: './orphan-audit-runs.component.html',
+  styleUrl: './orphan-audit-runs.component.scss',
+  host: { class: 'stack' },
+})
+export class OrphanAuditRunsComponent implements OnInit {
+  private readonly api = inject(OrphanAuditApi);
+
+  readonly tableDefs = input.required<readonly OrphanAuditTableDef[]>();
+  /** The runs that are stored. */
+  readonly counts = input.required<Partial<OrphanAuditRun> | null>();
+  readonly scan = input.required<Partial<OrphanAuditRun> | null>();
+
+  /** Of the latest run of each kind, as they are stored. */
+  private readonly lastRowCountResults = signal<OrphanAuditTableResult[]>([]);
+  private readonly lastOrphanScanResults = signal<OrphanAuditTableResult[]>([]);
+  private readonly incompleteRowCounts = computed(() => incompleteTables(this.tableDefs(), this.lastRowCountResults()));
+  private readonly incompleteOrphanScan = computed(() =>
+    incompleteTables(this.tableDefs(), this.lastOrphanScanResults()),
+  );
+  protected readonly hasIncompleteRowCounts = computed(
+    () => this.hasRowCounts() && this.incompleteRowCounts().length > 0,
+  );
+  protected readonly hasIncompleteOrphanScan = computed(
+    () => this.lastOrphanScanResults().length > 0 && this.incompleteOrphanScan().length > 0,
+  );
+
+  protected readonly hasRowCounts = computed(() => this.lastRowCountResults().length > 0);
+
+  private readonly rows = signal<readonly OrphanAuditRow[]>([]);
+  protected readonly logTables = computed(() => this.rows().filter(({ type }) => type === 'log'));
+  protected readonly dataTables = computed(() => this.rows().filter(({ type }) => type === 'data'));
+  protected readonly rowCountsRanAt = signal<string | null>(null);
+  protected readonly orphanScanRanAt = signal<string | null>(null);
+
+  protected readonly countingRows = signal(false);
+  protected readonly scanningOrphans = signal(false);
+  protected readonly isRunning = computed(() => this.countingRows() || this.scanningOrphans());
+  protected readonly progressCurrent = signal('');
+  protected readonly progressDone = signal(0);
+  protected readonly progressTotal = signal(0);
+  protected readonly progressPercent = computed(() =>
+    Math.round((this.progressDone() / (this.progressTotal() || 1)) * 100),
+  );
+  protected readonly isUnsaved = signal(false);
+  private isLeft = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+  }
+
+  ngOnInit(): void {
+    const [counts, scan] = [this.counts(), this.scan()];
+    if (counts?.tables) this.setRowCountData({ ...counts, tables: counts.tables });
+    if (scan?.tables) this.overlayOrphanData({ ...scan, tables: scan.tables });
+  }
+
+  protected runRowCounts(): void {
+    if (!confirm(confirmFullMessage)) return;
+    this.lastRowCountResults.set([]);
+    void this.runRowCountsForTables(this.tableDefs());
+  }
+
+  protected finishRowCounts(): void {
+    if (confirm(confirmFinishMessage)) void this.runRowCountsForTables(this.incompleteRowCounts());
+  }
+
+  protected runOrphanScan(): void {
+    if (!confirm(confirmFullMessage)) return;
+    this.lastOrphanScanResults.set([]);
+    void this.runOrphanScanForTables(this.tableDefs());
+  }
+
+  protected finishOrphanScan(): void {
+    if (confirm(confirmFinishMessage)) void this.runOrphanScanForTables(this.incompleteOrphanScan());
+  }
+
+  private runRowCountsForTables(tables: readonly OrphanAuditTableDef[]): Promise<void> {
+    return this.runForTables(tables, this.countingRows, async (table) => {
+      const result = await this.api.countTable(table.name).catch(failedResult(table, null));
+      this.setRowCountData({ ranAt: now(), tables: mergeResult(this.lastRowCountResults(), result) });
+      await this.api.saveRowCounts(this.lastRowCountResults());
+    });
+  }
+
+  private runOrphanScanForTables(tables: readonly OrphanAuditTableDef[]): Promise<void> {
+    return this.runForTables(tables, this.scanningOrphans, async (table) => {
+      const counted = this.lastRowCountResults().find((result) => result.table === table.name);
+      const total = counted?.totalRows ?? 0;
+      const result = await this.api.scanTable(table.name, total).catch(failedResult(table, total));
+      this.overlayOrphanData({ ranAt: now(), tables: mergeResult(this.lastOrphanScanResults(), result) });
+      await this.api.saveOrphanScan(this.lastOrphanScanResults());
+    });
+  }
+
+  /** @param run ends with what it stores; the next run that can be stored holds what this one couldn't */
+  private async runForTables(
+    tables: readonly OrphanAuditTableDef[],
+    isBusy: WritableSignal<boolean>,
+    run: (table: OrphanAuditTableDef) => Promise<void>,
+  ): Promise<void> {
+    isBusy.set(true);
+    this.progressDone.set(0);
+    this.progressTotal.set(tables.length);
+    for (const table of tables) {
+      if (this.isLeft) return;
+      this.progressCurrent.set(table.name);
+      try {
+        await run(table);
+        this.isUnsaved.set(false);
+      } catch (failure) {
+        console.warn(`The audit was not stored after ${table.name}:`, errorToText(failure));
+        this.isUnsaved.set(true);
+      }
+      this.progressDone.update((done) => done + 1);
+    }
+    isBusy.set(false);
+  }
+
+  /** New counts take the orphans away until the next scan is laid over them. */
+  private setRowCountData(run: OrphanAuditRun): void {
+    this.lastRowCountResults.set(run.tables);
+    this.rowCountsRanAt.set(formatAuditDate(run));
+    this.rows.set(rowsOf(run.tables));
+  }
+
+  private overlayOrphanData(run: OrphanAuditRun): void {
+    this.lastOrphanScanResults.set(run.tables);
+    this.orphanScanRanAt.set(formatAuditDate(run));
+    this.rows.update((rows) => withOrphans(rows, run.tables));
+  }
+}
+
+/** The run goes on with the next table. */
+const failedResult =
+  ({ name, type, description }: OrphanAuditTableDef, totalRows: number | null) =>
+  (failure: unknown): OrphanAuditTableResult => {
+    console.warn(`The table ${name} was not audited:`, errorToText(failure));
+    return { table: name, type, description, totalRows, orphanedRows: null, estimatedOrphans: false, status: 'failed' };
+  };
