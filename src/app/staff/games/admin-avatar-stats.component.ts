@@ -1,0 +1,167 @@
+import { Component, computed, effect, inject, linkedSignal, resource, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { MatSnackBar } from '@angular/material/snack-bar';
+import { MatTooltip } from '@angular/material/tooltip';
+import type { ColDef, GridOptions, SortChangedEvent } from 'ag-grid-community';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import type { AvatarStatRow, AvatarStatsFilter } from '#app/core/net/endpoints/staff/admin-records';
+import { CsvExport } from '#app/core/platform/csv-export';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { LocaleService } from '#app/kit/pipes/locale.service';
+import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { action } from '#app/kit/state/action';
+import { lastValue } from '#app/kit/state/last-value';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { alertedAction } from '#app/staff/shown/alerted-action';
+import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
+
+const byName = { sortBy: 'name', sortOrder: 'ASC' } as const;
+
+/** Unix seconds of a time on a day, by the browser's clock; none without a day. */
+const secondsOf = (day: string, time: string) => (day ? new Date(`${day}T${time}`).getTime() / 1000 : undefined);
+
+/** What staff are told of a failure, after a line in the console. */
+const logged = (line: string, text: string) => (failure: unknown) => {
+  console.error(line, errorToText(failure));
+  return text;
+};
+
+/** How often each item of the avatar shop was bought. The service filters, sorts and pages. */
+@Component({
+  selector: 'qlv-admin-avatar-stats',
+  imports: [
+    AgGridComponent,
+    ButtonSpinnerComponent,
+    DvIconButtonComponent,
+    DvIconComponent,
+    FormsModule,
+    MatButton,
+    MatInputModule,
+    MatSelectModule,
+    MatTooltip,
+  ],
+  templateUrl: './admin-avatar-stats.component.html',
+  styleUrl: './admin-avatar-stats.component.scss',
+})
+export class AdminAvatarStatsComponent {
+  private readonly adminApi = inject(AdminApi);
+  private readonly csv = inject(CsvExport);
+  private readonly snackBar = inject(MatSnackBar);
+
+  protected readonly filterPropName = signal('');
+  protected readonly filterPropIds = signal('');
+  protected readonly filterStartDate = signal('');
+  protected readonly filterEndDate = signal('');
+  protected readonly hasActiveFilters = computed(
+    () => !!(this.filterPropName() || this.filterPropIds() || this.filterStartDate() || this.filterEndDate()),
+  );
+
+  /** As they were last applied: what is only typed counts for nothing yet. */
+  private readonly filters = signal<AvatarStatsFilter>({});
+  private readonly order = signal<Pick<AvatarStatsFilter, 'sortBy' | 'sortOrder'>>(byName);
+  protected readonly activeFilters = computed((): AvatarStatsFilter => ({ ...this.filters(), ...this.order() }));
+  protected readonly pageSize = signal(50);
+  /** Another list begins with its first page. */
+  protected readonly currentPage = linkedSignal({
+    source: () => [this.activeFilters(), this.pageSize()],
+    computation: () => 1,
+  });
+
+  protected readonly stats = resource({
+    params: () => ({ page: this.currentPage(), pageSize: this.pageSize(), filters: this.activeFilters() }),
+    loader: ({ params: { page, pageSize, filters } }) => this.adminApi.getAvatarStats(page, pageSize, filters),
+  });
+  private readonly answer = lastValue(this.stats);
+  protected readonly rows = computed(() => this.answer()?.data ?? []);
+  protected readonly totalPages = computed(() => Math.max(1, Math.ceil((this.answer()?.total ?? 0) / this.pageSize())));
+
+  protected readonly columns = avatarStatColumns(inject(LocaleService), (row) => void this.copyUserIds(row));
+  protected readonly defaultColumn: ColDef = {
+    resizable: true,
+    sortable: true,
+    sortingOrder: ['asc', 'desc', null],
+  };
+  protected readonly options: GridOptions<AvatarStatRow> = {
+    onSortChanged: (event) => this.onSortChanged(event),
+    onCellKeyDown: ({ event }) => {
+      // The grid keeps the focus on the cell; Enter reaches what stands in it.
+      if ((event as KeyboardEvent).key !== 'Enter') return;
+      (event?.target as HTMLElement).querySelector<HTMLElement>('a, button')?.click();
+    },
+  };
+
+  protected readonly copyUserIds = alertedAction(
+    async ({ id }: AvatarStatRow) => {
+      const { startDate, endDate } = this.activeFilters();
+      const ids = this.adminApi.getAvatarStatUserIds(id, startDate, endDate);
+      // Begun within the press, as some browsers demand, though the text comes later.
+      const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
+      await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
+      alert(`Copied ${(await ids).length} user IDs to clipboard`);
+    },
+    logged('Error copying user IDs:', 'Failed to copy user IDs'),
+  );
+
+  protected readonly refreshPropsCache = action(
+    async () => {
+      try {
+        await this.adminApi.refreshPropsCache();
+        this.snackBar.open('Props cache cleared', 'OK', { duration: 3000 });
+      } catch (failure) {
+        console.error('Error refreshing props cache:', errorToText(failure));
+        this.snackBar.open('Failed to refresh props cache', 'OK', { duration: 5000 });
+        throw failure;
+      }
+    },
+    { inline: true },
+  );
+
+  protected readonly exportCsv = alertedAction(
+    async () => {
+      const { data } = await this.adminApi.getAvatarStats(1, Number.MAX_SAFE_INTEGER, this.activeFilters());
+      const rows = data.map(({ id, name, mainCategory, subCategory, purchases }) => [
+        ...[id, name, mainCategory, subCategory, purchases],
+      ]);
+      const text = CsvExport.generateCsv(['ID', 'Name', 'Category', 'Sub-Category', 'Purchases'], rows);
+      await this.csv.downloadBlob(text, `avatar-prop-stats-${CsvExport.dateStamp()}.csv`);
+    },
+    logged('Error exporting CSV:', 'Failed to export CSV'),
+  );
+
+  constructor() {
+    effect(() => {
+      const failure = this.stats.error();
+      if (!failure) return;
+      console.error('Error loading avatar stats:', errorToText(failure));
+      // Once the grid has stopped waiting: the alert holds everything.
+      setTimeout(() => alert('Failed to load avatar stats'));
+    });
+  }
+
+  protected onFilterChange(): void {
+    this.filters.set({
+      propName: this.filterPropName(),
+      propIds: this.filterPropIds(),
+      startDate: secondsOf(this.filterStartDate(), '00:00:00'),
+      endDate: secondsOf(this.filterEndDate(), '23:59:59'),
+    });
+  }
+
+  protected clearAllFilters(): void {
+    for (const field of [this.filterPropName, this.filterPropIds, this.filterStartDate, this.filterEndDate]) {
+      field.set('');
+    }
+    this.onFilterChange();
+  }
+
+  private onSortChanged({ api }: SortChangedEvent<AvatarStatRow>): void {
+    const sorted = api.getColumnState().find(({ sort }) => sort);
+    const sortBy = sortKeys[sorted?.colId ?? ''];
+    this.order.set(sortBy ? { sortBy, sortOrder: sorted?.sort === 'asc' ? 'ASC' : 'DESC' } : byName);
+  }
+}

@@ -1,0 +1,135 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MatDatepickerModule } from '@angular/material/datepicker';
+import { MatInputModule } from '@angular/material/input';
+import { DateFactory } from '#app/core/display/date-factory';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { CardComponent } from '#app/kit/cards/card.component';
+import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
+import { CenterPageComponent } from '#app/kit/frames/center-page.component';
+import { action } from '#app/kit/state/action';
+import { failureText } from '#app/staff/shown/failure-text';
+import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
+import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.component';
+
+const getTimestamp = (date: Date | null) => (date ? Math.trunc(date.getTime() / 1000) : null);
+const formatDate = (ts: number) => DateFactory.unix(ts).format('YYYY-MM-DD HH:mm:ss');
+
+/** Has the daily statistics of organisations counted anew for a range of time. */
+@Component({
+  selector: 'qlv-admin-daystat',
+  imports: [
+    CardComponent,
+    CenterPageComponent,
+    CommandOutcomeComponent,
+    FormsModule,
+    MatDatepickerModule,
+    MatInputModule,
+    SubmitRowComponent,
+  ],
+  template: `
+    <qlv-center-page align="left" [pad]="true">
+      <qlv-card cardTitle="Fill Daystat Queue" [margin]="false">
+        <form class="stack" (ngSubmit)="fillQueue()">
+          <p>
+            Fill the daystat timezone queue for a specific date range and organization(s). This will trigger
+            recalculation of daystat data.
+          </p>
+          <mat-form-field subscriptSizing="dynamic">
+            <mat-label>Organization IDs</mat-label>
+            <input
+              matInput
+              autocomplete="off"
+              name="orgIds"
+              placeholder="Enter comma-separated org IDs (e.g. 123,456,789)"
+              [(ngModel)]="orgIds"
+            />
+            <mat-hint>Enter one or more organization IDs separated by commas</mat-hint>
+          </mat-form-field>
+          <div class="auto-columns">
+            <mat-form-field subscriptSizing="dynamic">
+              <mat-label>Start Date</mat-label>
+              <input
+                matInput
+                name="startDate"
+                placeholder="Choose start date"
+                [matDatepicker]="start"
+                [(ngModel)]="startDate"
+              />
+              <mat-datepicker-toggle matIconSuffix [for]="start" />
+              <mat-datepicker #start />
+            </mat-form-field>
+            <mat-form-field subscriptSizing="dynamic">
+              <mat-label>End Date</mat-label>
+              <input
+                matInput
+                name="endDate"
+                placeholder="Choose end date"
+                [matDatepicker]="end"
+                [(ngModel)]="endDate"
+              />
+              <mat-datepicker-toggle matIconSuffix [for]="end" />
+              <mat-datepicker #end />
+            </mat-form-field>
+          </div>
+          @if (startTs() || endTs()) {
+            <div class="times">
+              <strong>Timestamps:</strong>
+              @if (startTs(); as ts) {
+                <span>Start: {{ ts }} ({{ formatDate(ts) }})</span>
+              }
+              @if (endTs(); as ts) {
+                <span>End: {{ ts }} ({{ formatDate(ts) }})</span>
+              }
+            </div>
+          }
+          <qlv-command-outcome [error]="error()" [outcome]="outcome()" />
+          <qlv-submit-row [busy]="fillQueue.busy()" [disabled]="!isValid()">Fill Queue</qlv-submit-row>
+        </form>
+      </qlv-card>
+    </qlv-center-page>
+  `,
+  styles: `
+    .times {
+      display: grid;
+      padding: var(--space-3);
+      border-radius: var(--radius-md);
+      background: var(--surface-soft);
+    }
+  `,
+  providers: [provideCalendar()],
+})
+export class AdminDaystatComponent {
+  private readonly adminApi = inject(AdminApi);
+
+  protected readonly orgIds = signal('');
+  protected readonly startDate = signal<Date | null>(DateFactory.new().subtract(7, 'day').toDate());
+  protected readonly endDate = signal<Date | null>(new Date());
+  protected readonly startTs = computed(() => getTimestamp(this.startDate()));
+  protected readonly endTs = computed(() => getTimestamp(this.endDate()));
+  protected readonly isValid = computed(() => !!this.orgIds() && !!this.startTs() && !!this.endTs());
+  protected readonly formatDate = formatDate;
+
+  protected readonly outcome = signal<CommandOutcome | null>(null);
+  protected readonly error = computed(() => {
+    const failure = this.fillQueue.failure();
+    return failure && (failureText(failure.error) ?? 'Failed to fill daystat queue');
+  });
+
+  protected readonly fillQueue = action(
+    async () => {
+      this.outcome.set(null);
+      const [start, end, orgIds] = [this.startTs() ?? 0, this.endTs() ?? 0, this.orgIds()];
+      if (start >= end) throw new Error('Start date must be before end date');
+      if (orgIds.split(',').some((id) => !id.trim() || Number.isNaN(Number(id)))) {
+        throw new Error('Invalid organization IDs. Please enter valid numbers separated by commas.');
+      }
+      const { output } = await this.adminApi.fillDaystatQueue(start, end, orgIds);
+      this.outcome.set({
+        success: 'Daystat queue filled successfully!',
+        output: output || 'Command executed successfully.',
+      });
+    },
+    { inline: true },
+  );
+}
