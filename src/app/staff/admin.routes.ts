@@ -14,9 +14,7 @@ export const adminRoutes: Routes = [
       {
         path: 'feature-calculator',
         loadComponent: () =>
-          import('./features/admin-feature-calculator.component').then(
-            (module) => module.AdminFeatureCalculatorComponent,
-          ),
+          import('./features/feature-calculator.page').then((module) => module.FeatureCalculatorPage),
       },
       {
         path: 'switch-accounts',
@@ -44,6 +42,18 @@ export const adminRoutes: Routes = [
       {
         path: 'wonde',
         loadComponent: () => import('./mis/admin-wonde.component').then((module) => module.AdminWondeComponent),
+      },
+      {
+        path: 'question-generator',
+        loadComponent: () =>
+          import('./question-generator/question-generator.component').then(
+            (module) => module.QuestionGeneratorComponent,
+          ),
+      },
+      {
+        path: 'error-test',
+        loadComponent: () =>
+          import('./error-test/admin-error-test.component').then((module) => module.AdminErrorTestComponent),
       },
       {
         path: 'login',

@@ -33,11 +33,29 @@ export const toolTabs: readonly ToolTab[] = [
     orgIdInput: 'initialOrgId',
   },
   {
+    label: 'Battles',
+    load: () => import('#app/staff/games/admin-battles.component').then((module) => module.AdminBattlesComponent),
+  },
+  {
+    label: 'Hacking',
+    load: () =>
+      import('#app/staff/anti-cheat/admin-anti-cheat.component').then((module) => module.AdminAntiCheatComponent),
+  },
+  {
+    label: 'Jamming',
+    load: () =>
+      import('#app/staff/games/admin-jamming-games.component').then((module) => module.AdminJammingGamesComponent),
+  },
+  {
     label: 'Feature Calculator',
     load: () =>
       import('#app/staff/features/admin-feature-calculator.component').then(
         (module) => module.AdminFeatureCalculatorComponent,
       ),
+  },
+  {
+    label: 'Daystat',
+    load: () => import('#app/staff/upkeep/admin-daystat.component').then((module) => module.AdminDaystatComponent),
   },
   {
     label: 'Purchases',
@@ -52,7 +70,26 @@ export const toolTabs: readonly ToolTab[] = [
       ),
   },
   {
+    label: 'Avatar Stats',
+    load: () =>
+      import('#app/staff/games/admin-avatar-stats.component').then((module) => module.AdminAvatarStatsComponent),
+  },
+  {
     label: 'Queues',
     load: () => import('#app/staff/queues/admin-queues.component').then((module) => module.AdminQueuesComponent),
+  },
+  {
+    label: 'Trusts',
+    load: () => import('#app/staff/upkeep/admin-trusts.component').then((module) => module.AdminTrustsComponent),
+  },
+  {
+    label: 'Record Playwright Test',
+    load: () =>
+      import('#app/staff/upkeep/playwright-recorder.component').then((module) => module.PlaywrightRecorderComponent),
+  },
+  {
+    label: 'DB Orphan Audit',
+    load: () =>
+      import('#app/staff/audits/admin-orphan-audit.component').then((module) => module.AdminOrphanAuditComponent),
   },
 ];
