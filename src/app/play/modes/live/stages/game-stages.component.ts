@@ -100,6 +100,7 @@ export class GameStagesComponent {
   private readonly time = inject(TimeService);
   private readonly play = inject(PlayService);
   private readonly authUi = inject(AuthUiService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly game = input.required<GameModeSettings>();
   readonly selectedBand$ = input.required<ChosenBand>();
@@ -113,10 +114,11 @@ export class GameStagesComponent {
   protected readonly choice = signal<Choice | null>(null);
   /** Developers may watch the Festival too. */
   protected readonly maySpectate = computed(() => this.store.isManager && (this.gameType() === 'a' || isDevMode()));
+  private clockOffset = this.time.timeOffsetMs;
 
   constructor() {
     const timer = setInterval(() => this.tick(), 1000);
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       clearInterval(timer);
       this.leave();
     });
@@ -132,7 +134,8 @@ export class GameStagesComponent {
   protected async select(stage: StageTime): Promise<void> {
     if (this.choice()?.id === stage.id && !this.choice()?.spectate) return this.leave();
     if (this.choice()?.spectate) this.leave();
-    if (await this.authUi.checkExpiredLoginTime()) return;
+    // Whoever has left the page meanwhile must not come on the stage.
+    if ((await this.authUi.checkExpiredLoginTime()) || this.destroyRef.destroyed) return;
     this.choose(stage.id, false);
   }
 
@@ -158,8 +161,13 @@ export class GameStagesComponent {
 
   private tick(): void {
     this.stages.set(stageTimes(this.time.correctedTime));
+    const wasCorrected = Math.abs(this.time.timeOffsetMs - this.clockOffset) >= 1000;
+    this.clockOffset = this.time.timeOffsetMs;
     const choice = this.choice();
-    if (choice && this.stageOf(choice.id).timestamp !== choice.timestamp) this.start(choice);
+    if (!choice || this.stageOf(choice.id).timestamp === choice.timestamp) return;
+    // Where the device's clock was wrong, the stage has another game next, and none has begun.
+    if (wasCorrected) this.choose(choice.id, choice.spectate);
+    else this.start(choice);
   }
 
   /** The pupil stays in the game: only the choice is over. */
