@@ -135,7 +135,7 @@ export class LanguageService {
   }
 
   getLocaleTag(): string {
-    return this.store.user?.settings?.languageSettings?.code ?? this.store.languageSettings.code;
+    return this.store.settings.languageSettings?.code ?? this.store.languageSettings.code;
   }
 
   getStripeLocale(): string {

@@ -94,6 +94,13 @@ describe('translations', () => {
     expect(document.documentElement.dir).toBe('rtl');
   });
 
+  it('names the language that the user has chosen since the sign-in', async () => {
+    const [before, chosen] = ['fr-FR', 'es-ES'].map((code) => language.findLanguage(code));
+    store.user = { id: 1, settings: { languageSettings: before } } as AppStore['user'];
+    await language.saveSettings(chosen);
+    expect(language.getLocaleTag()).toBe('es-ES');
+  });
+
   it.each([
     [undefined, undefined, 'en-GB'],
     ['United States', undefined, 'en-US'],
