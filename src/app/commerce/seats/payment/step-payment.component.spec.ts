@@ -77,7 +77,8 @@ describe('the payment step', () => {
   it('asks nobody for money who has paid already', async () => {
     const { complete, purchase } = open({
       getStoredPendingPurchase: vi.fn().mockResolvedValue({ email: 'renewal-201' }),
-      checkAndResumePendingPurchase: vi.fn().mockResolvedValue({ status: 'payment_complete' }),
+      checkAndResumePendingPurchase: vi.fn().mockResolvedValue({ status: 'pending' }),
+      paid: signal(true),
     });
     await vi.waitFor(() => {
       TestBed.tick();

@@ -7,7 +7,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import type { PaymentResponse } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
-import { PurchaseIntent, PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
+import { PurchaseIntent } from '#app/commerce/seats/seat-purchase-codes';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 import { FastspringPaymentComponent } from './fastspring-payment.component';
 import type { PaymentProviderContext } from './payment-provider-context';
@@ -137,7 +137,6 @@ export class StepPaymentComponent {
     const record = await this.purchase.getStoredPendingPurchase();
     const isNewBuyer = this.purchase.intent() === PurchaseIntent.SIGNUP;
     if (!record || (isNewBuyer && record.email !== this.purchase.formData().accountDetails?.email)) return false;
-    const { status } = (await this.purchase.checkAndResumePendingPurchase()) ?? {};
-    return status === PurchaseStatus.PAYMENT_COMPLETE || status === PurchaseStatus.READY;
+    return !!(await this.purchase.checkAndResumePendingPurchase()) && this.purchase.paid();
   }
 }

@@ -39,6 +39,7 @@ function setUp(answers: Answers) {
   const storage = {
     getJson: vi.fn(async (key: string) => stored.get(key) ?? null),
     storeJson: vi.fn(async (key: string, value: unknown) => void stored.set(key, value)),
+    storeJsonAtOnce: vi.fn(async (key: string, value: unknown) => void stored.set(key, value)),
     removeItem: vi.fn(async (key: string) => void stored.delete(key)),
   };
   TestBed.configureTestingModule({
@@ -185,6 +186,22 @@ describe('a purchase whose payment has begun', () => {
     await vi.advanceTimersByTimeAsync(10_000);
     expect(bodies('status/t')).toHaveLength(2);
     expect(purchase.purchaseStatus()).toBeNull();
+  });
+
+  it.each([
+    ['before paying', () => undefined, null],
+    ['while a card is confirmed', (purchase: SeatPurchaseService) => purchase.beginPaying(), false],
+    ['after a declined card', (purchase: SeatPurchaseService) => purchase.endPaying(false), null],
+    ['after the provider has taken the money', (purchase: SeatPurchaseService) => purchase.endPaying(true), true],
+  ])('is found again by whoever had left %s, unless nothing was paid', async (_, pay, paid) => {
+    const { purchase } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
+    await purchase.loadConfig('family', 'qlvo');
+    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
+    await purchase.createPayment();
+    pay(purchase);
+    await purchase.reset();
+    const resumed = await purchase.checkAndResumePendingPurchase();
+    expect(resumed && purchase.paid()).toBe(paid);
   });
 
   it.each([

@@ -91,6 +91,10 @@ export class PurchaseWizardComponent {
     return !this.signup() && country && !country.purchaseAllowed ? country.name : null;
   });
 
+  /** What has become of the money isn't known yet: nobody goes back to pay again. */
+  protected readonly isSettling = computed(
+    () => this.purchase.statusPolling() || !!this.purchase.purchaseStatus()?.timedOut,
+  );
   /** Neither the provider's own page nor a finished purchase is held up by a question. */
   protected readonly hasChanges = computed(() => {
     const step = this.currentStepIndex();
