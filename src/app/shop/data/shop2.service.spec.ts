@@ -77,4 +77,12 @@ describe('Shop2Service', () => {
     expect(store.user).toMatchObject({ image: 'avatar_2.png', gameAvatar: 'avatar_2.png' });
     expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
   });
+
+  it('keeps the avatar under which a hidden user plays', async () => {
+    const { api, service, store } = await openShop();
+    store.user = { ...store.user!, gameAvatar: 'plain.png', qlvo: { anonymise: true } };
+    api.equip.mockResolvedValue(wearing(2));
+    await service.equip(wig);
+    expect(store.user).toMatchObject({ image: 'avatar_2.png', gameAvatar: 'plain.png' });
+  });
 });

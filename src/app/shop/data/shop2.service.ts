@@ -169,8 +169,11 @@ export class Shop2Service {
 
   private noteAvatar(avatar: string): void {
     const { store } = this;
-    if (!store.user || (store.user.image === avatar && store.user.gameAvatar === avatar)) return;
-    store.user = { ...store.user, image: avatar, gameAvatar: avatar };
+    if (!store.user) return;
+    // Live games show the plain avatar of a hidden user.
+    const gameAvatar = store.user.qlvo?.anonymise ? store.user.gameAvatar : avatar;
+    if (store.user.image === avatar && store.user.gameAvatar === gameAvatar) return;
+    store.user = { ...store.user, image: avatar, gameAvatar };
     // The galleries of the user's classes hold the old one.
     store.mathsBandStats = store.pastoralBandStats = null;
     void this.summary.updateAvatar(store.user.id, avatar);
