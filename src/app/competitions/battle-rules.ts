@@ -1,6 +1,7 @@
 import {
   BattleType,
   type Competition,
+  type CompetitionSearchResult,
   CompetitionStatus,
 } from '#app/core/net/endpoints/competition/competition-records';
 import type { AppStore } from '#app/core/state/app.store';
@@ -9,6 +10,21 @@ type Times = Pick<Competition, 'startTs' | 'endTs'>;
 
 /** As the service cuts its pages. */
 export const battlesPageSize = 10;
+
+/**
+ * In the place of a page that has been emptied meanwhile comes the last one.
+ * @param ask counts the pages from 0
+ * @param page counts from 1
+ */
+export async function pageOrLast(
+  ask: (page: number) => Promise<CompetitionSearchResult>,
+  page: number,
+): Promise<CompetitionSearchResult> {
+  const found = await ask(page - 1);
+  const last = Math.max(1, Math.ceil(found.total / battlesPageSize));
+  return !found.data.length && page > last ? pageOrLast(ask, last) : found;
+}
+
 /** In the order in which a page looks for something to show. */
 export const listStatuses = [CompetitionStatus.Active, CompetitionStatus.Upcoming, CompetitionStatus.Past] as const;
 

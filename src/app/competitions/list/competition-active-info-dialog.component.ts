@@ -29,7 +29,7 @@ import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
           @let end = battle.restrictedEndTs | fromUnix: 'HH:mm';
           <p>
             <b>{{ 'competition.howToPlay7' | translate: { start, end } }}</b>
-            {{ 'competition.howToPlay8' | translate }}
+            {{ 'competition.howToPlay8' | translate: { start, end } }}
           </p>
         }
       </div>

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, listStatuses, panelKeyOf } from '#app/competitions/battle-rules';
+import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 
@@ -96,11 +96,10 @@ export class SchoolBattles {
     return { status: CompetitionStatus.Upcoming, page: 1, total: 0, data: [] };
   }
 
-  /** In the place of a page that deletions have emptied comes the last one. */
   private async search(status: CompetitionStatus, wanted: number, autoScrollBattleId?: number): Promise<BattlesPage> {
-    const { data, total, page } = await this.api.search({ status, autoScrollBattleId }, wanted - 1);
-    const last = Math.max(1, Math.ceil(total / battlesPageSize));
-    return !data.length && wanted > last ? this.search(status, last) : { status, page: page + 1, total, data };
+    const ask = (page: number) => this.api.search({ status, autoScrollBattleId }, page);
+    const { data, total, page } = await pageOrLast(ask, wanted);
+    return { status, page: page + 1, total, data };
   }
 
   /** A battle that has become a series is found again by the series' id. A link opens no occurrence of a series. */

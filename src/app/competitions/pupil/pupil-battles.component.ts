@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize } from '#app/competitions/battle-rules';
+import { battlesPageSize, hasHiddenResults, pageOrLast } from '#app/competitions/battle-rules';
 import { CompetitionsComponent } from '#app/competitions/list/competitions.component';
 import { statusCodes, StatusFilterComponent, statusWordOf } from '#app/competitions/list/status-filter.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -46,7 +46,7 @@ interface Choice {
       @if (pages() > 1) {
         <dv-pagination
           [repeated]="!!below"
-          [selectedIndex]="choice().page"
+          [selectedIndex]="selectedPage()"
           [totalPages]="pages()"
           [visiblePageCount]="store.isPhoneView ? 0 : 1"
           (selectedIndexChange)="choice.set({ status: status(), page: $event })"
@@ -81,19 +81,24 @@ export class PupilBattlesComponent {
       // A link may be older than the list that it leads to.
       const candidates = status && !open ? [status] : new Set([...(status ? [status] : []), ...statuses]);
       for (const candidate of candidates) {
-        const { data, total } = await this.api.searchForUser({ status: statusCodes[candidate] }, page - 1);
+        const ask = (offset: number) => this.api.searchForUser({ status: statusCodes[candidate] }, offset);
+        const { data, total, page: found } = await pageOrLast(ask, page);
         if (!total) continue;
         // Hidden results stay shut once the battle has begun.
-        const isAsked = ({ id, startTs, hideResults }: Competition) =>
-          Number(id) === open?.id && Number(startTs) === open.startTs && (!hideResults || open.startTs > Date.now());
-        return { status: candidate, total, data: data.map((battle) => ({ ...battle, openResults: isAsked(battle) })) };
+        const isAsked = (battle: Competition) =>
+          Number(battle.id) === open?.id &&
+          Number(battle.startTs) === open.startTs &&
+          (!hasHiddenResults(battle) || open.startTs > Date.now());
+        const shown = data.map((battle) => ({ ...battle, openResults: isAsked(battle) }));
+        return { status: candidate, page: found + 1, total, data: shown };
       }
-      return { status: status && !open ? status : 'future', total: 0, data: [] };
+      return { status: status && !open ? status : 'future', page: 1, total: 0, data: [] };
     },
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
   protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
+  protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
   /** The pager stays while another page of the same list is on its way, and the keyboard with it. */
   protected readonly pages = linkedSignal<{ status?: ViruStatus; total?: number }, number>({
     source: () => ({ status: this.status(), total: this.loaded()?.total }),
@@ -108,6 +113,6 @@ export class PupilBattlesComponent {
   }
 
   protected chooseStatus(status: ViruStatus): void {
-    this.choice.set({ status, page: status === this.status() ? this.choice().page : 1 });
+    this.choice.set({ status, page: status === this.status() ? this.selectedPage() : 1 });
   }
 }
