@@ -1,5 +1,6 @@
 import type { DstFixResult } from '#app/core/net/endpoints/staff/admin-records';
 import { type Call, type Calls, Refusal, staff } from '#local/http/calls';
+import { seriesOf } from '#local/play/battle-series';
 import { type Battle, battles, groupScores } from '#local/play/battles';
 import { inZone } from '#local/world/clock';
 import { type World } from '#local/world/world';
@@ -15,9 +16,9 @@ function instancesOf(world: World, id: number): Battle[] {
   return found.sort((one, other) => one.startTs - other.startTs);
 }
 
-/** Moves back what a change of the clocks has moved by an hour. */
+/** Moves back what a change of the clocks has moved by an hour. The id of one battle stands for its series. */
 function fixSeries(world: World, id: number): Pick<DstFixResult, 'fixed' | 'skipped'> {
-  const series = instancesOf(world, id);
+  const series = seriesOf(world, instancesOf(world, id)[0]!);
   const clock = ({ startTs, orgId }: Battle) => inZone(startTs / 1000, world.orgs.get(orgId)!.timezone);
   const planned = clock(series[0]!);
   let fixed = 0;
