@@ -15,8 +15,11 @@ export class TimepickerService {
 
   getDefaultStartTime(date: Dayjs): Dayjs {
     if (this.isToday(date)) {
+      const now = DateFactory.new();
       const rounding = { interval: minutesInterval, direction: 'up', preserveSpecialCases: true } as const;
-      return MinuteRounding.roundMinutes(DateFactory.new(), rounding);
+      const next = MinuteRounding.roundMinutes(now, rounding);
+      // The day's last minutes have no next step: tomorrow's first one would lie after the battle's end.
+      return next.isSame(now, 'day') ? next : now;
     }
     const start = this.getSchoolHoursForDate(date)?.start;
     return start ? this.applyTimeToDate(date, start) : date.startOf('day');
