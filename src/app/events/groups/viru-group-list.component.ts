@@ -63,6 +63,8 @@ export class ViruGroupListComponent {
   });
 
   refreshGroups(): void {
+    // A first list that is still on its way is older than the change, and would stand in the way of the new one.
+    if (this.groups.status() === 'loading') this.groups.set([]);
     this.groups.reload();
   }
 

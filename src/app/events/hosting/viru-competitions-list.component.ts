@@ -119,6 +119,8 @@ export class ViruCompetitionsListComponent {
   });
 
   initBotws(): void {
+    // A first list that is still on its way is older than the change, and would stand in the way of the new one.
+    if (this.list.status() === 'loading') this.list.set([]);
     this.list.reload();
   }
 
