@@ -19,6 +19,7 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 /** Who belongs at each address, the service's own staff aside. */
 const addresses: Record<string, readonly Who[]> = {
   '/admin/components': [],
+  '/admin/tools': [],
   '/admin/login': [],
   '/admin/tools': [],
   '/admin/manage-profiles': [],

@@ -16,6 +16,8 @@ import type { ToolTab } from './tool-tabs';
     :host {
       display: block;
       padding: var(--space-5) var(--page-gutter);
+      /* Links stand on tinted rows too. */
+      --link: var(--ink);
     }
   `,
 })

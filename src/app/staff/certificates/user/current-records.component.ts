@@ -4,6 +4,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { CurrentRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 
@@ -13,6 +14,7 @@ import { statusKeyOf } from './cert-levels';
   imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
   templateUrl: './current-records.component.html',
   styleUrl: './records-table.scss',
+  hostDirectives: [ScrollAreaDirective],
 })
 export class CurrentRecordsComponent {
   readonly rows = input.required<CurrentRow[]>();

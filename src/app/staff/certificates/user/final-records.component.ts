@@ -4,6 +4,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { FinalRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 
@@ -19,6 +20,7 @@ const buttons = {
   imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
   templateUrl: './final-records.component.html',
   styleUrl: './records-table.scss',
+  hostDirectives: [ScrollAreaDirective],
 })
 export class FinalRecordsComponent {
   readonly rows = input.required<FinalRow[]>();

@@ -1,6 +1,7 @@
 import { Component, computed, ElementRef, inject, input, linkedSignal, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { FigureTileComponent, type TileTone } from '#app/staff/wellbeing/pieces/figure-tile.component';
 import { AdminDigitalWellbeingPanelsComponent } from '#app/staff/wellbeing/pupil/admin-digital-wellbeing-panels.component';
@@ -44,6 +45,7 @@ const tones: Readonly<Record<HealthLevel, TileTone>> = {
     HealthSectionComponent,
     MatButton,
     MatInputModule,
+    TranslatePipe,
   ],
   templateUrl: './admin-user-health.component.html',
   styleUrl: './admin-user-health.component.scss',
@@ -68,7 +70,10 @@ export class AdminUserHealthComponent {
     params: this.asked,
     loader: ({ params }) => this.api.getUserHealth(params.userId),
   });
-  protected readonly report = computed(() => (this.health.hasValue() ? this.health.value() : null));
+  protected readonly report = computed(() => {
+    const report = this.health.hasValue() ? this.health.value() : null;
+    return report?.profile ? report : null;
+  });
   protected readonly error = computed(() => {
     const failure = this.health.error();
     if (!failure) return null;

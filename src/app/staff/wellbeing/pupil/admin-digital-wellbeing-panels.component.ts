@@ -24,12 +24,12 @@ interface Tile {
   templateUrl: './admin-digital-wellbeing-panels.component.html',
   styles: `
     .tiles {
-      --column-width: 170px;
+      --column-width: 150px;
       align-items: stretch;
       gap: var(--space-3);
     }
     .charts {
-      --column-width: 420px;
+      --column-width: max(340px, 34%);
     }
     p {
       margin: 0;

@@ -20,7 +20,7 @@ interface FlaggedTile {
   templateUrl: './summary-figures.component.html',
   styles: `
     .tiles {
-      --column-width: 170px;
+      --column-width: 150px;
       align-items: stretch;
       gap: var(--space-3);
     }
@@ -32,7 +32,7 @@ interface FlaggedTile {
       font-weight: 500;
     }
     .charts {
-      --column-width: 420px;
+      --column-width: max(340px, 34%);
     }
   `,
   host: { class: 'stack' },
