@@ -107,6 +107,7 @@ test('a parent renews and adds seats', async ({ page, stage }) => {
   await expectNoBarriers(page);
   await press(page, 'Back to Dashboard');
   await expect(page.getByRole('button', { name: 'Renew subscription' })).toBeDisabled();
+  await expect(page.getByRole('paragraph').filter({ hasText: 'A renewal is already queued' })).toBeVisible();
 });
 
 test("the sibling product's site hears of a renewal inside its page", async ({ page, stage }) => {

@@ -46,7 +46,7 @@ const homeCountry = 'United Kingdom';
               [serviceType]="serviceType"
               [isTutor]="!!store.isTutor"
               [paymentsEnabled]="paymentsEnabled"
-              (renew)="onRenew()"
+              (renew)="state.canRenew ? onRenew() : onGetSubscription()"
               (addSeats)="onAddSeats()"
               (getSubscription)="onGetSubscription()"
             />

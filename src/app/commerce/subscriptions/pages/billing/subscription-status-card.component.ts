@@ -36,6 +36,7 @@ export class SubscriptionStatusCardComponent {
   readonly isTutor = input.required<boolean>();
   readonly paymentsEnabled = input.required<boolean>();
 
+  /** Also from a plan that ended too long ago to be renewed: then a new one is wanted. */
   readonly renew = output();
   readonly addSeats = output();
   readonly getSubscription = output();
