@@ -29,7 +29,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { PurchaseForm, RegistrationDiscount } from '#app/commerce/family/plan/family-plan';
-import { loadStripe } from '#app/commerce/seats/payment/load-stripe';
+import { isAnswerLost, loadStripe } from '#app/commerce/seats/payment/load-stripe';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
 import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
@@ -40,8 +40,6 @@ import { offerOf } from './discount-offer';
 const discountPlanId = 101;
 /** `typed` is the code itself. */
 const noDiscount: RegistrationDiscount & { typed?: string } = { amount: 0, offer: '', code: '' };
-/** After these nobody knows whether the money was taken. */
-const unclear: readonly StripeError['type'][] = ['api_connection_error', 'api_error'];
 
 /** The provider's word on why a card wasn't charged. */
 class CardRefusal extends Error {
@@ -191,7 +189,7 @@ export class RegistrationPaymentComponent {
       .confirmCardPayment(clientSecret, { payment_method: { card: this.cardElement! } });
     // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
     const paid = paymentIntent ?? (error.payment_intent?.status === 'succeeded' ? error.payment_intent : null);
-    this.isUnclear.set(!paid && unclear.includes(error!.type));
+    this.isUnclear.set(!paid && isAnswerLost(error));
     if (!paid) throw new CardRefusal(error!);
     this.paymentComplete.set(true);
     this.form().setControl('StripeTokenV2', new FormControl(paid.id, { nonNullable: true }));

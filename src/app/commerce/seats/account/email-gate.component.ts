@@ -108,7 +108,7 @@ export class EmailGateComponent {
   protected logIn(): void {
     const email = this.email();
     const code = this.accountOrgType();
-    if (this.purchase.embedded()) {
+    if (this.purchase.embedded() && this.host.isFramed) {
       this.host.notifyLoginRequested({ orgType: buyerOf(code), email });
       return;
     }

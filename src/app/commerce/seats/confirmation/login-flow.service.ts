@@ -29,7 +29,7 @@ export class LoginFlowService {
 
   async handleCta(): Promise<void> {
     const { ctaAction, embeddedMode: mode } = this.purchase.intentConfig().confirmation;
-    if (this.purchase.embedded()) {
+    if (this.purchase.embedded() && this.host.isFramed) {
       const { autoLoginToken } = this.purchase.purchaseStatus() ?? {};
       this.host.notifyComplete({
         ...{ mode, autoLoginToken },

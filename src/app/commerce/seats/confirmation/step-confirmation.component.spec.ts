@@ -11,7 +11,7 @@ import { StepConfirmationComponent } from './step-confirmation.component';
 
 describe('the last step of a seat purchase', () => {
   const auth = { reAuthenticate: vi.fn(), loginWithMagicLink: vi.fn() };
-  const host = { notifyComplete: vi.fn() };
+  const host = { notifyComplete: vi.fn(), isFramed: true };
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -107,5 +107,10 @@ describe('the last step of a seat purchase', () => {
     const told = { mode: 'signup', autoLoginToken: 'key', orgType: 'tutor', email: 'nell@quay.example' };
     expect(host.notifyComplete).toHaveBeenCalledExactlyOnceWith(told);
     expect(auth.loginWithMagicLink).not.toHaveBeenCalled();
+
+    host.isFramed = false;
+    await press();
+    expect(auth.loginWithMagicLink).toHaveBeenCalledExactlyOnceWith('key');
+    expect(host.notifyComplete).toHaveBeenCalledOnce();
   });
 });

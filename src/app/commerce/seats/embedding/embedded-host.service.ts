@@ -36,6 +36,12 @@ export class EmbeddedHostService {
   private readonly document = inject(DOCUMENT);
   private readonly router = inject(Router);
 
+  /** Opened by itself, an embedded page has nobody to hand its buyer over to. */
+  get isFramed(): boolean {
+    const { defaultView } = this.document;
+    return defaultView?.parent !== defaultView;
+  }
+
   notifyReady(): void {
     this.post({ type: EMBEDDED_MESSAGE_TYPES.READY, source: 'dv-seat-purchase' });
   }

@@ -1,4 +1,4 @@
-import type { Stripe, StripeElementLocale } from '@stripe/stripe-js';
+import type { Stripe, StripeElementLocale, StripeError } from '@stripe/stripe-js';
 import { environment } from '#env';
 import { loadScript } from '#app/core/platform/load-script';
 
@@ -8,3 +8,7 @@ export async function loadStripe(publishableKey: string, locale: string): Promis
   await loadScript(environment.paymentLibraryUrl);
   return window.Stripe?.(publishableKey, { locale: locale as StripeElementLocale }) ?? null;
 }
+
+/** Nobody knows then whether the money was taken. */
+export const isAnswerLost = (error?: StripeError): boolean =>
+  error?.type === 'api_connection_error' || error?.type === 'api_error';

@@ -74,11 +74,11 @@ describe('the payment step', () => {
     await shows(undefined);
   });
 
-  it('asks nobody for money who has paid already', async () => {
+  it('asks nobody for money who may have paid already', async () => {
     const { complete, purchase } = open({
       getStoredPendingPurchase: vi.fn().mockResolvedValue({ email: 'renewal-201' }),
       checkAndResumePendingPurchase: vi.fn().mockResolvedValue({ status: 'pending' }),
-      paid: signal(true),
+      paid: signal(false),
     });
     await vi.waitFor(() => {
       TestBed.tick();

@@ -88,9 +88,9 @@ export class StepPaymentComponent {
     this.error.set(null);
     this.paymentResponse.set(null);
     try {
-      const paid = await this.isPaidAlready();
+      const mayBePaid = await this.mayBePaidAlready();
       if (attempt !== this.attempt || this.life.destroyed) return;
-      if (paid) return this.complete.emit();
+      if (mayBePaid) return this.complete.emit();
       const response = await this.createPayment();
       if (attempt === this.attempt) this.paymentResponse.set(response);
     } catch (error) {
@@ -132,11 +132,11 @@ export class StepPaymentComponent {
     }
   }
 
-  /** The buyer may have paid though the answer was lost, or in another tab. */
-  private async isPaidAlready(): Promise<boolean> {
+  /** Though the answer was lost, or in another tab. The last step finds out, and leads back here if nothing was paid. */
+  private async mayBePaidAlready(): Promise<boolean> {
     const record = await this.purchase.getStoredPendingPurchase();
     const isNewBuyer = this.purchase.intent() === PurchaseIntent.SIGNUP;
     if (!record || (isNewBuyer && record.email !== this.purchase.formData().accountDetails?.email)) return false;
-    return !!(await this.purchase.checkAndResumePendingPurchase()) && this.purchase.paid();
+    return !!(await this.purchase.checkAndResumePendingPurchase());
   }
 }

@@ -66,14 +66,21 @@ describe('the card form', () => {
     expect(alert()).toBe(paid ? undefined : (result as { error?: { message: string } }).error?.message);
   });
 
-  it('leaves open whether money was taken when the answer is lost', async () => {
+  it.each([
+    ['a thrown error', () => Promise.reject(new Error('offline')), 'seatPurchase.steps.payment.errorPaymentFailed'],
+    [
+      "the provider's own",
+      () => Promise.resolve({ error: { type: 'api_connection_error', message: 'Not reached' } }),
+      'Not reached',
+    ],
+  ])('leaves open whether money was taken when the answer is lost, by %s', async (_, answer, text) => {
     const { pay, alert, complete } = await open();
-    confirmPayment.mockReset().mockRejectedValueOnce(new Error('offline'));
+    confirmPayment.mockReset().mockImplementationOnce(answer);
     purchase.endPaying.mockReset();
     pay();
     await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith(undefined));
     TestBed.tick();
-    expect(alert()).toBe('seatPurchase.steps.payment.errorPaymentFailed');
+    expect(alert()).toBe(text);
     expect(complete).not.toHaveBeenCalled();
   });
 });

@@ -16,7 +16,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
-import { loadStripe } from './load-stripe';
+import { isAnswerLost, loadStripe } from './load-stripe';
 import type { PaymentProviderContext } from './payment-provider-context';
 
 /** The card provider's own form, and the button that pays. */
@@ -104,7 +104,8 @@ export class StripePaymentComponent {
       });
       // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
       const { status } = paymentIntent ?? error.payment_intent ?? {};
-      paid = status === 'succeeded' || status === 'processing';
+      const isTaken = status === 'succeeded' || status === 'processing';
+      paid = !isTaken && isAnswerLost(error) ? undefined : isTaken;
       if (error && !paid) this.error.set(error.message ?? this.text('errorPaymentFailed'));
     } catch (error) {
       this.report(error, 'stripe-confirm-payment');
