@@ -53,7 +53,9 @@ const columnDefs: ColDef[] = [
   count('failed', 'Failed', 90, ({ value }) =>
     value > 0 ? { color: 'var(--text-danger)', fontWeight: 700 } : { color: 'var(--text-dim)', fontWeight: 400 },
   ),
-  count('active', 'Active', 90, ({ value }) => (value > 0 ? { color: 'var(--dv-alert-info-text)', fontWeight: 600 } : null)),
+  count('active', 'Active', 90, ({ value }) =>
+    value > 0 ? { color: 'var(--dv-alert-info-text)', fontWeight: 600 } : null,
+  ),
   count('waiting', 'Waiting', 90),
   count('delayed', 'Delayed', 90),
   count('remaining', 'Remaining', 105),
