@@ -81,6 +81,14 @@ it('keeps a tool open for clicks inside it, and closes it for any other', async 
   debugAll.mockRejectedValue({ error: { message: 'No such account' } });
   await openTool();
   expect(find('[role=alert]')?.textContent).toBe('No such account');
+  let answer!: (state: object) => void;
+  debugAll.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  find('.dv-text-link')!.click();
+  fixture.detectChanges();
+  expect([find('[role=alert]'), find('[role=status]')?.textContent]).toEqual([null, 'Loading…']);
+  answer({ orgId: 1, userId: 2, features: [], facts: {} });
+  await fixture.whenStable();
+  expect(find('.body')?.textContent).toContain("Nothing's enabled for this account");
   await press(document.body);
   expect(shown()).toEqual(['.launcher']);
 });

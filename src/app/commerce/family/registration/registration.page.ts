@@ -101,9 +101,10 @@ export class RegistrationPage {
     const options = this.countries.hasValue() ? this.countries.value().options : [];
     return options.find(({ value, translatedText }) => value === text || translatedText.toLowerCase() === typed);
   });
+  /** What the list of countries is narrowed down by; nothing once one has been chosen from it. */
+  protected readonly typed = signal('');
   protected readonly filteredCountries = computed(() => {
-    const text = this.value().OrgDetails.country;
-    const typed = this.country()?.value === text ? '' : text.toLowerCase();
+    const typed = this.typed().toLowerCase();
     const options = this.countries.hasValue() ? this.countries.value().options : [];
     return options.filter(({ translatedText }) => translatedText.toLowerCase().includes(typed));
   });

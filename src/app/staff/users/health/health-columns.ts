@@ -13,10 +13,12 @@ import { delayText, durationText, gameTypeLabel, levelOf } from './health-levels
 
 type Columns<Row> = ColDef<Row>[];
 
-/** The service writes some times as texts. */
-const unix = (value: string | number): number => (typeof value === 'number' ? value : Date.parse(value) / 1000);
-const dateTime = ({ value }: { value?: string | number | null }): string => (value ? shortDateTime(unix(value)) : '');
-const date = ({ value }: { value?: string | number | null }): string => (value ? shortDate(unix(value)) : '');
+type Moment = { value?: string | number | null };
+/** Of a time that comes as a text or in milliseconds, as those of sessions and queues do. */
+const unix = (value: string | number): number => new Date(value).getTime() / 1000;
+const date = ({ value }: Moment): string => (value ? shortDate(unix(value)) : '');
+const failureTime = ({ value }: Moment): string => (value ? shortDateTime(unix(value)) : '');
+const dateTime = ({ value }: { value?: number | null }): string => (value ? shortDateTime(value) : '');
 const seconds = ({ value }: { value?: number | null }): string => (value == null ? '-' : (value / 1000).toFixed(1));
 
 const delayStyles: Partial<Record<string, CellStyle>> = { critical: cellMarks.critical, warning: cellMarks.warning };
@@ -110,7 +112,7 @@ export const queueColumns: Columns<UserHealthQueueFailure> = [
   { field: 'queueName', headerName: 'Queue', width: 140 },
   { field: 'jobId', headerName: 'Job ID', width: 130 },
   { field: 'errorMessage', headerName: 'Error', flex: 1, minWidth: 260, tooltipField: 'errorMessage' },
-  { field: 'failedAt', headerName: 'Failed At', valueFormatter: dateTime, width: 160 },
+  { field: 'failedAt', headerName: 'Failed At', valueFormatter: failureTime, width: 160 },
   { field: 'attemptsMade', headerName: 'Attempts', width: 120 },
 ];
 

@@ -49,8 +49,9 @@ export class AdminUserEditComponent {
     source: this.userId,
     computation: () => null,
   });
+  protected readonly loadError = computed(() => (this.loaded.isLoading() ? undefined : this.loaded.error()));
   protected readonly error = computed(() => {
-    const failure = this.loaded.error();
+    const failure = this.loadError();
     return failure ? this.wordFor(failure, 'errorLoad') : this.changeError();
   });
 

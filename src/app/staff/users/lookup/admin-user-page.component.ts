@@ -76,7 +76,9 @@ export class AdminUserPageComponent {
   });
   private readonly found = keptValue(this.lookup, this.soughtId);
   protected readonly user = computed((): PupilRecord | null => this.found() ?? null);
-  protected readonly error = computed(() => this.lookup.error() && 'User not found...');
+  protected readonly error = computed(() =>
+    this.lookup.error() && !this.lookup.isLoading() ? 'User not found...' : '',
+  );
 
   /** The same pupil again is loaded anew, and every tool gets the new record. */
   protected findUser(): void {
