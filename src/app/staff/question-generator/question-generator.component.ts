@@ -4,10 +4,9 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
-import { firstValueFrom } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserService } from '#app/core/domain/users/user.service';
-import { serverText } from '#app/core/net/clients/server-text';
+import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { SoundcheckQuestionGeneratorService } from '#app/game/engine/questions/soundcheck-question-generator.service';
 import { StatsService } from '#app/game/stats/stats.service';
@@ -120,10 +119,11 @@ export class QuestionGeneratorComponent {
 
   private async findUser(userId: number): Promise<PupilRecord> {
     try {
-      const user = await firstValueFrom(this.users.getUserDetail$(userId));
+      const user = await answerOf(this.users.getUserDetail$(userId));
       if (user?.id) return user;
     } catch (failure) {
-      if (!serverText(failure)) throw failure;
+      // Otherwise the service has answered: with a refusal, or without a user, which is a failure by now.
+      if (isUnreachable(failure) || Number((failure as { status?: unknown }).status) >= 500) throw failure;
     }
     throw new NothingGenerated(invalidUser);
   }
