@@ -124,10 +124,10 @@ export class AdminDaystatComponent {
       if (orgIds.split(',').some((id) => !id.trim() || Number.isNaN(Number(id)))) {
         throw new Error('Invalid organization IDs. Please enter valid numbers separated by commas.');
       }
-      const { output } = await this.adminApi.fillDaystatQueue(start, end, orgIds);
+      const answer = await this.adminApi.fillDaystatQueue(start, end, orgIds);
       this.outcome.set({
         success: 'Daystat queue filled successfully!',
-        output: output || 'Command executed successfully.',
+        output: answer?.output || 'Command executed successfully.',
       });
     },
     { inline: true },

@@ -127,7 +127,7 @@ export class AdminApi {
   }
 
   /** @param orgIds separated by commas */
-  fillDaystatQueue(startTs: number, endTs: number, orgIds: string): Promise<{ output: string }> {
+  fillDaystatQueue(startTs: number, endTs: number, orgIds: string): Promise<{ output?: string } | null> {
     return this.qlvoApi.call('OrgStats', 'fillDaystatQueue', { startTs, endTs, orgIds });
   }
 
