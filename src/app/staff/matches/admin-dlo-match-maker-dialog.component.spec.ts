@@ -58,6 +58,8 @@ describe('the match maker', () => {
     await game(1);
     await until(() => expect(api.userMatches).toHaveBeenLastCalledWith('Ann-code', 'Ann-code-2'));
     expect(link()).toEqual([]);
+    await game(2);
+    await until(() => expect(link()[0]).toMatch(/\/mv\/Ann-code-2\+Bob-code-1$/));
     await press('button', 'Clear User');
     await until(() => expect(textsOf('h2')).toContain('Begin by selecting a game played by the first user'));
   });
