@@ -90,7 +90,7 @@ export class AdminJammingGamesComponent {
       const orgId = untracked(this.asked)?.orgId;
       const pass = new AbortController();
       onCleanup(() => pass.abort());
-      if (pupils && orgId !== undefined) void this.loadTables(pupils, orgId, pass.signal);
+      if (pupils && orgId !== undefined) void untracked(() => this.loadTables(pupils, orgId, pass.signal));
     });
   }
 
