@@ -62,8 +62,15 @@ export class AdminDloUserDialogComponent {
 
   protected readonly save = action(
     async () => {
-      await this.api.updateUser(this.form.getRawValue());
-      this.dialog.close(true);
+      const user = this.form.getRawValue();
+      // What is typed by now would be lost.
+      this.form.disable();
+      try {
+        await this.api.updateUser(user);
+        this.dialog.close(true);
+      } finally {
+        this.form.enable();
+      }
     },
     { inline: true },
   );
