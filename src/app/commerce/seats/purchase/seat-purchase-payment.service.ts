@@ -89,6 +89,8 @@ export class SeatPurchasePaymentService {
     this.state.setPaymentLoading(true);
     this.state.setPaymentError(null);
     this.state.setPaid(false);
+    // That of an earlier purchase on this page.
+    this.state.setPurchaseStatus(null);
     try {
       return await this.stages.run(stage, async () => {
         const session = this.sessions.of(this.nest.post<PaymentResponse>(path, request));

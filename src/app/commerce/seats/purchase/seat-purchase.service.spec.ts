@@ -197,6 +197,8 @@ describe('a purchase whose payment has begun', () => {
     const { purchase } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
     await purchase.loadConfig('family', 'qlvo');
     purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
+    // An earlier purchase on the same page.
+    purchase.devSimulateStatus('ready');
     await purchase.createPayment();
     pay(purchase);
     await purchase.reset();
