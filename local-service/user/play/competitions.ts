@@ -5,7 +5,7 @@ import {
   type CompetitionUserScore,
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
-import { type Call, type Calls, Refusal, adult } from '#local/http/calls';
+import { type Call, type Calls, Refusal, adult, staff } from '#local/http/calls';
 import { migrateBandBattles } from '#local/play/band-battles';
 import * as series from '#local/play/battle-series';
 import * as world from '#local/play/battles';
@@ -210,7 +210,7 @@ export const competitions: Calls = {
     const name = `${original.name.slice(0, 23)} (copy)`;
     return series.addBattle(call.world, original.orgId, { ...copy, name }, call.me);
   }),
-  [`POST ${base}/bulkUpdateNames`]: adult((call: Call<{ ids: number[]; name: string }>) => {
+  [`POST ${base}/bulkUpdateNames`]: staff((call: Call<{ ids: number[]; name: string }>) => {
     for (const battle of call.body.ids.map((id) => battleOf(call, id))) battle.name = call.body.name;
     return { ok: true };
   }),

@@ -29,6 +29,8 @@ describe('the staff’s tools at the local service', () => {
     for (const path of ['game/admin/antiCheat/recent', 'avatar/admin/stats', 'adm/orphan-audit/tables']) {
       expect([path, (await send('GET', path, undefined, manager)).status]).toEqual([path, 403]);
     }
+    const rename = 'recurringCompetitions/101/bulkUpdateNames';
+    expect((await send('POST', rename, { ids: [], name: 'Otter Days' }, manager)).status).toBe(403);
   });
 
   it('renames a school’s battles, and moves those back that the clocks have moved', async () => {

@@ -7,6 +7,7 @@ import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { alertedAction } from '#app/staff/shown/alerted-action';
 import { failureText } from '#app/staff/shown/failure-text';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';
 import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
@@ -31,8 +32,8 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
           <button
             matButton="outlined"
             type="button"
-            [disabled]="deletingGames() || !user() || !selectedGames().length"
-            [showProgress]="deletingGames()"
+            [disabled]="deleteGames.busy() || !user() || !selectedGames().length"
+            [showProgress]="deleteGames.busy()"
             (click)="deleteGames()"
           >
             <qlv-button-spinner progressIndicator />
@@ -75,27 +76,22 @@ export class AdminUserGamesComponent {
     source: () => this.user()?.id,
     computation: () => [],
   });
-  protected readonly deletingGames = signal(false);
   /** How many run: the one after a deletion doesn't wait for another. */
   protected readonly rebuilds = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil['org_id']);
 
-  protected async deleteGames(): Promise<void> {
-    const [pupil, games] = [this.user(), this.selectedGames()];
-    if (!pupil || this.deletingGames()) return;
-    this.deletingGames.set(true);
-    try {
+  protected readonly deleteGames = alertedAction(
+    async () => {
+      const [pupil, games] = [this.user(), this.selectedGames()];
+      if (!pupil) return;
       await this.api.deleteGames(
         pupil.id,
         games.map(({ id }) => id),
       );
       void this.rebuildDaystat(pupil, games);
-    } catch (failure) {
-      alert(`Failed to delete games: ${failureText(failure) ?? 'Unknown error'}`);
-    } finally {
-      this.deletingGames.set(false);
-    }
-  }
+    },
+    (failure) => `Failed to delete games: ${failureText(failure) ?? 'Unknown error'}`,
+  );
 
   /** One day after the other; the first that fails is the last. */
   protected async rebuildDaystat(pupil = this.user(), games = this.selectedGames()): Promise<void> {
