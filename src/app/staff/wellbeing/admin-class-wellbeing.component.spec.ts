@@ -132,4 +132,11 @@ it('compares up to four groups, and names one that is too large', async () => {
   const answer: ClassWellbeingComparison = { windowDays: 90, groups: [] };
   await tab.answer('compare', answer);
   expect(tab.text()).not.toMatch(/Comparing|Loading class/);
+
+  await tab.press('Compare');
+  await tab.answer('compare', answer);
+  await tab.press('Compare');
+  await tab.press('Class 3');
+  await tab.press('30 days');
+  expect(tab.asked().at(-1)).toBe('compare {"bands":[2,1,9],"yearGroups":[]} 30');
 });

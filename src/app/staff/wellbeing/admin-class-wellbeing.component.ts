@@ -107,7 +107,8 @@ export class AdminClassWellbeingComponent {
 
   protected setWindow(days: number): void {
     this.windowDays.set(days);
-    if (!this.compareError()) this.compared.update((compared) => compared && { ...compared, days });
+    const keys = this.selected().length ? this.selected() : this.compared()?.keys;
+    if (keys && (this.data() || this.comparison.isLoading())) this.compared.set({ keys, days });
   }
 
   protected compare(): void {
