@@ -56,7 +56,10 @@ export class CountryPaymentAdminComponent {
   protected readonly columnDefs = countryColumns;
   protected readonly columnDefaults = countryColumnDefaults;
 
+  /** Each one ends the one before, which may not know the latest edit. */
+  private readonly loads = signal(0);
   private readonly loaded = resource({
+    params: this.loads,
     loader: async () => {
       try {
         return await this.api.getPaymentConfigs();
@@ -81,7 +84,7 @@ export class CountryPaymentAdminComponent {
 
   protected refreshTable(): void {
     this.saveFailure.set(null);
-    this.loaded.reload();
+    this.loadAgain();
   }
 
   protected onSearchChange(text: string): void {
@@ -102,6 +105,10 @@ export class CountryPaymentAdminComponent {
       Object.assign(data, { [field]: oldValue });
       api.refreshCells({ rowNodes: [node], force: true });
     }
-    this.loaded.reload();
+    this.loadAgain();
+  }
+
+  private loadAgain(): void {
+    this.loads.update((loads) => loads + 1);
   }
 }

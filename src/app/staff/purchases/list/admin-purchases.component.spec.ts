@@ -18,6 +18,7 @@ describe('the list of purchases', () => {
     viewMode: WritableSignal<string>;
     totalRecords(): number;
     turnTo(page: number): void;
+    refresh(): void;
     typed(text: string): void;
     clearSearch(): void;
     onViewModeChange(change: { previous: string; current: string }): void;
@@ -57,6 +58,21 @@ describe('the list of purchases', () => {
     await wait(400);
     expect(api.searchPurchases).toHaveBeenCalledTimes(2);
     expect(list.totalRecords()).toBe(1);
+  });
+
+  it('shows what the service knew at the latest refresh, also when an earlier one is still on its way', async () => {
+    const list = open();
+    await wait();
+    let late!: (page: { data: []; total: number }) => void;
+    api.getPendingPurchases.mockReturnValueOnce(new Promise((resolve) => (late = resolve)));
+    list.refresh();
+    await wait();
+    api.getPendingPurchases.mockResolvedValueOnce({ data: [], total: 71 });
+    list.refresh();
+    await wait();
+    late({ data: [], total: 70 });
+    await wait();
+    expect(list.totalRecords()).toBe(71);
   });
 
   it('asks the service anew for the failed ones only', async () => {

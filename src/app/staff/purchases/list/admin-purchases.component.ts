@@ -86,10 +86,12 @@ export class AdminPurchasesComponent {
       ...{ dateFrom: this.filterDateFrom(), dateTo: this.filterDateTo() },
     }),
   );
+  /** Each one ends the one before, which may not know the latest repair. */
+  private readonly loads = signal(0);
   /** A search ignores the filters. */
   private readonly wanted = computed(
     () => ({
-      ...{ page: this.currentPage(), size: this.pageSize() },
+      ...{ load: this.loads(), page: this.currentPage(), size: this.pageSize() },
       ...{ text: this.isSearchMode() ? this.searched() : undefined },
       filters: this.isSearchMode() ? undefined : this.serverFilters(),
     }),
@@ -135,7 +137,7 @@ export class AdminPurchasesComponent {
   }
 
   protected refresh(): void {
-    this.answer.reload();
+    this.loads.update((loads) => loads + 1);
   }
 
   protected turnTo(page: number): void {
@@ -170,8 +172,9 @@ export class AdminPurchasesComponent {
 
   protected executeSearch(): void {
     if (!this.searchQuery().trim()) return;
-    if (this.searchQuery() === this.searched()) this.refresh();
     this.search(this.searchQuery());
+    this.currentPage.set(1);
+    this.refresh();
   }
 
   protected clearSearch(): void {
