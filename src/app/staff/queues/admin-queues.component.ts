@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource, viewChild } from '@angular/core';
+import { Component, computed, inject, resource, signal, viewChild } from '@angular/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
@@ -31,14 +31,17 @@ export class AdminQueuesComponent {
   private readonly panels = inject(PanelService);
   private readonly failures = viewChild.required(PersistedFailuresComponent);
 
+  /** Each one ends the one before, which may not know the latest repair. */
+  private readonly loads = signal(0);
   protected readonly status = resource({
+    params: this.loads,
     loader: async () => (await this.admin.getQueueStatus()).sort(byFailures),
   });
   private readonly lastStatus = lastValue(this.status);
   protected readonly queues = computed((): QueueStatus[] => this.lastStatus() ?? []);
   /** A callback of the panel, which may outlive this screen by a moment. */
   protected readonly loadQueues = (): void => {
-    this.status.reload();
+    this.loads.update((loads) => loads + 1);
     this.failures().reload();
   };
 

@@ -1,10 +1,12 @@
 import { DatePipe } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatSelectModule } from '@angular/material/select';
 import { MatTooltip } from '@angular/material/tooltip';
 import type { CellClickedEvent, ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
+import { NoticesService } from '#app/core/display/notices.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -54,6 +56,7 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
 })
 export class PersistedFailuresComponent {
   private readonly admin = inject(AdminApi);
+  private readonly notices = inject(NoticesService);
 
   /** As the live store has them. */
   readonly queues = input.required<QueueStatus[]>();
@@ -80,6 +83,7 @@ export class PersistedFailuresComponent {
   );
 
   private readonly loads = signal(0);
+  private readonly syncs = signal(0);
   protected readonly page = resource({
     params: () => ({
       load: this.loads(),
@@ -107,6 +111,7 @@ export class PersistedFailuresComponent {
   });
 
   private readonly sync = resource({
+    params: this.syncs,
     loader: async () => {
       const [{ total }, { timestamp }, old] = await Promise.all([
         this.admin.getMysqlFailedJobCount(),
@@ -128,8 +133,7 @@ export class PersistedFailuresComponent {
   protected readonly selected = signal<readonly PersistedFailure[]>([]);
   protected readonly bulkRetrySelected = action(async () => {
     const ids = this.selected().map(({ id }) => id);
-    const { queued } = await this.admin.bulkRetryPersistedFailures(ids);
-    this.maybeGoBack(queued);
+    await this.admin.bulkRetryPersistedFailures(ids);
     this.changed.emit();
   });
   protected readonly retryAll = action(async () => {
@@ -145,11 +149,8 @@ export class PersistedFailuresComponent {
     this.reload();
   });
   protected readonly totalToRun = computed(() => this.lastPage()?.totalToRun ?? 0);
-  private readonly retryPersistedFailure = action(async ({ id }: PersistedFailure) => {
-    await this.admin.retryPersistedFailure(id);
-    this.maybeGoBack(1);
-    this.changed.emit();
-  });
+  /** Records whose jobs are on their way back. */
+  private readonly rerunning = new Set<PersistedFailure['id']>();
 
   protected readonly columnDefs: ColDef[] = [
     inject(AgGridService).checkboxCol,
@@ -188,10 +189,32 @@ export class PersistedFailuresComponent {
     },
   };
 
+  constructor() {
+    // A page whose last rows went gives way to the one before.
+    effect(() => {
+      if (this.currentPage() > this.totalPages()) this.currentPage.set(this.totalPages());
+    });
+  }
+
+  /** Several can run at a time, each once. */
+  private async retryPersistedFailure({ id }: PersistedFailure): Promise<void> {
+    if (this.rerunning.has(id)) return;
+    this.rerunning.add(id);
+    try {
+      await this.admin.retryPersistedFailure(id);
+      this.changed.emit();
+    } catch (error) {
+      console.error('Error retrying persisted failure:', errorToText(error));
+      void this.notices.failure(error, { title: { key: 'failure.title' }, message: { key: 'failure.notDone' } });
+    } finally {
+      this.rerunning.delete(id);
+    }
+  }
+
   /** The page and the figures above it. */
   reload(): void {
     this.loads.update((loads) => loads + 1);
-    this.sync.reload();
+    this.syncs.update((syncs) => syncs + 1);
   }
 
   protected onRefreshPersisted(): void {
@@ -201,10 +224,5 @@ export class PersistedFailuresComponent {
 
   protected goToPage(page: number): void {
     if (page >= 1 && page <= this.totalPages()) this.currentPage.set(page);
-  }
-
-  /** A page whose last rows went gives way to the one before. */
-  private maybeGoBack(gone: number): void {
-    if (this.persistedFailures().length <= gone) this.currentPage.update((page) => Math.max(1, page - 1));
   }
 }

@@ -4,9 +4,10 @@ import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import type { FailedQueueJob } from '#app/core/net/endpoints/staff/queue-records';
+import type { FailedQueueJob, PersistedFailure } from '#app/core/net/endpoints/staff/queue-records';
 import { AdminQueueDetailComponent } from './detail/admin-queue-detail.component';
 import { cutAtMatches } from './detail/marked-text.component';
+import { PersistedFailuresComponent } from './persisted-failures.component';
 import { syncStatusOf } from './queue-figures';
 
 it.each([
@@ -30,7 +31,12 @@ it.each([
 
 describe('the panel of a queue', () => {
   const job = (id: string): FailedQueueJob => ({ id, name: `job ${id}`, failedReason: 'Timed out' });
-  const admin = { getQueueFailedJobs: vi.fn(), removeQueueJobs: vi.fn(), retryQueueJobs: vi.fn() };
+  const admin = {
+    getQueueFailedJobs: vi.fn(),
+    removeQueueJobs: vi.fn(),
+    retryQueueJobs: vi.fn(),
+    searchQueueFailedJobs: vi.fn(),
+  };
   const ask = vi.fn();
   const onRefresh = vi.fn();
 
@@ -101,4 +107,68 @@ describe('the panel of a queue', () => {
     );
     expect(field!.value).toBe('e');
   });
+
+  it('leaves a search at Enter in the emptied box', async () => {
+    const { fixture, element } = await panel();
+    admin.searchQueueFailedJobs.mockResolvedValue([]);
+    const box = element.querySelector<HTMLInputElement>('.search input')!;
+    const type = async (text: string) => {
+      box.value = text;
+      box.dispatchEvent(new Event('input'));
+      await fixture.whenStable();
+    };
+    await type('x');
+    box.form!.requestSubmit();
+    await fixture.whenStable();
+    expect(element.textContent).toContain('No failed jobs match "x"');
+    await type('');
+    box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    await fixture.whenStable();
+    expect(element.textContent).toContain('job a1');
+  });
+});
+
+it('re-runs several kept failures side by side, each once, and gives up a page that is emptied so', async () => {
+  let kept = Array.from({ length: 12 }, (_, id) => ({ id, queueName: 'a', jobId: `${id}`, errorMessage: '' }));
+  const ends: (() => void)[] = [];
+  const admin = {
+    getPersistedFailuresPaginated: async (_: unknown, limit: number, offset = 0) => ({
+      data: kept.slice(offset, offset + limit),
+      total: kept.length,
+    }),
+    getMysqlFailedJobCount: async () => ({ total: kept.length }),
+    getLastBackfill: async () => ({}),
+    retryPersistedFailure: vi.fn(
+      (id: number) =>
+        new Promise<void>((resolve) =>
+          ends.push(() => {
+            kept = kept.filter((record) => record.id !== id);
+            resolve();
+          }),
+        ),
+    ),
+  };
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: AdminApi, useValue: admin }],
+  });
+  TestBed.overrideComponent(PersistedFailuresComponent, { set: { template: '', imports: [] } });
+  const fixture = TestBed.createComponent(PersistedFailuresComponent);
+  fixture.componentRef.setInput('queues', []);
+  const list = fixture.componentInstance as unknown as {
+    goToPage(page: number): void;
+    paginationLabel(): string;
+    persistedFailures(): PersistedFailure[];
+    columnDefs: { onCellClicked?(click: { data: PersistedFailure }): void }[];
+  };
+  fixture.componentInstance.changed.subscribe(() => fixture.componentInstance.reload());
+  await fixture.whenStable();
+  list.goToPage(2);
+  await fixture.whenStable();
+  expect(list.paginationLabel()).toBe('Showing 11–12 of 12');
+
+  const [one, other] = list.persistedFailures();
+  for (const data of [one!, one!, other!]) list.columnDefs.at(-1)!.onCellClicked!({ data });
+  expect(admin.retryPersistedFailure.mock.calls).toEqual([[10], [11]]);
+  for (const end of ends) end();
+  await expect.poll(() => list.paginationLabel()).toBe('Showing 1–10 of 10');
 });
