@@ -60,6 +60,9 @@ export class NewAccountService {
     // The address that the visitor first opened was this registration.
     this.store.redirectUrl = null;
     await this.auth.userLoggedIn(info!);
-    await this.offline.updateOfflineMode(info!, password);
+    // Signing in without a connection is all that a full or blocked storage takes away.
+    await this.offline
+      .updateOfflineMode(info!, password)
+      .catch((error: unknown) => console.warn('A new account has no offline copy:', errorToText(error)));
   }
 }

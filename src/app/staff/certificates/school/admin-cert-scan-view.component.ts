@@ -48,7 +48,7 @@ import type { ScannedOrg } from './scanned-org';
         {{ (scan.busy() ? 'ADMIN.recalcOrg.scanning' : 'ADMIN.recalcOrg.scan') | translate }}
       </button>
     </form>
-    @if (bands.error(); as failure) {
+    @if (!bands.isLoading() && bands.error(); as failure) {
       <p class="text-danger" role="alert">
         {{ failure.message }}
         <button matButton type="button" (click)="bands.reload()">{{ 'COMMON.tryAgain' | translate }}</button>

@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { of } from 'rxjs';
+import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
+import { AuthService } from '#app/core/session/auth.service';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
+import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
+import { NewAccountService } from './new-account.service';
+import { registrationForm } from './registration-form';
+
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['the setup of a new account', {}, '/setup', 1],
+  ['the sign-in page when the new account is not let in', { errorCode: 'locked' }, '/login', 0],
+])('leads to %s, whatever the storage says', async (_, answer, address, sessions) => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const loginUnPw2 = vi.fn(async () => answer);
+  const userLoggedIn = vi.fn(async () => undefined);
+  const navigateByUrl = vi.fn();
+  const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
+  TestBed.configureTestingModule({
+    providers: [
+      provide(AuthApi, { loginInfo: () => of({ user: {} }) }),
+      provide(AuthService, { loginUnPw2, userLoggedIn }),
+      provide(FamilySubscriptionApi, { subscribeFamily: async () => ({ org_id: 9 }) }),
+      provide(OfflineModeService, { updateOfflineMode: () => Promise.reject(new Error('Storage is blocked')) }),
+      provide(Router, { navigateByUrl }),
+    ],
+  });
+  const form = registrationForm();
+  form.controls.Parent.patchValue({ email_address: 'ann@home.example', passwords: { password: 'Guitar12' } });
+  const opened = TestBed.inject(NewAccountService).open(form.getRawValue());
+  await vi.advanceTimersByTimeAsync(2999);
+  expect(loginUnPw2).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await opened).toBeNull();
+  expect(loginUnPw2).toHaveBeenCalledWith({ email: 'ann@home.example', password: 'Guitar12', orgId: 9 });
+  expect(navigateByUrl.mock.calls).toEqual([[address]]);
+  expect(userLoggedIn).toHaveBeenCalledTimes(sessions);
+});
