@@ -33,15 +33,13 @@ export class PendingPurchaseService {
     await this.storage.storeJsonAtOnce(storageKey, this.record);
   }
 
-  /** None when it is too old, or when the browser keeps nothing. */
+  /** None when it is too old. Where the browser keeps nothing, as in some frames, it lasts as long as the client runs. */
   async getStored(): Promise<PendingPurchaseRecord | null> {
-    try {
-      const record = await this.storage.getJson<PendingPurchaseRecord>(storageKey);
-      if (!record || Date.now() - record.createdAt <= lifetimeMs) return record;
-      await this.clearStored();
-    } catch {
-      // as if there were none
-    }
+    const stored = await this.storage.getJson<PendingPurchaseRecord>(storageKey).catch(() => null);
+    const record = stored ?? this.record;
+    if (!record) return null;
+    if (Date.now() - record.createdAt <= lifetimeMs) return record;
+    await this.clearStored().catch(() => undefined);
     return null;
   }
 

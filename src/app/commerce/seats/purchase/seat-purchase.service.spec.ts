@@ -206,6 +206,19 @@ describe('a purchase whose payment has begun', () => {
     expect(resumed && purchase.paid()).toBe(paid);
   });
 
+  it('is known as long as the client runs where the browser keeps nothing', async () => {
+    const { purchase, storage } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
+    for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
+    await purchase.loadConfig('family', 'qlvo');
+    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
+    await purchase.createPayment();
+    purchase.beginPaying();
+    purchase.endPaying();
+    expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'pending' });
+    await purchase.clearForPaymentRetry();
+    expect(await purchase.checkAndResumePendingPurchase()).toBeNull();
+  });
+
   it.each([
     ['signup', 'a@b.example', true],
     ['signup', 'renewal-201', false],
