@@ -32,7 +32,9 @@ export class AdminFailedFamilyPaymentComponent {
   private readonly api = inject(AdminApi);
   private readonly confirmation = inject(ConfirmationService);
 
-  protected readonly results = resource({ loader: () => this.api.getFailedFamilyPayments() });
+  private readonly loads = signal(0);
+  /** The old list goes at once, so that no form is being edited when the new one comes. */
+  protected readonly results = resource({ params: this.loads, loader: () => this.api.getFailedFamilyPayments() });
   /** A new list starts without a selection. */
   protected readonly selected = linkedSignal<unknown, FailedFamilyPayment | null>({
     source: () => (this.results.hasValue() ? this.results.value() : null),
@@ -73,13 +75,17 @@ export class AdminFailedFamilyPaymentComponent {
     if (!sure) return;
     try {
       this.retryResult.set(await this.api.resolveFailedFamilyPayment(id));
-      this.results.reload();
+      this.init();
     } catch (failure) {
       this.retryResult.set(asOutcome(failure));
     }
   });
 
   protected readonly saving = computed(() => this.retry.busy() || this.resolve.busy());
+
+  protected init(): void {
+    this.loads.update((loads) => loads + 1);
+  }
 
   protected select(entry: FailedFamilyPayment): void {
     if (!this.saving()) this.selected.set(entry);
