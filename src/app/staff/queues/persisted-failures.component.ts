@@ -133,18 +133,21 @@ export class PersistedFailuresComponent {
   protected readonly selected = signal<readonly PersistedFailure[]>([]);
   protected readonly bulkRetrySelected = action(async () => {
     const ids = this.selected().map(({ id }) => id);
-    await this.admin.bulkRetryPersistedFailures(ids);
+    const { queued, notFound } = await this.admin.bulkRetryPersistedFailures(ids);
+    console.warn(`Bulk re-run: ${queued} queued, ${notFound} not found`);
     this.changed.emit();
   });
   protected readonly retryAll = action(async () => {
-    await this.admin.retryAllPersistedFailures(this.selectedQueue() || null);
+    const { queued, notFound } = await this.admin.retryAllPersistedFailures(this.selectedQueue() || null);
+    console.warn(`Retry all: ${queued} queued, ${notFound} not found`);
     this.currentPage.set(1);
     this.changed.emit();
   });
   protected readonly anyRetrying = computed(() => this.bulkRetrySelected.busy() || this.retryAll.busy());
   /** Always of all queues. */
   protected readonly backfillFromRedis = action(async () => {
-    await this.admin.backfillPersistedFailures();
+    const { persisted, skipped } = await this.admin.backfillPersistedFailures();
+    console.warn(`Backfill complete: ${persisted} persisted, ${skipped} skipped`);
     this.currentPage.set(1);
     this.reload();
   });
