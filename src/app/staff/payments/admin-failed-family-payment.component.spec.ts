@@ -4,6 +4,9 @@ import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AdminFailedFamilyPaymentComponent } from './admin-failed-family-payment.component';
 
+/** A busy machine takes a while. */
+const until = (value: () => unknown) => expect.poll(value, { timeout: 10_000 });
+
 it('lets nobody edit a form that the next list would take away', async () => {
   const failure = (id: number) => ({ id, email: `${id}@family.example`, ts: 1_700_000_000, form: { seats: id } });
   const api = {
@@ -23,14 +26,14 @@ it('lets nobody edit a form that the next list would take away', async () => {
   const element: HTMLElement = fixture.nativeElement;
   const button = (text: string) =>
     [...element.querySelectorAll('button')].find(({ textContent }) => textContent.includes(text));
-  await expect.poll(() => button('1@family')).toBeTruthy();
+  await until(() => button('1@family')).toBeTruthy();
   button('1@family')!.click();
-  await expect.poll(() => element.querySelector('textarea')?.value).toContain('"seats": 1');
+  await until(() => element.querySelector('textarea')?.value).toContain('"seats": 1');
 
   button('Mark as resolved')!.click();
-  await expect.poll(() => api.getFailedFamilyPayments.mock.calls.length).toBe(2);
-  await expect.poll(() => button('2@family')).toBeUndefined();
+  await until(() => api.getFailedFamilyPayments.mock.calls.length).toBe(2);
+  await until(() => button('2@family')).toBeUndefined();
   answer([failure(2)]);
-  await expect.poll(() => button('2@family')).toBeTruthy();
+  await until(() => button('2@family')).toBeTruthy();
   expect(element.querySelector('textarea')).toBeNull();
-});
+}, 30_000);

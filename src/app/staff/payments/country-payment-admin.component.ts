@@ -79,6 +79,8 @@ export class CountryPaymentAdminComponent {
   protected readonly gridOptions: GridOptions<CountryPaymentSettings> = {
     ...{ rowHeight: 40, headerHeight: 56, suppressColumnVirtualisation: true, suppressScrollOnNewData: true },
     ...{ alwaysShowHorizontalScroll: true, alwaysShowVerticalScroll: true },
+    // Rows are kept when the table is loaded again, and with them a cell that is being edited.
+    getRowId: ({ data }) => data.code,
     onGridReady: ({ api }) => (this.grid = api),
   };
 

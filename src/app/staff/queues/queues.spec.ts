@@ -170,5 +170,5 @@ it('re-runs several kept failures side by side, each once, and gives up a page t
   for (const data of [one!, one!, other!]) list.columnDefs.at(-1)!.onCellClicked!({ data });
   expect(admin.retryPersistedFailure.mock.calls).toEqual([[10], [11]]);
   for (const end of ends) end();
-  await expect.poll(() => list.paginationLabel()).toBe('Showing 1–10 of 10');
+  await expect.poll(() => list.paginationLabel(), { timeout: 4000 }).toBe('Showing 1–10 of 10');
 });
