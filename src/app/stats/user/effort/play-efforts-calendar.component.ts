@@ -45,27 +45,27 @@ export class PlayEffortsCalendarComponent {
   /** For a pupil of another organisation than the viewer's. */
   readonly orgId = input<number>();
   readonly enableGameSelection = input(false);
+  /** Counts the changes to the pupil's figures: each has them loaded anew. */
+  readonly revision = input(0);
 
   readonly selectedGameLogs = output<GameLogEntry[]>();
 
   private readonly now = DateFactory.new();
+  private readonly userId = computed(() => Number(this.user().id));
   protected readonly month = signal<CalendarChange | null>(null);
   protected readonly inLatestMonth = computed(() => this.now.isSame(this.month()?.display_date, 'month'));
   protected readonly pastDateLimit = computed(() => (this.month()?.year ?? firstYear) < firstYear);
 
-  /**
-   * A day more at each end: the organisation's days need not be the device's. A new record of the same pupil stands for
-   * new figures.
-   */
+  /** A day more at each end: the organisation's days need not be the device's. */
   protected readonly dayStats = resource({
     params: () => {
       const month = this.month();
-      return month ? { month, user: this.user(), orgId: this.orgId() } : undefined;
+      return month ? { month, userId: this.userId(), orgId: this.orgId(), revision: this.revision() } : undefined;
     },
-    loader: ({ params: { month, user, orgId } }) => {
+    loader: ({ params: { month, userId, orgId } }) => {
       const start = DateFactory.new(month.first_date).unix() - dayInSeconds;
       const end = DateFactory.new(month.last_date).unix() + dayInSeconds;
-      return this.userStatsApi.daystatHistory(Number(user.id), start, end, false, orgId);
+      return this.userStatsApi.daystatHistory(userId, start, end, false, orgId);
     },
   });
 

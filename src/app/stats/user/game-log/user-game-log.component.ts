@@ -54,13 +54,15 @@ export class UserGameLogComponent implements OnChanges {
   /** A date in the month to list. */
   readonly startTs = input<Date | null>();
   readonly enableGameSelection = input(false);
+  /** Counts the changes to the pupil's games: each has them loaded anew. */
+  readonly revision = input(0);
 
   /** The selected games of the page; none again once other games are listed. */
   readonly selected = output<GameLogEntry[]>();
 
   protected readonly games = resource({
-    params: this.gameLogService.filter,
-    loader: ({ params }) => this.gameLogService.fetch(params),
+    params: () => ({ filter: this.gameLogService.filter(), revision: this.revision() }),
+    loader: ({ params }) => this.gameLogService.fetch(params.filter),
   });
   /** The rows stay while the next ones are on their way, so that the pager stays under the finger. */
   protected readonly page = linkedSignal<ResourceSnapshot<GameLogPage | undefined>, GameLogPage | undefined>({
@@ -90,8 +92,6 @@ export class UserGameLogComponent implements OnChanges {
     if (user && user.previousValue?.id !== user.currentValue.id) {
       this.page.set(undefined);
       this.gameLogService.resetUser(user.currentValue);
-    } else if (user) {
-      this.games.reload();
     }
     if (startTs?.currentValue) this.gameLogService.filterByMonth(startTs.currentValue);
   }
