@@ -8,6 +8,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { CompetitionGroupCreateHeaderComponent } from './competition-group-create-header.component';
 import { CompetitionGroupUserListComponent } from './competition-group-user-list.component';
 import { CompetitionGroupCreateDialogComponent } from './dialogs/competition-group-create-dialog.component';
@@ -59,6 +60,6 @@ export class CompetitionGroupsTreeComponent {
   }
 
   private async reloadAfter(changed: Promise<boolean>): Promise<void> {
-    if (await changed) this.groups.reload();
+    if (await changed) reloadAfterChange(this.groups);
   }
 }

@@ -3,6 +3,7 @@ import type { ParamMap } from '@angular/router';
 import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 interface Choice {
   /** None: the first that has a battle. */
@@ -78,9 +79,9 @@ export class SchoolBattles {
     this.choose({ status: this.status(), page });
   }
 
-  /** The panels stay on the screen meanwhile. An answer that is on its way may be too old, and is not waited for. */
+  /** The panels stay on the screen meanwhile. */
   reload(): void {
-    if (!this.battles.reload()) this.pageChanged(this.selectedPage());
+    reloadAfterChange(this.battles);
   }
 
   private choose(choice: Choice): void {

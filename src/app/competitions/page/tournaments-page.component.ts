@@ -14,6 +14,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import type { TabSlug } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 import { Viru2PageComponent } from '#app/tournaments/page/viru2-page.component';
@@ -110,7 +111,7 @@ export class TournamentsPageComponent {
   }
 
   protected refreshEvent(slug: string): void {
-    this.customCompetitions.reload();
+    reloadAfterChange(this.customCompetitions);
     if (this.route.snapshot.queryParamMap.get('t') !== slug) this.changeQuery({ t: slug }, false);
   }
 

@@ -8,6 +8,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { eventColours } from '../results/event-colours';
 import { LeaderboardServerDialogComponent } from './dialogs/leaderboard-server-dialog.component';
 import { ViruRecalcDialogComponent } from './dialogs/viru-recalc-dialog.component';
@@ -116,18 +117,12 @@ export class ViruBuilderComponent {
       this.takeOff(viru);
       this.awaitsNewId = true;
     }
-    this.reload();
+    reloadAfterChange(this.botws);
   }
 
   protected takeOff(viru: BuilderEvent): void {
     this.unsaved.update((events) => events.filter((other) => other !== viru));
     this.stored.update((events) => events.filter(({ id }) => id !== viru.id));
-  }
-
-  /** A list that is still on its way is older than the save. */
-  private reload(): void {
-    if (this.botws.isLoading()) this.botws.set([]);
-    this.botws.reload();
   }
 
   private take(events: readonly BuilderEvent[]): void {

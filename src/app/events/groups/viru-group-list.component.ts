@@ -12,6 +12,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { injectActor } from './actor';
 import { groupsOf } from './groups-of';
 import { ViruGroupAddSchoolsComponent } from './viru-group-add-schools.component';
@@ -63,9 +64,7 @@ export class ViruGroupListComponent {
   });
 
   refreshGroups(): void {
-    // A first list that is still on its way is older than the change, and would stand in the way of the new one.
-    if (this.groups.status() === 'loading') this.groups.set([]);
-    this.groups.reload();
+    reloadAfterChange(this.groups);
   }
 
   /** @param school none: our own school leaves */

@@ -18,6 +18,7 @@ import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { ViruEditComponent } from './viru-edit.component';
 
 const filters = [
@@ -119,9 +120,7 @@ export class ViruCompetitionsListComponent {
   });
 
   initBotws(): void {
-    // A first list that is still on its way is older than the change, and would stand in the way of the new one.
-    if (this.list.status() === 'loading') this.list.set([]);
-    this.list.reload();
+    reloadAfterChange(this.list);
   }
 
   filterWhen(filter: ViruStatus): void {

@@ -13,6 +13,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 interface ClassRow {
   id: number;
@@ -77,9 +78,7 @@ export class ViruCompetitionEnrollmentComponent {
   protected readonly enrollAll = action(async (enrolled: boolean) => {
     this.notSaved.set('');
     await this.api.setAllEnrollments(this.viruId(), this.actor.orgId, enrolled);
-    // A list that is still on its way is older than this change, and would stand in the way of the new one.
-    if (this.classes.isLoading()) this.classes.set(this.rows());
-    this.classes.reload();
+    reloadAfterChange(this.classes);
   });
 
   protected readonly byId = (_: number, { id }: ClassRow) => id;

@@ -12,6 +12,7 @@ import { FamilyTeleportComponent } from '#app/family/dialogs/family-teleport.com
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;
@@ -100,7 +101,7 @@ export class FamilyPageComponent {
     let wasOffline = this.store.offline;
     effect(() => {
       const { offline } = this.store;
-      if (wasOffline && !offline) untracked(() => this.members.reload());
+      if (wasOffline && !offline) untracked(() => reloadAfterChange(this.members));
       wasOffline = offline;
     });
   }
@@ -121,7 +122,7 @@ export class FamilyPageComponent {
 
   protected reload(): void {
     this.dropDrafts();
-    this.members.reload();
+    reloadAfterChange(this.members);
   }
 
   protected dropDrafts(): void {

@@ -21,6 +21,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 /** The minutes that a member must practise in the Garage each day, and those that they have played. */
 @Component({
@@ -85,7 +86,7 @@ export class PracticeGoalsComponent {
       // The switch shows what holds, also after a failure or a second press meanwhile.
       this.dailyPractice.set(!!this.saved().enabled);
     }
-    if (goal.enabled) this.goalResults.reload();
+    if (goal.enabled) reloadAfterChange(this.goalResults);
   });
 
   protected async saveMinutes(): Promise<void> {

@@ -13,6 +13,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { TableService } from '#app/kit/tables/table.service';
 import { SideNavLayoutComponent } from '../layout/side-nav-layout.component';
 import { SidebarCardComponent } from '../layout/sidebar-card.component';
@@ -114,7 +115,7 @@ export class Viru2ClassEnrollmentComponent {
   protected readonly enrollAll = action(async (enabled: boolean) => {
     this.notSaved.set(null);
     await this.api.setAllEnrollments(this.viru().id, Number(this.store.org?.id), enabled);
-    this.bands.reload();
+    reloadAfterChange(this.bands);
   });
   private readonly leave = action(async () => {
     await this.api.groupRevokeInvitation(this.viru().group, Number(this.store.org?.id), Number(this.store.user?.id));

@@ -6,6 +6,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 const cacheLengths = [
   { label: '1 minute', ttl: 60 },
@@ -78,7 +79,7 @@ export class LeaderboardServerDialogComponent {
         this.cache.set(await this.api.setCacheIntervalTime(select.value));
       } finally {
         select.value = this.cache.value()?.ttl;
-        this.podiumStatus.reload();
+        reloadAfterChange(this.podiumStatus);
       }
     },
     { inline: true },

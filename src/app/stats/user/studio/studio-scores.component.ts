@@ -15,6 +15,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
 import { CertificateDialogService } from '#app/stats/certificates/certificate-dialog.service';
 import { type CertificatePupil, certifiedStatuses } from '#app/stats/certificates/certificate-records';
@@ -108,7 +109,7 @@ export class StudioScoresComponent {
     const left = await answerOf(this.gameApi.deleteGame(id, timestamp));
     this.first.set(this.userStats.convertGameHistoryObjToArr(left.first10_studio).reverse());
     this.last.set(this.userStats.convertGameHistoryObjToArr(left.last10_studio));
-    this.record.reload();
+    reloadAfterChange(this.record);
     const recalculated = await this.userApi.studentDetail(id);
     if (recalculated) this.pupil.set(recalculated);
   });
