@@ -48,7 +48,10 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await expect(page.getByRole('dialog')).toBeHidden();
   await fresh.getByLabel('Additional Organisation IDs').fill('101');
   await press(fresh, 'Files');
-  await fresh.getByRole('combobox', { name: 'Poster', exact: true }).fill('poster.pdf');
+  const poster = fresh.getByRole('combobox', { name: 'Poster', exact: true });
+  // A click waits until the section has opened; the suggestions stay where the field was.
+  await poster.click();
+  await poster.fill('poster.pdf');
   await page.getByRole('option', { name: 'qlvo-events-poster.pdf' }).click();
   await expectNoBarriers(page);
 

@@ -43,6 +43,11 @@ for (const first of [0, 3, 6, 9, 12]) {
           element.classList.add(`${id}-theme`);
           element.classList.toggle('a11y-theme', highContrast);
         }
+        // Halfway between two themes the colours are nobody's.
+        const ending = document
+          .getAnimations()
+          .filter((animation) => Number.isFinite(animation.effect?.getComputedTiming().endTime));
+        await Promise.allSettled(ending.map((animation) => animation.finished));
       }, theme);
       // A theme changes nothing but colours.
       const check = new AxeBuilder({ page });
