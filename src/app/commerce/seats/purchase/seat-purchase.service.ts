@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '../seat-purchase-codes';
+import { amountText } from './amount-text';
 import { isFinal, PendingPurchaseService } from './pending-purchase.service';
 import { SeatPurchasePaymentService } from './seat-purchase-payment.service';
 import { SeatPurchaseApi } from './seat-purchase.api';
@@ -167,8 +168,7 @@ export class SeatPurchaseService {
   }
 
   formatCurrency(amount: number): string {
-    const currency = this.pricing()?.currency ?? this.selectedCountry()?.currency ?? 'GBP';
-    return new Intl.NumberFormat('en-GB', { style: 'currency', currency }).format(amount);
+    return amountText(amount, this.pricing()?.currency ?? this.selectedCountry()?.currency);
   }
 
   private async forget(): Promise<void> {

@@ -1,5 +1,6 @@
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { amountText, momentText } from '../formats';
+import { amountText } from '#app/commerce/seats/purchase/amount-text';
+import { momentText } from '../formats';
 import {
   adminExternalLinks,
   productBadgeColours,

@@ -1,9 +1,9 @@
 import type { ColDef } from 'ag-grid-community';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
+import { amountText } from '#app/commerce/seats/purchase/amount-text';
 import { BadgeCellComponent } from '../cells/badge-cell.component';
 import { LinkCellComponent } from '../cells/link-cell.component';
 import { PurchaseStatusCellComponent } from '../cells/purchase-status-cell.component';
-import { amountText } from '../formats';
 import {
   adminExternalLinks,
   orgTypeBadgeColours,
