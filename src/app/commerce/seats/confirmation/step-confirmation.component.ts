@@ -23,7 +23,7 @@ import { SuccessAnimationService } from './success-animation.service';
         <qlv-confirmation-failed [errorMessage]="errorMessage()" (retry)="retry()" />
       } @else if (isReady() && animation.showSuccessContent()) {
         <qlv-confirmation-success
-          [email]="email()"
+          [email]="login.emailFromForm()"
           [guideUrl]="guideUrl()"
           [loggingIn]="login.loggingIn()"
           [loginError]="login.loginError()"
@@ -110,10 +110,6 @@ export class StepConfirmationComponent {
   protected readonly productConfig = computed(
     () => CONFIRMATION_CONFIG[this.purchase.serviceType() ?? ServiceType.QLVO],
   );
-  protected readonly email = computed(() => {
-    const { email, accountDetails } = this.purchase.formData();
-    return email || accountDetails?.email;
-  });
   protected readonly guideUrl = computed(
     () => this.purchase.purchaseStatus()?.guideUrl || environment.menuLinks.helpCentreHome,
   );
