@@ -61,7 +61,12 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
 });
 
 test('a payment outlasts a reload and a detour to the bank, and is made once', async ({ page, stage }) => {
-  await page.goto('/register/family/subscribe');
+  // Back from the bank, where the browser has kept nothing of the purchase.
+  await page.goto('/register/family/subscribe?payment_intent=pi_1&redirect_status=succeeded');
+  await expect(page.getByRole('alert')).toContainText('You have already paid');
+  await expectNoBarriers(page);
+  await page.reload();
+  await press(page, 'Make another purchase');
   await signUp(page);
   await page.reload();
   // Nothing had been paid yet.

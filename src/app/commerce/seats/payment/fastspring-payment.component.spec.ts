@@ -10,7 +10,7 @@ describe('the checkout inside the page', () => {
   const script = () => document.getElementById('fsc-api');
 
   function open() {
-    const purchase = { pricingLoading: signal(false), endPaying: vi.fn() };
+    const purchase = { pricingLoading: signal(false), endPaying: vi.fn(), noteInCheckout: vi.fn() };
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: SeatPurchaseService, useValue: purchase }],
     });
@@ -35,6 +35,15 @@ describe('the checkout inside the page', () => {
     Object.assign(window, { fastspring: { builder } });
     script()!.dispatchEvent(new Event('load'));
     await vi.waitFor(() => expect(builder.secure).toHaveBeenCalledExactlyOnceWith('payload', 'secret'));
+
+    const frame = fixture.nativeElement
+      .querySelector('#fsc-embedded-checkout-container')
+      .appendChild(document.createElement('iframe'));
+    frame.focus();
+    window.dispatchEvent(new Event('blur'));
+    expect(purchase.noteInCheckout).toHaveBeenLastCalledWith(true);
+    window.dispatchEvent(new Event('focus'));
+    expect(purchase.noteInCheckout).toHaveBeenLastCalledWith(false);
 
     page['fsPopupClosed_seatPurchase']!(null);
     page['fsError_seatPurchase']!('2000', 'No');

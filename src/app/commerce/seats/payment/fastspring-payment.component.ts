@@ -43,11 +43,16 @@ const LOOK_EVERY_MS = 100;
       <p class="text-danger" role="alert">{{ error() }}</p>
     }
     <div
+      #checkout
       id="fsc-embedded-checkout-container"
       role="region"
       [attr.aria-label]="'seatPurchase.steps.payment.checkout' | translate"
       [hidden]="sdkLoading()"
       [inert]="purchase.pricingLoading()"
+      (focusin)="purchase.noteInCheckout(true)"
+      (focusout)="purchase.noteInCheckout(false)"
+      (window:blur)="onWindowLeft(checkout)"
+      (window:focus)="purchase.noteInCheckout(false)"
     ></div>
   `,
   host: { class: 'stack' },
@@ -101,6 +106,11 @@ export class FastspringPaymentComponent {
     } finally {
       this.sdkLoading.set(false);
     }
+  }
+
+  /** The provider's frame tells nothing of the focus that it takes. */
+  protected onWindowLeft(checkout: HTMLElement): void {
+    if (checkout.contains(document.activeElement)) this.purchase.noteInCheckout(true);
   }
 
   registerCallbacks(): void {

@@ -10,6 +10,8 @@ const storageKey = 'seat_purchase_pending';
 const lifetimeMs = 1_800_000;
 const mostRequests = 60;
 const pauseMs = 2000;
+/** A card that has been given to the provider is charged within this time, or not at all. */
+const chargeMs = 10_000;
 
 /** Follows a purchase whose payment has begun, also after the page was loaded again. */
 @Service()
@@ -19,6 +21,8 @@ export class PendingPurchaseService {
   private readonly storage = inject(StorageService);
   private latestPoll = {};
   private record?: PendingPurchaseRecord;
+  /** When the buyer was last in a checkout that doesn't tell when it charges a card. */
+  private lastInCheckout = 0;
 
   /** @param key whose purchase it is */
   async store(key: string, lookupToken: string): Promise<void> {
@@ -33,10 +37,13 @@ export class PendingPurchaseService {
     await this.storage.storeJsonAtOnce(storageKey, this.record);
   }
 
+  noteInCheckout(isInside: boolean): void {
+    this.lastInCheckout = isInside ? Infinity : Math.min(this.lastInCheckout, Date.now());
+  }
+
   /** None when it is too old. Where the browser keeps nothing, as in some frames, it lasts as long as the client runs. */
   async getStored(): Promise<PendingPurchaseRecord | null> {
-    const stored = await this.storage.getJson<PendingPurchaseRecord>(storageKey).catch(() => null);
-    const record = stored ?? this.record;
+    const record = await this.read();
     if (!record) return null;
     if (Date.now() - record.createdAt <= lifetimeMs) return record;
     await this.clearStored().catch(() => undefined);
@@ -90,18 +97,30 @@ export class PendingPurchaseService {
     });
   }
 
-  /** Takes up the purchase that this wizard, and no other, had begun to pay. */
-  async checkAndResume(): Promise<PurchaseStatusResponse | null> {
-    const record = await this.state.unlessReset(this.getStored());
+  /**
+   * Takes up the purchase that this wizard, and no other, had begun to pay.
+   * @param told what the provider's own page says of the payment when it leads the buyer back, however long that took
+   */
+  async checkAndResume(told?: 'open' | 'taken'): Promise<PurchaseStatusResponse | null> {
+    const record = await this.state.unlessReset(told ? this.read() : this.getStored());
     if (!record || !this.isOwn(record)) return null;
     const { lookupToken } = record;
-    const status = await this.state.unlessReset(this.status(lookupToken).catch(unlessUnknown));
-    if (!status || status.status === PurchaseStatus.FAILED) {
+    const payment = told ?? record.payment;
+    let status = await this.askOnce(lookupToken);
+    while (payment === 'open' && status?.status === PurchaseStatus.PENDING && this.mayBeCharging()) {
+      await new Promise((resolve) => setTimeout(resolve, pauseMs));
+      status = await this.askOnce(lookupToken);
+    }
+    // Whoever has just paid is told what went wrong.
+    if (!status || (status.status === PurchaseStatus.FAILED && told !== 'taken')) {
       await this.clearStored().catch(() => undefined);
       return null;
     }
     this.record = record;
-    const { payment } = record;
+    if (told) {
+      this.record = { ...record, createdAt: Date.now() };
+      await this.notePayment(told).catch(() => undefined);
+    }
     if (payment === 'open' && !isPaid(status)) return null;
     this.state.setPaid(payment === 'taken' || isPaid(status));
     this.state.setPaymentResponse({ lookupToken });
@@ -110,9 +129,23 @@ export class PendingPurchaseService {
     return status;
   }
 
+  private async read(): Promise<PendingPurchaseRecord | undefined> {
+    const stored = await this.storage.getJson<PendingPurchaseRecord>(storageKey).catch(() => null);
+    return stored ?? this.record;
+  }
+
+  private mayBeCharging(): boolean {
+    return Date.now() - this.lastInCheckout < chargeMs;
+  }
+
   private isOwn({ email: key }: PendingPurchaseRecord): boolean {
     const intent = this.state.intent();
     return intent === PurchaseIntent.SIGNUP ? key.includes('@') : key === this.keyOf(intent, this.state.renewalOrgId());
+  }
+
+  /** None when the service doesn't know the purchase. */
+  private askOnce(lookupToken: string): Promise<PurchaseStatusResponse | null> {
+    return this.state.unlessReset(this.status(lookupToken).catch(unlessUnknown));
   }
 
   private status(lookupToken: string): Promise<PurchaseStatusResponse> {

@@ -247,6 +247,39 @@ describe('a purchase whose payment has begun', () => {
     expect(stored.has(key)).toBe(stays);
   });
 
+  it.each([
+    ['the bank has led back after an hour', { status: 'pending' }, 'taken', 'pending'],
+    ['it failed after the payment', { status: 'failed', errorMessage: 'Stuck' }, 'taken', 'failed'],
+    ['the bank said no', { status: 'pending' }, 'open', undefined],
+    ['the money came all the same', { status: 'payment_complete' }, 'open', 'payment_complete'],
+  ] as const)('is asked about when %s', async (_, answer, told, status) => {
+    const { purchase, stored } = setUp({ 'status/t': answer });
+    stored.set(key, { email: 'a@b.example', lookupToken: 't', createdAt: Date.now() });
+    vi.advanceTimersByTime(3_600_000);
+    expect((await purchase.checkAndResumePendingPurchase(told))?.status).toBe(status);
+    // Also after a reload.
+    expect((await purchase.checkAndResumePendingPurchase())?.status).toBe(status === 'failed' ? undefined : status);
+  });
+
+  it('is waited for as long as a checkout that tells nothing may be charging a card', async () => {
+    const { purchase, given, stored } = setUp({ 'status/t': { status: 'pending' } });
+    stored.set(key, { ...begun('a@b.example'), payment: 'open' });
+    const resumed = vi.fn();
+    purchase.noteInCheckout(true);
+    purchase.noteInCheckout(false);
+    void purchase.checkAndResumePendingPurchase().then(resumed);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(resumed).not.toHaveBeenCalled();
+    given['status/t'] = { status: 'payment_complete' };
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(resumed).toHaveBeenCalledExactlyOnceWith({ status: 'payment_complete' });
+
+    given['status/t'] = { status: 'pending' };
+    void purchase.checkAndResumePendingPurchase().then(resumed);
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(resumed).toHaveBeenLastCalledWith(null);
+  });
+
   it('is too old after half an hour', async () => {
     const { purchase, stored } = setUp({});
     stored.set(key, begun('a@b.example'));

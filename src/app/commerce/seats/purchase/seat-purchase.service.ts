@@ -119,9 +119,12 @@ export class SeatPurchaseService {
     return this.pending.pollPurchaseStatus(onStatus);
   }
 
-  /** A wizard says first what it is for: `setIntent`, and `setExistingOrgContext` unless somebody signs up. */
-  checkAndResumePendingPurchase(): Promise<PurchaseStatusResponse | null> {
-    return this.pending.checkAndResume();
+  /**
+   * A wizard says first what it is for: `setIntent`, and `setExistingOrgContext` unless somebody signs up.
+   * @param told what the provider's own page says of the payment, where the buyer comes back from there
+   */
+  checkAndResumePendingPurchase(told?: 'open' | 'taken'): Promise<PurchaseStatusResponse | null> {
+    return this.pending.checkAndResume(told);
   }
 
   getStoredPendingPurchase(): Promise<PendingPurchaseRecord | null> {
@@ -148,6 +151,11 @@ export class SeatPurchaseService {
     if (paid === undefined) return;
     this.state.setPaid(paid);
     void this.pending.notePayment(paid ? 'taken' : 'open').catch(() => undefined);
+  }
+
+  /** The buyer enters or leaves a checkout that doesn't tell when it charges a card: that may be now. */
+  noteInCheckout(isInside: boolean): void {
+    this.pending.noteInCheckout(isInside);
   }
 
   /** Whoever leaves before the end is known finds the purchase again: its record stays. */

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvContentLayoutComponent } from '#app/kit/dv/pages/dv-content-layout.component';
 import { DvAdminWizardComponent } from '#app/kit/dv/wizard/dv-admin-wizard.component';
@@ -27,9 +28,11 @@ import { StepPaymentComponent } from '#app/commerce/seats/payment/step-payment.c
 import { PriceSummaryComponent } from '#app/commerce/seats/price/price-summary.component';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepSeatsComponent } from '#app/commerce/seats/seat-count/step-seats.component';
-import { PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
 import { seatPurchaseStepIndexes } from './step-indexes';
+
+/** What the card provider's own page adds to the address when it leads back. */
+const outcomes: Readonly<Record<string, 'open' | 'taken'>> = { succeeded: 'taken', pending: 'taken', failed: 'open' };
 
 /**
  * The steps that every seat purchase is made of; each page brings what is its own. A purchase whose payment has begun
@@ -40,6 +43,7 @@ import { seatPurchaseStepIndexes } from './step-indexes';
   imports: [
     DvAdminWizardComponent,
     DvButtonComponent,
+    DvButtonOutlinedComponent,
     DvContentLayoutComponent,
     DvWizardStepComponent,
     LanguagePickerComponent,
@@ -59,6 +63,7 @@ import { seatPurchaseStepIndexes } from './step-indexes';
   styleUrl: './purchase-wizard.component.scss',
 })
 export class PurchaseWizardComponent {
+  private readonly router = inject(Router);
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly title = input.required<string>();
@@ -81,8 +86,8 @@ export class PurchaseWizardComponent {
   private readonly looking = signal(true);
   private readonly resumed = signal(false);
   protected readonly loading = computed(() => !this.resumed() && (this.looking() || this.purchase.configLoading()));
-  /** The provider's own page has led back without a payment. */
-  protected readonly declined = signal(false);
+  /** How the payment went on the provider's own page, for a buyer who comes back to the first step. */
+  protected readonly returned = signal<'declined' | 'paid' | null>(null);
 
   protected readonly loadError = computed(() => !this.refused() && this.purchase.configError());
   /** An organisation buys in its own country or not at all; who signs up is told with the choice of the country. */
@@ -103,16 +108,16 @@ export class PurchaseWizardComponent {
 
   constructor() {
     const { redirect_status } = inject(ActivatedRoute).snapshot.queryParams;
-    removeFromAddress(inject(Router), ['payment_intent', 'payment_intent_client_secret', 'redirect_status']);
+    removeFromAddress(this.router, ['payment_intent', 'payment_intent_client_secret']);
     inject(DestroyRef).onDestroy(() => void this.purchase.reset());
     afterNextRender(() => {
       this.open();
-      void this.resume(redirect_status);
+      void this.resume(outcomes[redirect_status]);
     });
   }
 
   goToStep(index: number): void {
-    this.declined.set(false);
+    this.forgetReturn();
     this.kit()?.goToStep(index);
   }
 
@@ -133,15 +138,20 @@ export class PurchaseWizardComponent {
     this.resumed.set(false);
   }
 
+  /** Until then, a reload tells it again. */
+  protected forgetReturn(): void {
+    this.returned.set(null);
+    removeFromAddress(this.router, ['redirect_status']);
+  }
+
   /** @param told how a payment on the provider's own page has gone, where the buyer comes back from there */
-  private async resume(told?: string): Promise<void> {
-    const purchase = await this.purchase.checkAndResumePendingPurchase();
-    if (purchase && told) this.purchase.endPaying(told !== 'failed');
-    const unpaid = !purchase || purchase.status === PurchaseStatus.PENDING;
-    if (told === 'failed' && unpaid) this.declined.set(true);
-    else if (purchase) {
+  private async resume(told?: 'open' | 'taken'): Promise<void> {
+    if (await this.purchase.checkAndResumePendingPurchase(told)) {
       this.resumed.set(true);
       this.goToStep(this.indexes().CONFIRMATION);
+    } else if (told) {
+      // For money that was taken: the browser has kept no record by which to ask what has become of it.
+      this.returned.set(told === 'taken' ? 'paid' : 'declined');
     }
     this.looking.set(false);
   }
