@@ -83,6 +83,6 @@ children[1].stdout.on('data', (chunk) => {
   if (announced || !/Watch mode enabled|Local:/.test(text)) return;
   announced = true;
   console.log(
-    `\nQuilvo is at http://localhost:${port}\n\nSign in with one of these:\n\n${accountTable()}\n\nWhat the service mails lies at http://localhost:${port + 1}/mailbox\n\nCtrl-C ends it.`,
+    `\nQuilvo is at http://localhost:${port}\n\nSign in with one of these:\n\n${accountTable()}\n\nWhat the service mails lies at http://127.0.0.1:${servicePort}/mailbox\n\nCtrl-C ends it.`,
   );
 });
