@@ -1,25 +1,8 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { type Service, startService } from '#local/service';
+import { describe, expect, it } from 'vitest';
+import { shopUnderTest } from '#local/commerce/shop-under-test';
 
 describe('buying at the local service', () => {
-  let service: Service;
-  beforeAll(async () => (service = await startService({ quiet: true })));
-  beforeEach(() => {
-    service.reset();
-    vi.spyOn(console, 'log').mockImplementation(() => undefined);
-  });
-  afterAll(() => {
-    vi.restoreAllMocks();
-    return service.close();
-  });
-
-  const send = async (path: string, body?: unknown, token?: string) => {
-    const reply = await fetch(new URL(path, service.url), {
-      headers: { ...(token && { authorization: `Bearer ${token}` }) },
-      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
-    });
-    return reply.json();
-  };
+  const { send, mailbox } = shopUnderTest();
   const legacy = async (name: string, b: unknown, token?: string) =>
     (await send(`legacy/apiV3/a/e/Subscription/f/${name}`, { b }, token)).data;
   const signIn = (email: string, password: string) => send('user/auth3/email?includeSummary=true', { email, password });
@@ -43,7 +26,7 @@ describe('buying at the local service', () => {
     await send(`${url}/pay`, {});
     expect((await send(`${url}/pay`, {})).returnTo).toMatch(/\/success$/);
     expect(await isActive()).toBe(true);
-    expect((await (await fetch(`${service.url}/mailbox`)).text()).match(/Receipt Q-/g)).toHaveLength(1);
+    expect((await mailbox()).match(/Receipt Q-/g)).toHaveLength(1);
   });
 
   it('founds a family that has paid in full, and only once', async () => {

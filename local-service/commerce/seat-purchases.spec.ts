@@ -1,25 +1,8 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { type Service, startService } from '#local/service';
+import { describe, expect, it } from 'vitest';
+import { shopUnderTest } from '#local/commerce/shop-under-test';
 
 describe('selling seats at the local service', () => {
-  let service: Service;
-  beforeAll(async () => (service = await startService({ quiet: true })));
-  beforeEach(() => {
-    service.reset();
-    vi.spyOn(console, 'log').mockImplementation(() => undefined);
-  });
-  afterAll(() => {
-    vi.restoreAllMocks();
-    return service.close();
-  });
-
-  const send = async (path: string, body?: unknown, token?: string) => {
-    const reply = await fetch(new URL(path, service.url), {
-      headers: { ...(token && { authorization: `Bearer ${token}` }) },
-      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
-    });
-    return reply.json();
-  };
+  const { send, mailbox, advance } = shopUnderTest();
   const signIn = async (email: string, password = 'Parent12') =>
     (await send('user/auth3/email', { email, password })).jwt as string;
   const payWith = (number: string, { stripeClientSecret }: { stripeClientSecret: string }) =>
@@ -50,7 +33,7 @@ describe('selling seats at the local service', () => {
     expect(status).toBe('ready');
     const session = await send(`user/auth3/magic-link/${autoLoginToken}?includeSummary=true`, {});
     expect(session).toMatchObject({ user: { email: 'ada@fern.example' }, qlvo: { active: true } });
-    expect(await (await fetch(`${service.url}/mailbox`)).text()).toContain('Welcome to Quilvo');
+    expect(await mailbox()).toContain('Welcome to Quilvo');
   });
 
   it.each([
@@ -60,7 +43,7 @@ describe('selling seats at the local service', () => {
     const payment = await signUp('ada@fern.example');
     expect(await payWith(number, payment)).toMatchObject({ status: 'processing' });
     expect(await statusOf(payment)).toMatchObject({ status: 'pending' });
-    service.advance(4000);
+    advance(4000);
     expect(await statusOf(payment)).toMatchObject({ status: later });
   });
 

@@ -21,6 +21,12 @@ const passwordFaults = [
   ['noMatch', 'passwordsNotMatch'],
 ] as const;
 
+const nameFields = [
+  { name: 'title', label: 'title', autofill: 'honorific-prefix', longest: 9 },
+  { name: 'first_name', label: 'firstName', autofill: 'given-name', longest: 29 },
+  { name: 'last_name', label: 'lastName', autofill: 'family-name', longest: 29 },
+] as const;
+
 /** Asks who the parent or tutor is, and goes on with an address that is nobody's yet. */
 @Component({
   selector: 'registration-family-details',
@@ -41,6 +47,7 @@ export class RegistrationFamilyDetailsComponent {
   readonly type = input<PlanType>('family');
   readonly done = output();
 
+  protected readonly nameFields = nameFields;
   private readonly value = rawValueOf(this.form);
   /** Also follows every change of what is typed. */
   protected readonly parent = computed(

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
+import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '../seat-purchase-codes';
-import { amountText } from './amount-text';
 import { isFinal, PendingPurchaseService } from './pending-purchase.service';
 import { SeatPurchasePaymentService } from './seat-purchase-payment.service';
 import { SeatPurchaseApi } from './seat-purchase.api';
@@ -176,7 +176,7 @@ export class SeatPurchaseService {
   }
 
   formatCurrency(amount: number): string {
-    return amountText(amount, this.pricing()?.currency ?? this.selectedCountry()?.currency);
+    return britishMoney(amount, this.pricing()?.currency ?? this.selectedCountry()?.currency);
   }
 
   private async forget(): Promise<void> {

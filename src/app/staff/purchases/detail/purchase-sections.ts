@@ -1,5 +1,5 @@
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { amountText } from '#app/commerce/seats/purchase/amount-text';
+import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import { momentText } from '../formats';
 import {
   adminExternalLinks,
@@ -66,7 +66,7 @@ function created({ orgId, userId }: SeatPurchaseRecord): PurchaseRow[] {
 
 function prices({ pricingSnapshot: price }: SeatPurchaseRecord): PurchaseRow[] {
   if (!price) return [];
-  const amount = (value: number) => amountText(value, price.currency);
+  const amount = (value: number) => britishMoney(value, price.currency);
   return [
     row('Currency:', price.currency),
     row('Unit Price:', amount(price.unitPrice)),

@@ -1,6 +1,6 @@
 import type { ColDef } from 'ag-grid-community';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { amountText } from '#app/commerce/seats/purchase/amount-text';
+import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import { BadgeCellComponent } from '../cells/badge-cell.component';
 import { LinkCellComponent } from '../cells/link-cell.component';
 import { PurchaseStatusCellComponent } from '../cells/purchase-status-cell.component';
@@ -64,7 +64,7 @@ export const purchaseColumns: ColDef<Row>[] = [
   {
     ...{ ...number, headerName: 'Total', width: 110, valueGetter: ({ data }) => data?.pricingSnapshot?.total },
     ...{ cellClass: 'numeric', headerClass: 'ag-right-aligned-header' },
-    valueFormatter: ({ value, data }) => (value ? amountText(value, data?.pricingSnapshot?.currency, 2) : 'N/A'),
+    valueFormatter: ({ value, data }) => (value ? britishMoney(value, data?.pricingSnapshot?.currency, 2) : 'N/A'),
   },
   { ...number, headerName: 'Seats', field: 'seatCount', width: 90, ...centred },
   {
