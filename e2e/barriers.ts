@@ -1,5 +1,5 @@
-import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
+import axe, { type RunOptions } from 'axe-core';
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
@@ -36,13 +36,24 @@ async function atThisWidth(page: Page): Promise<string[]> {
 
 async function look(page: Page): Promise<string[]> {
   await page.evaluate(settle);
-  const { violations } = await new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).analyze();
   return [
-    ...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`)),
+    ...(await violationsOf(page)),
     ...(await page.evaluate(coveredControls)),
     ...(await page.evaluate(sidewaysOverflow)),
     ...(await page.evaluate(strayWords, textFamilies)),
   ];
+}
+
+/** What axe finds. Pages in frames are other sites'. */
+export async function violationsOf(page: Page, options: RunOptions = {}): Promise<string[]> {
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source);
+  return page.evaluate(
+    async (options) => {
+      const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(options);
+      return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`));
+    },
+    { iframes: false, resultTypes: ['violations'], ...options } satisfies RunOptions,
+  );
 }
 
 /** Since the last look. A refusal of the back ends is an answer, though the browser logs it; a missing file is none. */

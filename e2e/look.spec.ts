@@ -1,4 +1,4 @@
-import { AxeBuilder } from '@axe-core/playwright';
+import { violationsOf } from './barriers';
 import { expect, signIn, test } from './stage';
 
 const themes = [
@@ -50,11 +50,8 @@ for (const first of [0, 3, 6, 9, 12]) {
         await Promise.allSettled(ending.map((animation) => animation.finished));
       }, theme);
       // A theme changes nothing but colours.
-      const check = new AxeBuilder({ page });
-      if (theme === themes[0]) check.withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa']);
-      else check.withRules(['color-contrast']);
-      const { violations } = await check.analyze();
-      const found = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 160)}`));
+      const runOnly = theme === themes[0] ? ['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'] : ['color-contrast'];
+      const found = await violationsOf(page, { runOnly });
       expect(found, theme).toEqual([]);
     }
   });
