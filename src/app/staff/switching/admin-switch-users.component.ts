@@ -38,6 +38,10 @@ export class AdminSwitchUsersComponent {
   protected readonly updatedUser1 = signal<SwitchUserRecord | null>(null);
   protected readonly updatedUser2 = signal<SwitchUserRecord | null>(null);
   protected readonly success = signal(false);
+  protected readonly accounts = [
+    { key: 'user1', place: 'first', id: this.userId1, updated: this.updatedUser1 },
+    { key: 'user2', place: 'second', id: this.userId2, updated: this.updatedUser2 },
+  ] as const;
 
   protected readonly hasIds = computed(() => !!this.userId1() && !!this.userId2());
   protected readonly hasWonde = computed(() => !!this.connected());
