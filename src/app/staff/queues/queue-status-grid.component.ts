@@ -48,7 +48,7 @@ const columnDefs: ColDef[] = [
     comparator: (one: string, other: string) => one.localeCompare(other),
     cellRenderer: nameCell,
   },
-  { field: 'state', headerName: 'State', width: 165, cellRenderer: stateCell },
+  { field: 'state', headerName: 'State', width: 175, cellRenderer: stateCell },
   count('completed', 'Completed', 110),
   count('failed', 'Failed', 90, ({ value }) =>
     value > 0 ? { color: 'var(--text-danger)', fontWeight: 700 } : { color: 'var(--text-dim)', fontWeight: 400 },

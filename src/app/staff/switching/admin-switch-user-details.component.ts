@@ -37,8 +37,8 @@ import type { SwitchUserRecord } from '#app/core/net/endpoints/account/switch-us
   styles: `
     fieldset {
       // What can't be changed here is still there to be read.
-      --mat-form-field-outlined-disabled-input-text-color: var(--on-surface);
-      --mat-form-field-outlined-disabled-label-text-color: var(--on-surface-dim);
+      --mat-form-field-filled-disabled-input-text-color: var(--on-surface);
+      --mat-form-field-filled-disabled-label-text-color: var(--on-surface-dim);
 
       min-inline-size: 0;
       margin: 0;
