@@ -11,6 +11,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { action } from '#app/kit/state/action';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { FreshSessionService } from '#app/auth/outside/fresh-session.service';
 import { ResetPasswordComponent } from '#app/auth/password/reset-password.component';
@@ -25,7 +26,7 @@ import { type WondeAnswer, WondeSSOService } from './wonde-sso.service';
       <qlv-reset-password [resetKey]="key" />
     } @else {
       <div class="column">
-        @if (loading()) {
+        @if (begin.busy()) {
           <qlv-loading />
         }
         <h1>{{ 'LOGIN.connect.loading' | translate }}</h1>
@@ -56,7 +57,6 @@ export class AuthPageComponent {
   private readonly location = inject(Location);
   private readonly message = injectMessages();
 
-  protected readonly loading = signal(true);
   protected readonly resetKey = signal<string | null>(null);
 
   constructor() {
@@ -67,22 +67,17 @@ export class AuthPageComponent {
     void this.begin(paramMap.get('jwttoken'), paramMap.get('embedPage'), resetKey, queryParamMap.get('code'));
   }
 
-  private async begin(
-    token: string | null,
-    embedPage: string | null,
-    resetKey: string | null,
-    code: string | null,
-  ): Promise<void> {
-    try {
-      if (token) await this.signInWithToken(token, embedPage);
-      else if (resetKey) await this.openReset(resetKey);
-      else if (code) await this.signInWithWonde(code);
-    } catch {
-      await this.showFailure(null);
-    } finally {
-      this.loading.set(false);
-    }
-  }
+  protected readonly begin = action(
+    async (token: string | null, embedPage: string | null, resetKey: string | null, code: string | null) => {
+      try {
+        if (token) await this.signInWithToken(token, embedPage);
+        else if (resetKey) await this.openReset(resetKey);
+        else if (code) await this.signInWithWonde(code);
+      } catch {
+        await this.showFailure(null);
+      }
+    },
+  );
 
   private async signInWithToken(token: string, embedPage: string | null): Promise<void> {
     this.store.skipSetupCheck = true;

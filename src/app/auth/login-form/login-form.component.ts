@@ -35,6 +35,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { type KeypadKey, pinKeys } from '#app/core/state/picture-keys';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { AuthCache } from '#app/auth/org-search/auth-cache';
@@ -135,7 +136,6 @@ export class LoginFormComponent implements OnInit {
   protected readonly showPass = signal(false);
   /** The organisation of the last visit is being looked up. */
   protected readonly loading = signal(false);
-  protected readonly submittingForm = signal(false);
   protected readonly refusal = signal<Refusal | null>(null);
   /** The server has refused just these entries. */
   private readonly isRefused = signal(false);
@@ -157,7 +157,7 @@ export class LoginFormComponent implements OnInit {
   /** Browsers may fill the fields in, and tell what they hold only when the page is used. */
   protected readonly isAutofilled = signal(false);
   protected readonly canSubmit = computed(
-    () => (this.fields().valid() || this.isAutofilled()) && !this.isRefused() && !this.submittingForm(),
+    () => (this.fields().valid() || this.isAutofilled()) && !this.isRefused() && !this.submit.busy(),
   );
 
   protected readonly declutter = computed(() => !!this.store.settings.declutter);
@@ -270,20 +270,17 @@ export class LoginFormComponent implements OnInit {
     if (this.canSubmit()) await this.submit();
   }
 
-  async submit(): Promise<void> {
+  protected readonly submit = action(async () => {
     this.takeAutofilled();
     if (!this.fields().valid()) return;
     this.refusal.set(null);
-    this.submittingForm.set(true);
     try {
       await this.signIn();
     } catch (failure) {
       await this.showFailure(failure as LoginFailure);
-    } finally {
-      this.submittingForm.set(false);
+      this.focus(this.pinMode() ? 'pin' : 'password');
     }
-    if (this.refusal()) this.focus(this.pinMode() ? 'pin' : 'password');
-  }
+  });
 
   protected async forgottenPassword(): Promise<void> {
     const { ForgottenPwDialogComponent } = await import('#app/auth/password/forgotten-pw-dialog.component');

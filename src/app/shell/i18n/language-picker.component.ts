@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
@@ -6,6 +6,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import type { LanguageOption } from '#app/core/config/product-config';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { LanguageService } from './language.service';
 
 /** Lets the user choose the language of the interface; without a connection, among those that are here. */
@@ -78,7 +79,6 @@ export class LanguagePickerComponent {
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
   private readonly configured = inject(AppInfoService).config.i18n;
-  private readonly choosing = signal(false);
 
   protected readonly current = computed(
     () => this.configured.langs.find(({ code }) => code === this.translate.currentLang()) ?? this.configured.default,
@@ -95,17 +95,14 @@ export class LanguagePickerComponent {
     return `i18n_vo_${code}`;
   }
 
-  protected async selectLang({ code }: LanguageOption): Promise<void> {
-    const { isStudent, org } = this.store;
-    const isHeld = isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
-    if ((isHeld && code !== 'en-GB') || this.choosing()) return;
-    this.choosing.set(true);
-    try {
+  /** Where it fails, the flag stays as it was, and that is all there is to say. */
+  protected readonly selectLang = action(
+    async ({ code }: LanguageOption) => {
+      const { isStudent, org } = this.store;
+      const isHeld = isStudent && !!environment.englishOnlyOrgId && Number(org?.id) === environment.englishOnlyOrgId;
+      if (isHeld && code !== 'en-GB') return;
       await this.language.set(this.language.findLanguage(code), true, false, 'languagePickerComponent');
-    } catch (error) {
-      console.warn('The language could not be had:', error);
-    } finally {
-      this.choosing.set(false);
-    }
-  }
+    },
+    { inline: true },
+  );
 }

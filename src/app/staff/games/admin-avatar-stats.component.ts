@@ -15,7 +15,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { action } from '#app/kit/state/action';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
 import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
@@ -76,7 +76,7 @@ export class AdminAvatarStatsComponent {
     params: () => ({ page: this.currentPage(), pageSize: this.pageSize(), filters: this.activeFilters() }),
     loader: ({ params: { page, pageSize, filters } }) => this.adminApi.getAvatarStats(page, pageSize, filters),
   });
-  private readonly answer = lastValue(this.stats);
+  private readonly answer = keptValue(this.stats);
   protected readonly rows = computed(() => this.answer()?.data ?? []);
   protected readonly totalPages = computed(() => Math.max(1, Math.ceil((this.answer()?.total ?? 0) / this.pageSize())));
 

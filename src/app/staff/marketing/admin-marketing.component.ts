@@ -7,6 +7,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 import { AdminWebinarEditComponent, type WebinarEditData } from './admin-webinar-edit.component';
 
@@ -75,7 +76,7 @@ export class AdminMarketingComponent {
   protected readonly remove = action(async ({ id }: MarketingCode) => {
     if (!window.confirm('Are you sure you want to delete that code?')) return;
     await this.api.deleteCode(id);
-    this.codes.reload();
+    reloadAfterChange(this.codes);
   });
 
   /** @param webinar none for a new code */
@@ -84,6 +85,6 @@ export class AdminMarketingComponent {
     this.dialog
       .open(AdminWebinarEditComponent, { data, disableClose: true, width: '480px', autoFocus: 'input' })
       .afterClosed()
-      .subscribe((saved) => saved && this.codes.reload());
+      .subscribe((saved) => saved && reloadAfterChange(this.codes));
   }
 }

@@ -6,6 +6,7 @@ import { environment } from '#env';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
 import { AdminDloUserDialogComponent } from './admin-dlo-user-dialog.component';
 import type { DloUser } from './dlo-records';
@@ -46,7 +47,7 @@ export class AdminDloCelebsComponent {
     this.dialog
       .open(AdminDloUserDialogComponent, { data: user ?? {}, width: '480px', autoFocus: 'input' })
       .afterClosed()
-      .subscribe((saved) => saved && this.celebrities.reload());
+      .subscribe((saved) => saved && reloadAfterChange(this.celebrities));
   }
 
   /** @param user the first player, unless one is yet to be found */

@@ -8,6 +8,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 /** Connected schools whose information system has changed, until the staff have seen to it. */
 @Component({
@@ -75,6 +76,6 @@ export class AdminWondeComponent {
 
   protected readonly resolve = action(async ({ id }: MisChangedOrg) => {
     await this.api.misUpdated(id);
-    this.orgs.reload();
+    reloadAfterChange(this.orgs);
   });
 }

@@ -74,7 +74,7 @@ export class AdminFailedFamilyPaymentComponent {
     });
     if (!sure) return;
     try {
-      this.retryResult.set(await this.api.resolveFailedFamilyPayment(id));
+      await this.api.resolveFailedFamilyPayment(id);
       this.init();
     } catch (failure) {
       this.retryResult.set(asOutcome(failure));

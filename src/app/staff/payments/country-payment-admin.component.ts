@@ -5,7 +5,7 @@ import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/pur
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { countryColumnDefaults, countryColumns, processFieldValue } from './country-payment-columns';
 import { CountryPaymentApi } from './country-payment.api';
@@ -69,7 +69,7 @@ export class CountryPaymentAdminComponent {
       }
     },
   });
-  protected readonly paymentConfigs = lastValue(this.loaded);
+  protected readonly paymentConfigs = keptValue(this.loaded);
   protected readonly refreshing = this.loaded.isLoading;
   /** Stays when the table is loaded again after it. */
   private readonly saveFailure = signal<unknown>(null);

@@ -6,6 +6,7 @@ import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
 
 const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'typeOfOrgId', 'parentOrgId'] as const;
@@ -61,14 +62,14 @@ export class AdminManageProfilesAssignmentComponent {
   });
   protected readonly remove = action(async ({ id }: ProfileAssignment) => {
     await this.api.deleteAssignment(id);
-    this.assignments.reload();
+    reloadAfterChange(this.assignments);
   });
 
   protected edit(assignment: ProfileAssignment): void {
     const data: AssignProfileData = {
       profileId: this.profile().id!,
       assignment,
-      saved: () => this.assignments.reload(),
+      saved: () => reloadAfterChange(this.assignments),
     };
     this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px' });
   }

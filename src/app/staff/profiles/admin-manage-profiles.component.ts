@@ -7,6 +7,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { AdminEditProfileComponent, type EditProfileData } from './admin-edit-profile.component';
 import { AdminManageProfilesAssignmentComponent } from './admin-manage-profiles-assignment.component';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
@@ -108,20 +109,20 @@ export class AdminManageProfilesComponent {
 
   protected readonly duplicate = action(async ({ name, data }: MenuProfile) => {
     await this.api.edit({ name, data });
-    this.profiles.reload();
+    reloadAfterChange(this.profiles);
   });
   protected readonly remove = action(async ({ id }: MenuProfile) => {
     await this.api.delete(id!);
-    this.profiles.reload();
+    reloadAfterChange(this.profiles);
   });
 
   protected edit(profile: MenuProfile): void {
-    const data: EditProfileData = { profile, saved: () => this.profiles.reload() };
+    const data: EditProfileData = { profile, saved: () => reloadAfterChange(this.profiles) };
     this.dialog.open(AdminEditProfileComponent, { data, width: '480px' });
   }
 
   protected assign(profile: MenuProfile): void {
-    const data: AssignProfileData = { profileId: profile.id!, saved: () => this.profiles.reload() };
+    const data: AssignProfileData = { profileId: profile.id!, saved: () => reloadAfterChange(this.profiles) };
     this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px' });
   }
 }

@@ -3,6 +3,7 @@ import {
   AdminPurchaseOrgType,
   AdminPurchaseStatus,
   SeatPurchaseProductId,
+  type SeatPurchaseRecord,
 } from '#app/core/net/endpoints/staff/purchase-records';
 
 interface StatusStyle {
@@ -67,6 +68,12 @@ export const adminExternalLinks = {
   stripeCustomer: (customerId: string, testMode: boolean) =>
     `${environment.cardDashboardBase}${testMode ? '/test' : ''}/customers/${customerId}`,
 };
+
+/** Only the card provider has a page of its customers. */
+export const customerLink = ({ paymentProvider, paymentCustomerId, isTestMode }: SeatPurchaseRecord): string | null =>
+  paymentProvider === 'stripe' && paymentCustomerId
+    ? adminExternalLinks.stripeCustomer(paymentCustomerId, isTestMode)
+    : null;
 
 /** A code of the processing log in words. */
 export const formatLogAction = (action: string | null | undefined): string =>

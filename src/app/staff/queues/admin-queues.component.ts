@@ -2,7 +2,7 @@ import { Component, computed, inject, resource, signal, viewChild } from '@angul
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { AdminQueueDetailComponent } from './detail/admin-queue-detail.component';
 import { PersistedFailuresComponent } from './persisted-failures.component';
 import { byFailures } from './queue-figures';
@@ -37,7 +37,7 @@ export class AdminQueuesComponent {
     params: this.loads,
     loader: async () => (await this.admin.getQueueStatus()).sort(byFailures),
   });
-  private readonly lastStatus = lastValue(this.status);
+  private readonly lastStatus = keptValue(this.status);
   protected readonly queues = computed((): QueueStatus[] => this.lastStatus() ?? []);
   /** A callback of the panel, which may outlive this screen by a moment. */
   protected readonly loadQueues = (): void => {

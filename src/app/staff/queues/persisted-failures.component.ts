@@ -11,7 +11,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { AgGridService } from '#app/kit/tables/ag-grid.service';
 import { failureCountOf, syncStatusOf } from './queue-figures';
@@ -100,7 +100,7 @@ export class PersistedFailuresComponent {
       return { rows: data, total, totalToRun: all?.total ?? total };
     },
   });
-  private readonly lastPage = lastValue(this.page);
+  private readonly lastPage = keptValue(this.page);
   protected readonly persistedFailures = computed(() => this.lastPage()?.rows ?? []);
   protected readonly totalRecords = computed(() => this.lastPage()?.total ?? 0);
   protected readonly totalPages = computed(() => Math.max(1, Math.ceil(this.totalRecords() / this.pageSize())));
@@ -110,7 +110,7 @@ export class PersistedFailuresComponent {
     return `Showing ${offset + 1}–${offset + this.persistedFailures().length} of ${this.totalRecords()}`;
   });
 
-  private readonly sync = resource({
+  protected readonly sync = resource({
     params: this.syncs,
     loader: async () => {
       const [{ total }, { timestamp }, old] = await Promise.all([
@@ -121,14 +121,16 @@ export class PersistedFailuresComponent {
       return { total, copied: total - old.total, lastBackfillAt: timestamp ? timestamp * 1000 : null };
     },
   });
-  private readonly lastFigures = lastValue(this.sync);
-  protected readonly figures = computed(() => this.lastFigures() ?? { total: 0, copied: 0, lastBackfillAt: null });
+  protected readonly figures = keptValue(this.sync);
   protected readonly redisFailedTotal = computed(() =>
     this.queues().reduce((sum, queue) => sum + failureCountOf(queue), 0),
   );
-  protected readonly syncStatus = computed(() =>
-    syncStatusOf(this.redisFailedTotal(), this.figures().total, this.figures().copied),
-  );
+  protected readonly syncStatus = computed(() => {
+    const figures = this.figures();
+    // Nothing is said before both stores have been heard.
+    if (!figures || !this.queues().length) return 'none';
+    return syncStatusOf(this.redisFailedTotal(), figures.total, figures.copied);
+  });
 
   protected readonly selected = signal<readonly PersistedFailure[]>([]);
   protected readonly bulkRetrySelected = action(async () => {
@@ -223,6 +225,7 @@ export class PersistedFailuresComponent {
   protected onRefreshPersisted(): void {
     this.currentPage.set(1);
     this.loads.update((loads) => loads + 1);
+    if (this.sync.error()) this.syncs.update((syncs) => syncs + 1);
   }
 
   protected goToPage(page: number): void {

@@ -108,6 +108,33 @@ describe('the panel of a queue', () => {
     expect(field!.value).toBe('e');
   });
 
+  it('shows no job that has gone, whether its list had failed or a search covered it', async () => {
+    const { fixture, element, press } = await panel();
+    admin.getQueueFailedJobs.mockRejectedValueOnce(new Error('down')).mockResolvedValueOnce([job('a2')]);
+    press('refresh');
+    await fixture.whenStable();
+    expect(element.textContent).toContain('job a1');
+    admin.removeQueueJobs.mockResolvedValue({ removed: 1, failed: 0 });
+    press('Remove');
+    await fixture.whenStable();
+    expect(element.textContent).toContain('job a2');
+    expect(element.textContent).not.toContain('job a1');
+
+    admin.searchQueueFailedJobs.mockResolvedValueOnce([job('a2')]).mockResolvedValue([]);
+    const box = element.querySelector<HTMLInputElement>('.search input')!;
+    box.value = 'x';
+    box.dispatchEvent(new Event('input'));
+    box.form!.requestSubmit();
+    await fixture.whenStable();
+    admin.retryQueueJobs.mockResolvedValue({ success: 1, failed: 0 });
+    admin.getQueueFailedJobs.mockResolvedValue([]);
+    press('Retry');
+    await fixture.whenStable();
+    press('close');
+    await fixture.whenStable();
+    expect(element.textContent).toContain('No failed jobs found');
+  });
+
   it('leaves a search at Enter in the emptied box', async () => {
     const { fixture, element } = await panel();
     admin.searchQueueFailedJobs.mockResolvedValue([]);

@@ -5,8 +5,11 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { press, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
 import { AdminDaystatComponent } from './admin-daystat.component';
 
-it('tells that the queue is filled, also when the command wrote nothing', async () => {
-  const fillDaystatQueue = vi.fn(async () => null);
+it.each([
+  ['that the queue is filled, also when the command wrote nothing', 'pre', 'Command executed successfully.'],
+  ['of a failure that says nothing itself', '[role=alert]', 'Failed to fill daystat queue'],
+])('tells %s', async (_, place, text) => {
+  const fillDaystatQueue = vi.fn(async () => (place === 'pre' ? null : Promise.reject({})));
   TestBed.configureTestingModule({
     imports: [MatIconTestingModule],
     providers: [provideTranslateService(), { provide: AdminApi, useValue: { fillDaystatQueue } }],
@@ -15,6 +18,6 @@ it('tells that the queue is filled, also when the command wrote nothing', async 
   await until(() => expect(textsOf('.times')).toHaveLength(1));
   typeInto('input[name=orgIds]', '12, 34');
   await press('button', 'Fill Queue');
-  await until(() => expect(textsOf('pre')).toEqual(['Command executed successfully.']));
+  await until(() => expect(textsOf(place)).toEqual([text]));
   expect(fillDaystatQueue).toHaveBeenCalledWith(expect.any(Number), expect.any(Number), '12, 34');
 });

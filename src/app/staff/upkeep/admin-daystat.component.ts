@@ -8,7 +8,6 @@ import { CardComponent } from '#app/kit/cards/card.component';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { action } from '#app/kit/state/action';
-import { failureText } from '#app/staff/shown/failure-text';
 import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.component';
 
@@ -47,30 +46,20 @@ const formatDate = (ts: number) => DateFactory.unix(ts).format('YYYY-MM-DD HH:mm
             <mat-hint>Enter one or more organization IDs separated by commas</mat-hint>
           </mat-form-field>
           <div class="auto-columns">
-            <mat-form-field subscriptSizing="dynamic">
-              <mat-label>Start Date</mat-label>
-              <input
-                matInput
-                name="startDate"
-                placeholder="Choose start date"
-                [matDatepicker]="start"
-                [(ngModel)]="startDate"
-              />
-              <mat-datepicker-toggle matIconSuffix [for]="start" />
-              <mat-datepicker #start />
-            </mat-form-field>
-            <mat-form-field subscriptSizing="dynamic">
-              <mat-label>End Date</mat-label>
-              <input
-                matInput
-                name="endDate"
-                placeholder="Choose end date"
-                [matDatepicker]="end"
-                [(ngModel)]="endDate"
-              />
-              <mat-datepicker-toggle matIconSuffix [for]="end" />
-              <mat-datepicker #end />
-            </mat-form-field>
+            @for (date of dates; track date.name) {
+              <mat-form-field subscriptSizing="dynamic">
+                <mat-label>{{ date.label }}</mat-label>
+                <input
+                  matInput
+                  [matDatepicker]="picker"
+                  [name]="date.name"
+                  [placeholder]="'Choose ' + date.label.toLowerCase()"
+                  [(ngModel)]="date.value"
+                />
+                <mat-datepicker-toggle matIconSuffix [for]="picker" />
+                <mat-datepicker #picker />
+              </mat-form-field>
+            }
           </div>
           @if (startTs() || endTs()) {
             <div class="times">
@@ -83,7 +72,11 @@ const formatDate = (ts: number) => DateFactory.unix(ts).format('YYYY-MM-DD HH:mm
               }
             </div>
           }
-          <qlv-command-outcome [error]="error()" [outcome]="outcome()" />
+          <qlv-command-outcome
+            failed="Failed to fill daystat queue"
+            [failure]="fillQueue.failure()"
+            [outcome]="outcome()"
+          />
           <qlv-submit-row [busy]="fillQueue.busy()" [disabled]="!isValid()">Fill Queue</qlv-submit-row>
         </form>
       </qlv-card>
@@ -105,17 +98,16 @@ export class AdminDaystatComponent {
   protected readonly orgIds = signal('');
   protected readonly startDate = signal<Date | null>(DateFactory.new().subtract(7, 'day').toDate());
   protected readonly endDate = signal<Date | null>(new Date());
+  protected readonly dates = [
+    { name: 'startDate', label: 'Start Date', value: this.startDate },
+    { name: 'endDate', label: 'End Date', value: this.endDate },
+  ];
   protected readonly startTs = computed(() => getTimestamp(this.startDate()));
   protected readonly endTs = computed(() => getTimestamp(this.endDate()));
   protected readonly isValid = computed(() => !!this.orgIds() && !!this.startTs() && !!this.endTs());
   protected readonly formatDate = formatDate;
 
   protected readonly outcome = signal<CommandOutcome | null>(null);
-  protected readonly error = computed(() => {
-    const failure = this.fillQueue.failure();
-    return failure && (failureText(failure.error) ?? 'Failed to fill daystat queue');
-  });
-
   protected readonly fillQueue = action(
     async () => {
       this.outcome.set(null);

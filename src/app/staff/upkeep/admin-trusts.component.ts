@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
 import { MatInputModule } from '@angular/material/input';
@@ -6,7 +6,6 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { action } from '#app/kit/state/action';
-import { failureText } from '#app/staff/shown/failure-text';
 import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.component';
 
@@ -50,7 +49,11 @@ import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.
               <mat-button-toggle value="org">School</mat-button-toggle>
             </mat-button-toggle-group>
           </div>
-          <qlv-command-outcome [error]="error()" [outcome]="outcome()" />
+          <qlv-command-outcome
+            failed="Failed to generate trust/organization data"
+            [failure]="generate.failure()"
+            [outcome]="outcome()"
+          />
           <qlv-submit-row [busy]="generate.busy()" [disabled]="!orgId()">Generate</qlv-submit-row>
         </form>
       </qlv-card>
@@ -64,11 +67,6 @@ export class AdminTrustsComponent {
   protected readonly selectedType = signal<'trust' | 'org'>('trust');
 
   protected readonly outcome = signal<CommandOutcome | null>(null);
-  protected readonly error = computed(() => {
-    const failure = this.generate.failure();
-    return failure && (failureText(failure.error) ?? 'Failed to generate trust/organization data');
-  });
-
   protected readonly generate = action(
     async () => {
       this.outcome.set(null);

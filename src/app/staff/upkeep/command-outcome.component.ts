@@ -1,5 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import type { ActionFailure } from '#app/kit/state/action';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { failureText } from '#app/staff/shown/failure-text';
 
 export interface CommandOutcome {
   success: string;
@@ -24,6 +26,13 @@ export interface CommandOutcome {
   host: { class: 'stack' },
 })
 export class CommandOutcomeComponent {
-  readonly error = input<string | null>();
-  readonly outcome = input<CommandOutcome | null>();
+  readonly outcome = input.required<CommandOutcome | null>();
+  readonly failure = input.required<ActionFailure | null>();
+  /** Told of a failure that says nothing itself. */
+  readonly failed = input.required<string>();
+
+  protected readonly error = computed(() => {
+    const failure = this.failure();
+    return failure && (failureText(failure.error) ?? this.failed());
+  });
 }

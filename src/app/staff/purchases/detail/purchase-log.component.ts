@@ -2,7 +2,6 @@ import { Component, inject, input, resource } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { momentText } from '../formats';
 import { formatLogAction } from '../purchase-codes';
@@ -10,36 +9,32 @@ import { formatLogAction } from '../purchase-codes';
 /** What the service has noted while it processed a purchase. */
 @Component({
   selector: 'qlv-purchase-log',
-  imports: [Loaded, LoadingComponent],
+  imports: [Loaded],
   template: `
     <h3>Purchase Logs</h3>
-    @if (logs.status() === 'loading') {
-      <qlv-loading [sm]="true">Loading logs...</qlv-loading>
-    } @else {
-      <qlv-loaded [small]="true">
-        <ng-template [of]="logs" let-entries>
-          @for (entry of entries; track $index) {
-            <article [class]="entry.status">
-              <p class="head">
-                <strong>{{ action(entry.action) }}</strong>
-                <span class="status">{{ entry.status }}</span>
-              </p>
-              <p class="dim">
-                {{ moment(entry.createdAt) }}
-                @if (entry.entityType) {
-                  <code>{{ entry.entityType }}: {{ entry.entityId }}</code>
-                }
-              </p>
-              @if (entry.reason) {
-                <p class="reason">{{ entry.reason }}</p>
+    <qlv-loaded waitingText="Loading logs..." [small]="true">
+      <ng-template [of]="logs" let-entries>
+        @for (entry of entries; track $index) {
+          <article [class]="entry.status">
+            <p class="head">
+              <strong>{{ action(entry.action) }}</strong>
+              <span class="status">{{ entry.status }}</span>
+            </p>
+            <p class="dim">
+              {{ moment(entry.createdAt) }}
+              @if (entry.entityType) {
+                <code>{{ entry.entityType }}: {{ entry.entityId }}</code>
               }
-            </article>
-          } @empty {
-            <p>No logs recorded for this purchase.</p>
-          }
-        </ng-template>
-      </qlv-loaded>
-    }
+            </p>
+            @if (entry.reason) {
+              <p class="reason">{{ entry.reason }}</p>
+            }
+          </article>
+        } @empty {
+          <p>No logs recorded for this purchase.</p>
+        }
+      </ng-template>
+    </qlv-loaded>
   `,
   styles: `
     h3 {

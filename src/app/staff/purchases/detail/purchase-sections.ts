@@ -3,6 +3,7 @@ import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import { momentText } from '../formats';
 import {
   adminExternalLinks,
+  customerLink,
   productBadgeColours,
   productNameFor,
   PurchaseProductName,
@@ -13,7 +14,7 @@ export interface PurchaseRow {
   label: string;
   value: string | number;
   /** A page of others. */
-  link?: string;
+  link?: string | null;
   /** Shows the value as a badge. */
   colour?: string;
   look?: 'discount' | 'total';
@@ -33,24 +34,21 @@ const row = (label: string, value: Value, more?: Partial<PurchaseRow>): Purchase
 });
 
 function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[] {
-  const { paymentCustomerId, isTestMode, status } = purchase;
   const product = productNameFor(purchase.productId);
   const { QLVO, COGWICK } = PurchaseProductName;
-  const isCustomerOfStripe = paymentCustomerId && purchase.paymentProvider === 'stripe';
-  const link = isCustomerOfStripe ? adminExternalLinks.stripeCustomer(paymentCustomerId, isTestMode) : undefined;
   return [
     row('Purchase ID:', purchase.id),
-    row('Status:', statusText.toUpperCase(), { colour: darker(purchaseStatusStyles[status]?.colour) }),
+    row('Status:', statusText.toUpperCase(), { colour: darker(purchaseStatusStyles[purchase.status]?.colour) }),
     row('Email:', purchase.email),
     row('Org Type:', purchase.orgType),
     row('Payment Provider:', purchase.paymentProvider),
     ...given('Provider Account:', purchase.paymentProviderAccount?.toUpperCase()),
     row('Provider Ref:', purchase.paymentProviderRef || 'N/A'),
-    ...given('Customer ID:', paymentCustomerId, { link }),
+    ...given('Customer ID:', purchase.paymentCustomerId, { link: customerLink(purchase) }),
     row('Country:', purchase.countryCode),
     row('Seat Count:', purchase.seatCount),
     row('Product:', product, { colour: productBadgeColours[product === QLVO ? QLVO : COGWICK] }),
-    row('Test Mode:', isTestMode ? 'Yes' : 'No'),
+    row('Test Mode:', purchase.isTestMode ? 'Yes' : 'No'),
   ];
 }
 

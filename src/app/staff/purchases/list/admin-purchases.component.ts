@@ -14,7 +14,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
 import { action } from '#app/kit/state/action';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { AdminPurchaseDetailComponent } from '../detail/admin-purchase-detail.component';
 import { AdminPurchasesChartComponent } from './admin-purchases-chart.component';
@@ -105,7 +105,7 @@ export class AdminPurchasesComponent {
         : this.api.searchPurchases(text, page, size),
   });
   protected readonly loading = this.answer.isLoading;
-  private readonly shown = lastValue(this.answer);
+  private readonly shown = keptValue(this.answer);
   /** Null has the grid say that it is waiting. */
   protected readonly purchases = computed(() => this.shown()?.data ?? (this.loading() ? null : []));
   protected readonly totalRecords = computed(() => this.shown()?.total ?? 0);

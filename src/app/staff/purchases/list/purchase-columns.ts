@@ -6,6 +6,7 @@ import { LinkCellComponent } from '../cells/link-cell.component';
 import { PurchaseStatusCellComponent } from '../cells/purchase-status-cell.component';
 import {
   adminExternalLinks,
+  customerLink,
   orgTypeBadgeColours,
   productBadgeColours,
   productNameFor,
@@ -31,13 +32,8 @@ const badge = (colorMap: object): ColDef<Row> => ({
   cellRendererParams: { colorMap },
 });
 
-export const providerLabel = ({ paymentProvider, paymentProviderAccount }: Row): string =>
+const providerLabel = ({ paymentProvider, paymentProviderAccount }: Row): string =>
   titleCase(paymentProvider) + (paymentProviderAccount ? ` (${paymentProviderAccount.toUpperCase()})` : '');
-
-function customerLink({ paymentProvider, paymentCustomerId, isTestMode }: Row): string | null {
-  const hasPage = paymentProvider === 'stripe' && paymentCustomerId;
-  return hasPage ? adminExternalLinks.stripeCustomer(paymentCustomerId, isTestMode) : null;
-}
 
 export const purchaseColumns: ColDef<Row>[] = [
   { ...number, headerName: 'ID', field: 'id', width: 110 },

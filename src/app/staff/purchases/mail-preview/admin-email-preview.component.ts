@@ -10,7 +10,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { action } from '#app/kit/state/action';
-import { lastValue } from '#app/kit/state/last-value';
+import { keptValue } from '#app/kit/state/kept-value';
 import { inDarkMode } from './dark-mode';
 
 /** Milliseconds without a key press after which what was typed is rendered. */
@@ -57,11 +57,10 @@ export class AdminEmailPreviewComponent {
       return (await this.api.renderEmailPreview(template, props, locale)).html;
     },
   });
-  private readonly html = lastValue(this.rendered);
+  private readonly html = keptValue(this.rendered);
   protected readonly renderError = computed(() => {
-    const [unlisted, failed] = [this.lists.error(), this.rendered.error()];
-    if (unlisted) return `Failed to load templates: ${errorToText(unlisted)}`;
-    return failed ? `Render failed: ${errorToText(failed)}` : '';
+    if (this.lists.status() === 'error') return `Failed to load templates: ${errorToText(this.lists.error())}`;
+    return this.rendered.status() === 'error' ? `Render failed: ${errorToText(this.rendered.error())}` : '';
   });
 
   protected readonly darkMode = signal(false);

@@ -1,4 +1,15 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, model, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  resource,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
@@ -11,7 +22,8 @@ import type { FailedQueueJob, JobSelector, QueueStatus } from '#app/core/net/end
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
-import { lastValue } from '#app/kit/state/last-value';
+import { action } from '#app/kit/state/action';
+import { keptValue } from '#app/kit/state/kept-value';
 import { QueueJobCardComponent } from './queue-job-card.component';
 
 type JobId = FailedQueueJob['id'];
@@ -65,7 +77,7 @@ export class QueueJobsComponent {
     params: () => ({ limit: this.jobLimit(), load: this.loads() }),
     loader: ({ params }) => this.admin.getQueueFailedJobs(this.queue().id, params.limit),
   });
-  private readonly lastJobs = lastValue(this.latest);
+  private readonly lastJobs = keptValue(this.latest);
   private readonly searches = signal(0);
   private readonly search = resource({
     params: () => (this.committedSearch() ? { text: this.committedSearch(), search: this.searches() } : undefined),
@@ -90,8 +102,27 @@ export class QueueJobsComponent {
 
   protected readonly processingJobs = signal<Readonly<Record<JobId, Kind>>>({});
   protected readonly jobErrors = signal<Readonly<Record<JobId, string>>>({});
-  protected readonly bulkLoading = signal<`${Kind}-${'reason' | 'selected'}` | null>(null);
   protected readonly bulkResult = signal<BulkActionResult | null>(null);
+  private readonly begun = signal<`${Kind}-${'reason' | 'selected'}` | null>(null);
+  /** The bulk action that is running. */
+  protected readonly bulkLoading = computed(() => (this.actOnMany.busy() ? this.begun() : null));
+  /** A bulk action for all jobs whose error holds a text. */
+  protected readonly byReason = [
+    {
+      kind: 'retry',
+      reason: this.retryReason,
+      label: 'Retry by reason',
+      button: 'Retry matching',
+      busy: 'Retrying...',
+    },
+    {
+      kind: 'remove',
+      reason: this.removeReason,
+      label: 'Remove by reason',
+      button: 'Remove matching',
+      busy: 'Removing...',
+    },
+  ] as const;
 
   protected executeSearch(): void {
     const text = this.searchInput().trim();
@@ -109,6 +140,12 @@ export class QueueJobsComponent {
   protected refresh(): void {
     if (this.committedSearch()) this.executeSearch();
     else this.loads.update((loads) => loads + 1);
+  }
+
+  /** Also the latest jobs that a search covers. */
+  private loadAll(): void {
+    this.loads.update((loads) => loads + 1);
+    if (this.committedSearch()) this.executeSearch();
   }
 
   protected toggleSelection(id: JobId): void {
@@ -130,7 +167,7 @@ export class QueueJobsComponent {
       if (!isDone) return this.note(id, `Could not ${kind} job`);
       this.onRefresh()?.();
       if (this.destroyRef.destroyed) return;
-      if (kind === 'retry') this.refresh();
+      if (kind === 'retry') this.loadAll();
       else this.drop(id);
     } catch {
       this.note(id, kind === 'retry' ? 'Error retrying job' : 'Error removing job');
@@ -139,16 +176,15 @@ export class QueueJobsComponent {
     }
   }
 
-  protected async retryByReason(): Promise<void> {
-    const reason = this.retryReason().trim();
-    if (!reason || this.bulkLoading()) return;
-    if (await this.actOnMany('retry', 'reason', { reason }, reason)) this.retryReason.set('');
+  protected async actByReason(kind: Kind, box: WritableSignal<string>): Promise<void> {
+    const reason = box().trim();
+    if (!reason || (kind === 'remove' && !(await this.isSureToRemove(reason)))) return;
+    const isDone = await this.actOnMany(kind, { reason }, reason);
+    if (isDone && this.bulkResult()?.done && !this.destroyRef.destroyed) box.set('');
   }
 
-  protected async removeByReason(): Promise<void> {
-    const reason = this.removeReason().trim();
-    if (!reason || this.bulkLoading()) return;
-    const isSure = await this.confirmation.ask({
+  private isSureToRemove(reason: string): Promise<boolean> {
+    return this.confirmation.ask({
       title: 'Remove matching jobs?',
       message: escapeMarkup(
         `Every failed job of ${this.queue().id} whose error contains "${reason}" will be gone for good.`,
@@ -156,43 +192,28 @@ export class QueueJobsComponent {
       action: 'Remove',
       warnAction: true,
     });
-    if (isSure && (await this.actOnMany('remove', 'reason', { reason }, reason))) this.removeReason.set('');
   }
 
-  protected async actOnSelected(kind: Kind): Promise<void> {
+  protected actOnSelected(kind: Kind): void {
     const ids = this.selectedJobIds();
-    if (!ids.length || this.bulkLoading()) return;
-    await this.actOnMany(kind, 'selected', { ids }, `${ids.length} selected ${ids.length === 1 ? 'job' : 'jobs'}`);
+    if (ids.length) void this.actOnMany(kind, { ids }, `${ids.length} selected ${ids.length === 1 ? 'job' : 'jobs'}`);
   }
 
-  /** True when the queue has changed, and the panel still shows it. */
-  private async actOnMany(
-    kind: Kind,
-    by: 'reason' | 'selected',
-    selector: JobSelector,
-    label: string,
-  ): Promise<boolean> {
-    this.bulkLoading.set(`${kind}-${by}`);
-    this.bulkResult.set(null);
-    try {
-      const result = await this.send(kind, selector);
-      this.bulkResult.set({ type: kind, label, ...result });
-      if (!result.done) return false;
+  private readonly actOnMany = action(
+    async (type: Kind, selector: JobSelector, label: string) => {
+      this.begun.set(`${type}-${'ids' in selector ? 'selected' : 'reason'}`);
+      this.bulkResult.set(null);
+      const result = await this.send(type, selector).catch(() => ({
+        ...{ done: 0, failed: 1, label },
+        ...('ids' in selector && { failed: selector.ids.length, label: `${selector.ids.length} selected` }),
+      }));
+      this.bulkResult.set({ type, label, ...result });
+      if (!result.done) return;
       this.onRefresh()?.();
-      if (this.destroyRef.destroyed) return false;
-      this.refresh();
-      return true;
-    } catch {
-      const failure =
-        'ids' in selector
-          ? { failed: selector.ids.length, label: `${selector.ids.length} selected` }
-          : { failed: 1, label };
-      this.bulkResult.set({ type: kind, done: 0, ...failure });
-      return false;
-    } finally {
-      this.bulkLoading.set(null);
-    }
-  }
+      if (!this.destroyRef.destroyed) this.loadAll();
+    },
+    { inline: true },
+  );
 
   private async send(kind: Kind, selector: JobSelector): Promise<{ done: number; failed: number }> {
     const { id } = this.queue();
@@ -209,9 +230,10 @@ export class QueueJobsComponent {
   }
 
   private drop(id: JobId): void {
-    for (const list of [this.latest, this.search]) {
-      if (list.hasValue()) list.set(list.value().filter((job) => job.id !== id));
-    }
+    const lists = this.committedSearch() ? [this.latest, this.search] : [this.latest];
+    // One that is on its way, or has failed, may still show the job.
+    if (!lists.every((list) => list.hasValue())) return this.loadAll();
+    for (const list of lists) list.update((jobs) => jobs?.filter((job) => job.id !== id));
     this.selectedJobIds.update((ids) => ids.filter((other) => other !== id));
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -6,6 +6,7 @@ import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-recor
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvCardComponent } from '#app/kit/cards/card.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { action } from '#app/kit/state/action';
 import { failureText } from '#app/staff/shown/failure-text';
 
 /** A pupil's name and the id under which the school's information system knows them. */
@@ -43,17 +44,30 @@ export class AdminUserEditComponent {
   });
   protected readonly wondeDirty = computed(() => this.wondeIdInput().trim() !== (this.currentWondeId() ?? ''));
 
-  /** Both belong to the pupil who was shown when they began. */
-  protected readonly saving = linkedSignal({ source: this.userId, computation: () => false });
-  private readonly changeError = linkedSignal<number | null, string | null>({
-    source: this.userId,
-    computation: () => null,
-  });
   protected readonly loadError = computed(() => (this.loaded.isLoading() ? undefined : this.loaded.error()));
-  protected readonly error = computed(() => {
+  /** Whom the latest change was sent for: what became of it is no news of another pupil. */
+  private readonly changed = signal<number | null>(null);
+  protected readonly error = computed((): string | null => {
     const failure = this.loadError();
-    return failure ? this.wordFor(failure, 'errorLoad') : this.changeError();
+    if (failure) return this.wordFor(failure, 'errorLoad');
+    const refusal = this.changed() === this.userId() && this.change.failure();
+    return refusal ? (refusal.error as Error).message : null;
   });
+
+  /** Shows what the service answers; after a failure what was typed stays. */
+  protected readonly change = action(
+    async (errorKey: string, send: (userId: number) => Promise<AdminUserSummary>) => {
+      const userId = this.userId()!;
+      this.changed.set(userId);
+      try {
+        const summary = await send(userId);
+        if (this.userId() === userId) this.loaded.set(summary);
+      } catch (failure) {
+        throw new Error(this.wordFor(failure, errorKey));
+      }
+    },
+    { inline: true },
+  );
 
   protected saveBasic(): void {
     const names = { firstName: this.firstName().trim(), lastName: this.lastName().trim() };
@@ -62,7 +76,7 @@ export class AdminUserEditComponent {
 
   protected saveWondeId(): void {
     const wondeId = this.wondeIdInput().trim();
-    if (!wondeId) this.changeError.set(this.translate.instant('ADMIN.userEdit.wondeEmptyHint'));
+    if (!wondeId) void this.change('wondeEmptyHint', () => Promise.reject(new Error()));
     else if (this.wondeDirty()) void this.change('errorSetWonde', (id) => this.api.setAdminUserWondeId(id, wondeId));
   }
 
@@ -70,23 +84,6 @@ export class AdminUserEditComponent {
     const wondeId = this.currentWondeId();
     if (!wondeId || !confirm(this.translate.instant('ADMIN.userEdit.wondeConfirmRemove', { wondeId }))) return;
     void this.change('errorRemoveWonde', (id) => this.api.deleteAdminUserWondeId(id));
-  }
-
-  /** Shows what the service answers; after a failure what was typed stays. */
-  private async change(errorKey: string, send: (userId: number) => Promise<AdminUserSummary>): Promise<void> {
-    const userId = this.userId();
-    if (!userId || this.saving()) return;
-    const isShown = () => this.userId() === userId;
-    this.saving.set(true);
-    this.changeError.set(null);
-    try {
-      const summary = await send(userId);
-      if (isShown()) this.loaded.set(summary);
-    } catch (failure) {
-      if (isShown()) this.changeError.set(this.wordFor(failure, errorKey));
-    } finally {
-      if (isShown()) this.saving.set(false);
-    }
   }
 
   private wordFor(failure: unknown, key: string): string {

@@ -4,6 +4,7 @@ import { MatInputModule } from '@angular/material/input';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { keptValue } from '#app/kit/state/kept-value';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { AdminOrgCertificateRecalcComponent } from '#app/staff/certificates/school/admin-org-certificate-recalc.component';
 import { AdminUserCertificateRecalcComponent } from '#app/staff/certificates/user/admin-user-certificate-recalc.component';
@@ -90,6 +91,6 @@ export class AdminUserPageComponent {
 
   /** A tool has changed this pupil. */
   protected reload(id: number): void {
-    if (id === this.soughtId()) this.lookup.reload();
+    if (id === this.soughtId()) reloadAfterChange(this.lookup);
   }
 }
