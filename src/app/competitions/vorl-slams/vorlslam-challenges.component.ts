@@ -21,10 +21,11 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { keptValue } from '#app/kit/state/kept-value';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { ManageQlvoVorlslamsDeleteDialogComponent } from './manage-qlvo-vorlslams-delete-dialog.component';
 import { ManageQlvoVorlslamsFilterDialogComponent } from './manage-qlvo-vorlslams-filter-dialog.component';
-import { type VorlslamFilter, type VorlslamPage, type VorlslamRow, VorlslamsApi } from './vorlslams.api';
+import { type VorlslamFilter, type VorlslamRow, VorlslamsApi } from './vorlslams.api';
 
 const playerColumns = (field: string, header: string) => [
   [`${field}Id`, `${header} Id`],
@@ -121,11 +122,7 @@ export class VorlslamChallengesComponent {
       }
     },
   });
-  /** The last answer stays while the next is on its way, and when that fails. */
-  protected readonly shown = linkedSignal<VorlslamPage | undefined, VorlslamPage | undefined>({
-    source: () => (this.answer.hasValue() ? this.answer.value() : undefined),
-    computation: (page, before) => page ?? before?.value,
-  });
+  protected readonly shown = keptValue(this.answer);
   protected readonly rows = computed(() => this.shown()?.items ?? []);
   protected readonly selected = linkedSignal<VorlslamRow[], readonly VorlslamRow[]>({
     source: this.rows,

@@ -1,15 +1,7 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  type OnInit,
-  signal,
-  type WritableSignal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { action } from '#app/kit/state/action';
 import {
   formatAuditDate,
   incompleteTables,
@@ -71,9 +63,7 @@ export class OrphanAuditRunsComponent implements OnInit {
   protected readonly rowCountsRanAt = signal<string | null>(null);
   protected readonly orphanScanRanAt = signal<string | null>(null);
 
-  protected readonly countingRows = signal(false);
-  protected readonly scanningOrphans = signal(false);
-  protected readonly isRunning = computed(() => this.countingRows() || this.scanningOrphans());
+  protected readonly isRunning = computed(() => this.countRows.busy() || this.scanOrphans.busy());
   protected readonly progressCurrent = signal('');
   protected readonly progressDone = signal(0);
   protected readonly progressTotal = signal(0);
@@ -96,48 +86,46 @@ export class OrphanAuditRunsComponent implements OnInit {
   protected runRowCounts(): void {
     if (!confirm(confirmFullMessage)) return;
     this.lastRowCountResults.set([]);
-    void this.runRowCountsForTables(this.tableDefs());
+    void this.countRows(this.tableDefs());
   }
 
   protected finishRowCounts(): void {
-    if (confirm(confirmFinishMessage)) void this.runRowCountsForTables(this.incompleteRowCounts());
+    if (confirm(confirmFinishMessage)) void this.countRows(this.incompleteRowCounts());
   }
 
   protected runOrphanScan(): void {
     if (!confirm(confirmFullMessage)) return;
     this.lastOrphanScanResults.set([]);
-    void this.runOrphanScanForTables(this.tableDefs());
+    void this.scanOrphans(this.tableDefs());
   }
 
   protected finishOrphanScan(): void {
-    if (confirm(confirmFinishMessage)) void this.runOrphanScanForTables(this.incompleteOrphanScan());
+    if (confirm(confirmFinishMessage)) void this.scanOrphans(this.incompleteOrphanScan());
   }
 
-  private runRowCountsForTables(tables: readonly OrphanAuditTableDef[]): Promise<void> {
-    return this.runForTables(tables, this.countingRows, async (table) => {
+  protected readonly countRows = action((tables: readonly OrphanAuditTableDef[]) =>
+    this.runForTables(tables, async (table) => {
       const result = await this.api.countTable(table.name).catch(failedResult(table, null));
       this.setRowCountData({ ranAt: now(), tables: mergeResult(this.lastRowCountResults(), result) });
       await this.api.saveRowCounts(this.lastRowCountResults());
-    });
-  }
+    }),
+  );
 
-  private runOrphanScanForTables(tables: readonly OrphanAuditTableDef[]): Promise<void> {
-    return this.runForTables(tables, this.scanningOrphans, async (table) => {
+  protected readonly scanOrphans = action((tables: readonly OrphanAuditTableDef[]) =>
+    this.runForTables(tables, async (table) => {
       const counted = this.lastRowCountResults().find((result) => result.table === table.name);
       const total = counted?.totalRows ?? 0;
       const result = await this.api.scanTable(table.name, total).catch(failedResult(table, total));
       this.overlayOrphanData({ ranAt: now(), tables: mergeResult(this.lastOrphanScanResults(), result) });
       await this.api.saveOrphanScan(this.lastOrphanScanResults());
-    });
-  }
+    }),
+  );
 
   /** @param run ends with what it stores; the next run that can be stored holds what this one couldn't */
   private async runForTables(
     tables: readonly OrphanAuditTableDef[],
-    isBusy: WritableSignal<boolean>,
     run: (table: OrphanAuditTableDef) => Promise<void>,
   ): Promise<void> {
-    isBusy.set(true);
     this.progressDone.set(0);
     this.progressTotal.set(tables.length);
     for (const table of tables) {
@@ -152,7 +140,6 @@ export class OrphanAuditRunsComponent implements OnInit {
       }
       this.progressDone.update((done) => done + 1);
     }
-    isBusy.set(false);
   }
 
   /** New counts take the orphans away until the next scan is laid over them. */
