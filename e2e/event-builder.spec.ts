@@ -118,3 +118,23 @@ test('a new event keeps what was typed while another is copied and the copy dele
   await expect(page.getByLabel('Competition Name')).toHaveValue('Half done');
   expect(JSON.stringify(await openBuilder(page))).not.toContain('(copy)');
 });
+
+test('the pages of the marketing site open in a tab, and a failure leaves none behind', async ({ page, stage }) => {
+  const open = async (within: Page | Locator, name: string) => {
+    const [tab] = await Promise.all([page.waitForEvent('popup'), press(within, name)]);
+    return tab;
+  };
+  await openBuilder(page);
+  const fault = { path: 'brochure-page/overview', how: 503, times: 1 };
+  await page.request.post(`${stage.service}/control/fault`, { data: fault });
+  const failed = await open(page, 'Build WP Events Page');
+  await expect.poll(() => failed.isClosed()).toBe(true);
+  await page.locator('qlv-alert').getByRole('button').last().click();
+  await expect(await open(page, 'Build WP Events Page')).toHaveURL(/quilvo\/events$/);
+
+  await tab(page, 'Draft');
+  const draft = page.getByRole('article', { name: 'Winter Warm-up', exact: true });
+  await press(draft, 'Winter Warm-up');
+  await expect(await open(draft, 'Create New Webpage')).toHaveURL(/post\.php\?post=\d+/);
+  await expect(draft.getByRole('button', { name: 'Update Webpage' })).toBeVisible();
+});

@@ -14,6 +14,7 @@ import { LeaderboardServerDialogComponent } from './dialogs/leaderboard-server-d
 import { ViruRecalcDialogComponent } from './dialogs/viru-recalc-dialog.component';
 import type { BuilderEvent } from './form/event-form';
 import { ViruBuilderFormComponent } from './form/viru-builder-form.component';
+import { openWhenKnown } from './open-when-known';
 import { ViruBuilderStatsComponent } from './viru-builder-stats.component';
 
 const tabs = [
@@ -87,10 +88,9 @@ export class ViruBuilderComponent {
   );
   protected readonly empty = computed(() => !this.panels().some(({ shown }) => shown));
 
-  protected readonly buildWpOverviewPage = action(async () => {
-    const { url } = await this.api.buildWpOverviewPage();
-    window.open(url, '_blank', 'noopener');
-  });
+  protected readonly buildWpOverviewPage = action(() =>
+    openWhenKnown(this.api.buildWpOverviewPage().then(({ url }) => url)),
+  );
 
   protected newViru(): void {
     const viru = newEvent();

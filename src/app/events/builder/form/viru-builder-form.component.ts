@@ -22,6 +22,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { environment } from '#env';
 import { ViruBuilderOrgStatusesComponent } from '../dialogs/viru-builder-org-statuses.component';
+import { openWhenKnown } from '../open-when-known';
 import { DatesSectionComponent } from '../sections/dates-section.component';
 import { EmailsSectionComponent } from '../sections/emails-section.component';
 import { FilesSectionComponent } from '../sections/files-section.component';
@@ -162,9 +163,12 @@ export class ViruBuilderFormComponent implements OnInit {
 
   protected readonly buildOrUpdateWpPage = action(async () => {
     const { id, brochureId } = this.viru();
-    const page = await (brochureId ? this.api.rebuildWpPage(id!) : this.api.buildWpPage(id!));
-    const query = new URLSearchParams({ post: String(page.id), action: 'elementor' });
-    window.open(`${environment.marketingSite}/wp-admin/post.php?${query}`, '_blank', 'noopener');
+    const editor = async () => {
+      const page = await (brochureId ? this.api.rebuildWpPage(id!) : this.api.buildWpPage(id!));
+      const query = new URLSearchParams({ post: String(page.id), action: 'elementor' });
+      return `${environment.marketingSite}/wp-admin/post.php?${query}`;
+    };
+    await openWhenKnown(editor());
     this.saved.emit();
   });
 
