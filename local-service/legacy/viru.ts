@@ -1,3 +1,4 @@
+import type { SchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
 import { OrgKind } from '#app/core/state/codes';
 import { type Call, type Calls, FileReply, Refusal, adult, open } from '#local/http/calls';
 import { pdf } from '#local/http/documents';
@@ -20,8 +21,8 @@ import {
   tournaments,
 } from '#local/tournaments/events';
 import { seenBy } from '#local/tournaments/pupil-names';
-import { filtersFor, schoolOf } from '#local/tournaments/schools';
-import { type RankBy, placed, playerScores, ranking } from '#local/tournaments/scores';
+import { filtersFor, isKept, schoolOf } from '#local/tournaments/schools';
+import { type RankBy, type Score, placed, playerScores, ranking } from '#local/tournaments/scores';
 
 type OfOrg = Call<{ orgId: number }>;
 type OfEvent = Call<{ viruId: number; orgId: number; userId: number }>;
@@ -137,7 +138,15 @@ const rank = (type: string): RankBy => (type === 'total' ? 'total' : 'userAvg');
 const most = 100;
 const shown = <T>(rows: readonly T[], noLimit: boolean): readonly T[] => (noLimit ? rows : rows.slice(0, most));
 
-type Leaderboard = Call<{ viruId: number; orgId: number; type: string; noLimit: boolean }>;
+type Leaderboard = Call<{ viruId: number; orgId: number; type: string; noLimit: boolean; filters?: SchoolFilter[] }>;
+
+function filteredScores(call: Leaderboard): Score[] {
+  const { orgId, filters = [] } = call.body;
+  const scores = playerScores(call.world, eventOf(call));
+  if (!filters.length) return scores;
+  const own = schoolOf(call.world, Number(orgId));
+  return scores.filter(({ school }) => isKept(school, own, filters));
+}
 
 const document = (title: string) =>
   adult((call: Call<{ viruId?: number }>) => {
@@ -151,7 +160,7 @@ export const legacyViru: Calls = {
   'Viru/competitionOldResults2': results(({ end }, now) => end <= now),
   'Viru/schoolResults': (call: Leaderboard) =>
     shown(
-      ranking(playerScores(call.world, eventOf(call)), ({ orgId }) => orgId, rank(call.body.type)),
+      ranking(filteredScores(call), ({ orgId }) => orgId, rank(call.body.type)),
       call.body.noLimit,
     ),
   'Viru/bandResults': (call: Leaderboard) =>
@@ -167,7 +176,7 @@ export const legacyViru: Calls = {
     ).map(seenBy(call));
   },
   'Viru/participantsCount': (call: Leaderboard) => {
-    const scores = playerScores(call.world, eventOf(call));
+    const scores = filteredScores(call);
     const key = ({ school: 'orgId', class: 'bandId' } as const)[call.body.type] ?? 'userId';
     return new Set(scores.map((score) => score[key])).size;
   },
@@ -268,8 +277,8 @@ export const legacyViru: Calls = {
       orgGroups: groups.flatMap((group) =>
         [...group.invited].map(([orgId, status]) => {
           const { name, lat, lng } = schoolOf(call.world, orgId);
-          const isTrust = call.world.orgs.get(orgId)?.type === OrgKind.Trust;
-          return { group: group.id, id: orgId, name, status, ...(isTrust ? {} : { lat: `${lat}`, lng: `${lng}` }) };
+          const isPlaced = !Number.isNaN(lat) && call.world.orgs.get(orgId)?.type !== OrgKind.Trust;
+          return { group: group.id, id: orgId, name, status, ...(isPlaced && { lat: `${lat}`, lng: `${lng}` }) };
         }),
       ),
     };

@@ -8,7 +8,7 @@ import type {
 import { type Call, type Calls, Refusal, open, staff } from '#local/http/calls';
 import { type Tournament, eventWithId, tournaments } from '#local/tournaments/events';
 import { seenBy } from '#local/tournaments/pupil-names';
-import { alike, authorityOf, schoolOf } from '#local/tournaments/schools';
+import { isKept, schoolOf } from '#local/tournaments/schools';
 import { type RankBy, type Score, placed, playerScores, ranking } from '#local/tournaments/scores';
 import { switches } from '#local/tournaments/switches';
 
@@ -22,13 +22,13 @@ const namedSchool = ({ params }: Call) => Number(params['org']) || undefined;
 /** Those who have played, in the schools that the query's filters leave. */
 function scoresOf(call: Call): Score[] {
   const { world, query } = call;
-  let scores = playerScores(world, eventOf(call)).filter(({ total }) => total);
-  for (const [name, fits] of Object.entries(alike)) {
-    if (query[name] !== 'true') continue;
-    const own = schoolOf(world, namedSchool(call) ?? call.org.id);
-    scores = scores.filter(({ school }) => fits(school, own));
-  }
-  return query['lea'] ? scores.filter(({ school }) => authorityOf(school) === Number(query['lea'])) : scores;
+  const scores = playerScores(world, eventOf(call)).filter(({ total }) => total);
+  const filters = Object.entries(query)
+    .filter(([type, value]) => value === 'true' || (type === 'lea' && value))
+    .map(([type, value]) => ({ type, value }));
+  if (!filters.length) return scores;
+  const own = schoolOf(world, namedSchool(call) ?? call.org.id);
+  return scores.filter(({ school }) => isKept(school, own, filters));
 }
 
 /** The top of a leaderboard, then the rows of the school further down; the first of those is marked. */

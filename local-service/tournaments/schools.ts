@@ -1,4 +1,4 @@
-import type { ViruArea, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
+import type { SchoolFilter, ViruArea, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
 import { OrgType } from '#app/core/state/codes';
 import { regions } from '#local/demo/names';
 import { type World } from '#local/world/world';
@@ -45,8 +45,7 @@ export const authorityOf = ({ region }: School): number => regions.indexOf(regio
 
 const sameArea = (area: ViruArea) => (one: School, other: School) => one[area] === other[area];
 
-/** Whether a school stays on the leaderboard of another under a filter. */
-export const alike = {
+const alike: Readonly<Record<string, (one: School, other: School) => boolean>> = {
   region: sameArea('region'),
   country: sameArea('country'),
   ukSubCountry: sameArea('ukSubCountry'),
@@ -54,6 +53,12 @@ export const alike = {
   nearby: (one: School, other: School) => milesBetween(one, other) <= nearbyMiles,
   schoolType: (one: School, other: School) => one.type_of_school === other.type_of_school,
 };
+
+/** Whether a school stays on the leaderboard of another. A filter that isn't known takes nobody away. */
+export const isKept = (school: School, own: School, filters: readonly SchoolFilter[]): boolean =>
+  filters.every(({ type, value }) =>
+    type === 'lea' ? authorityOf(school) === Number(value) : (alike[type]?.(school, own) ?? true),
+  );
 
 /** @param types of an event's filters, separated by commas */
 export function filtersFor(types: string, school: School): ViruSchoolFilter[] {

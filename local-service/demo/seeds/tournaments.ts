@@ -85,10 +85,11 @@ export function seed(world: World): void {
   });
 
   const teacher = person(world, 'teacher@larkhill.example');
+  const unplaced = Object.assign(world.schools[3]!, { lat: NaN, lng: NaN });
   const invited = new Map<number, Invitation>([
     [demoOrg.school, Invitation.Accepted],
     [demoOrg.secondSchool, Invitation.Accepted],
-    [world.schools[3]!.id, Invitation.Pending],
+    [unplaced.id, Invitation.Pending],
   ]);
   const group = { id: 851, name: 'Fenwater neighbours', ownerOrgId: demoOrg.school, ownerUserId: teacher.id, invited };
   schoolGroups(world).set(group.id, group);
