@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askPresentationFormat } from '#app/competitions/slides/presentation-format-dialog.component';
-import { battleIconPath } from '#app/competitions/slides/slide-deck';
+import { battleIconPath, familyFor } from '#app/competitions/slides/slide-deck';
 import { SlideScreenComponent } from '#app/competitions/slides/slide-screen.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -36,6 +36,7 @@ export class CompetitionAwardsPresentationComponent {
   );
   protected readonly backgrounds = computed(() => this.slides().map(({ background }) => background));
   protected readonly icon = computed(() => battleIconPath(this.competition()));
+  protected readonly familyFor = familyFor;
   protected readonly download = action(() => this.awards.generatePowerPoint(this.competition()));
 
   protected async launchPresentation(): Promise<void> {

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askPresentationFormat } from '#app/competitions/slides/presentation-format-dialog.component';
-import { battleIconPath } from '#app/competitions/slides/slide-deck';
+import { battleIconPath, familyFor } from '#app/competitions/slides/slide-deck';
 import { SlideScreenComponent } from '#app/competitions/slides/slide-screen.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -30,6 +30,7 @@ export class CompetitionIntroPresentationComponent {
   protected readonly date = slideDate;
   protected readonly time = timeOfDay;
   protected readonly icon = computed(() => battleIconPath(this.competition()));
+  protected readonly familyFor = familyFor;
   protected readonly showPresentation = signal(false);
   protected readonly download = action(() => this.slideDeckService.generatePowerPoint(this.competition()));
 

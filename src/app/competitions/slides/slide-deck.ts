@@ -61,6 +61,11 @@ export interface PictureElement extends Placed {
   path: string;
 }
 
+const westernLetters = /^[ -~\u00a0-\u00ffŒœŠšŸŽž€‘’“”–—…•]*$/;
+
+/** The slides' own font has no others. A name is then set in one that has them all, not with borrowed letters. */
+export const familyFor = (text: string, own = 'Boogaloo'): string => (westernLetters.test(text) ? own : 'Montserrat');
+
 /** How a battle's name is written on slides. */
 export const battleNameStyle = { type: 'text', fontFace: 'Boogaloo', fontSize: 60, color: '#FF4900' } as const;
 

@@ -1,5 +1,5 @@
 import { wrapText } from '#app/kit/documents/canvas-text';
-import type { StyledTextElement, TextElement } from './slide-deck';
+import { familyFor, type StyledTextElement, type TextElement } from './slide-deck';
 
 /** Pixels of a picture for each pixel that sizes are given in: sharp on a classroom board. */
 const density = 2;
@@ -9,13 +9,17 @@ const smallestFont = 12;
 const iconSize = 256;
 
 /** A text that its box would cut is set smaller. */
-export function createTextAsImage(element: TextElement): Promise<Blob> {
+export async function createTextAsImage(element: TextElement): Promise<Blob> {
+  const fontFace = familyFor(element.text, element.fontFace);
+  const weight = fontFace === element.fontFace ? '' : 'bold ';
+  if (weight) await document.fonts.load(weight + fontOf({ fontFace }, element.fontSize), element.text);
+
   const { pen, width, height } = surfaceFor(element);
   const widthOf = (text: string) => pen.measureText(text).width;
   let size = element.fontSize + 1;
   let lines: string[];
   do {
-    pen.font = fontOf(element, --size);
+    pen.font = weight + fontOf({ fontFace }, --size);
     lines = wrapText(element.text, (line) => widthOf(line) < width - 20);
     // A quarter of the size is for accents and the tails of letters.
   } while (
