@@ -1,20 +1,13 @@
-import { statSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Host } from '../../e2e/host.ts';
 import { signInLearner } from '../../e2e/stage.ts';
+import { certificateFigures, timeDownload } from './certificate-download.ts';
 import type { Figure } from './figure.ts';
 
-/** From the press to the file, nothing fetched before: all eleven pictures, and a name that needs an embedded font. */
+/** A pupil's, nothing fetched before: all eleven pictures, and a name that needs an embedded font. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await signInLearner(page, host.service);
-  const pdf = await download(page, 30, false);
-  const zip = await download(page, 300, true);
-  return [
-    { what: 'seconds for 30 certificates in one PDF', value: pdf.seconds, budget: 3 },
-    { what: 'MB of that PDF', value: pdf.megabytes, budget: 2 },
-    { what: 'seconds for 300 certificates in a ZIP', value: zip.seconds, budget: 20 },
-    { what: 'ms for which the page did not answer meanwhile, at most', value: zip.longestTask, budget: 500 },
-  ];
+  return certificateFigures(await download(page, 30, false), await download(page, 300, true));
 }
 
 async function download(page: Page, count: number, asZip: boolean) {
@@ -30,18 +23,5 @@ async function download(page: Page, count: number, asZip: boolean) {
   await page.getByLabel('Since the start').check();
   await page.getByRole('radio', { name: 'All Statuses' }).check();
   await page.getByLabel('Download as multiple PDFs').setChecked(asZip);
-
-  const tasks = await page.evaluateHandle(() => {
-    const lengths: number[] = [];
-    const observer = new PerformanceObserver((list) => lengths.push(...list.getEntries().map((task) => task.duration)));
-    observer.observe({ type: 'longtask' });
-    return lengths;
-  });
-  const saved = page.waitForEvent('download', { timeout: 120_000 });
-  await page.getByRole('button', { name: `Download ${count} certificates` }).click();
-  const start = performance.now();
-  const file = await saved;
-  const seconds = (performance.now() - start) / 1000;
-  const longestTask = Math.max(0, ...(await tasks.jsonValue()));
-  return { seconds, longestTask, megabytes: statSync(await file.path()).size / 1e6 };
+  return timeDownload(page, count);
 }
