@@ -5,11 +5,11 @@ import { expect, expectNoBarriers, signIn, test } from './stage';
 type Place = Page | FrameLocator;
 
 /** From the e-mail address to the terms of the payment. @param look at each screen on the way */
-async function signUp(page: Page, look?: (page: Page) => Promise<void>): Promise<void> {
+async function signUp(page: Page, total = '£12.00', look?: (page: Page) => Promise<void>): Promise<void> {
   await page.getByLabel('Email address').fill('nell@quay.example');
   await press(page, 'Continue');
   await press(page, 'Increase seats to 4');
-  await expect(page.getByText('£12.00')).toBeVisible();
+  await expect(page.locator('[data-cy="seat-total"]')).toHaveText(total);
   await look?.(page);
   await press(page, 'Continue');
   await page.getByLabel('Title').fill('Ms');
@@ -42,7 +42,7 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
   await press(page, 'Continue');
   await expect(page.getByText('You already have an account')).toBeVisible();
   await expectNoBarriers(page);
-  await signUp(page, expectNoBarriers);
+  await signUp(page, '£12.00', expectNoBarriers);
   await page.getByLabel('I agree to the following').check();
   await payWith(page, '4000 0000 0000 0002', '£12.00');
   await expect(page.getByRole('alert')).toHaveText('Your card was declined.');
@@ -84,6 +84,31 @@ test('a payment outlasts a reload and a detour to the bank, and is made once', a
   await press(page, 'Login to your account');
   await expect(page).toHaveURL(/\/setup/);
   expect(await mailsAbout(page, stage.service, 'Welcome to Quilvo')).toHaveLength(1);
+});
+
+test('a family abroad pays once in the checkout of another provider', async ({ page, stage }) => {
+  await page.goto('/register/family/subscribe');
+  await page.getByRole('combobox', { name: 'Country' }).fill('united states');
+  await page.keyboard.press('Enter');
+  await signUp(page, 'US$21.52');
+  await page.getByLabel('I agree to the following').check();
+  await press(page, 'Decline');
+  await expect(page.getByRole('alert')).toContainText('Your payment was declined.');
+  await expectNoBarriers(page);
+
+  // The card is charged, but the page hears nothing of it and asks for another amount.
+  await page.route('**/account/checkout/*/pay', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, 'Have a discount code?');
+  await page.getByLabel('Discount code').fill('save10');
+  await press(page, 'Pay');
+  await press(page, 'Apply');
+  await press(page, 'Login to your account');
+  await expect(page).toHaveURL(/\/setup/);
+  const purchases = await mailsAbout(page, stage.service, 'Purchase ');
+  expect(purchases).toEqual([expect.stringContaining('4 seats for a year for $21.52')]);
 });
 
 test('a parent renews and adds seats', async ({ page, stage }) => {

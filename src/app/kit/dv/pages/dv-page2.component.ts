@@ -44,7 +44,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
         <div [style.block-size.px]="headerHeight()"></div>
       }
     }
-    <div class="subhead bg-05" [class.sticky]="stickySubhead()" [style.inset-block-start.px]="subheadTop()">
+    <div class="subhead bg-05" [class.sticky]="stickySubhead()" [style.inset-block-start]="subheadTop()">
       <ng-content select="[subhead]" />
     </div>
     <div class="main bg-05"><ng-content /></div>
@@ -111,7 +111,7 @@ export class DvPage2Component {
 
   protected readonly subheadTop = computed(() => {
     if (!this.stickySubhead()) return null;
-    if (!this.fixedHeader()) return 64;
-    return this.fixedHeaderTop() + (this.hasHeader() ? this.headerHeight() : 0);
+    if (!this.fixedHeader()) return 'var(--bars-height, var(--toolbar-height))';
+    return `${this.fixedHeaderTop() + (this.hasHeader() ? this.headerHeight() : 0)}px`;
   });
 }
