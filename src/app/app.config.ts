@@ -1,20 +1,15 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type ApplicationConfig, injectAsync } from '@angular/core';
 import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling, withPreloading } from '@angular/router';
-import { HomeComponent } from '#app/auth/home/home.component';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
-import { routesFor } from '#app/shell/routes/app.routes';
+import { appRoutes } from '#app/routes/app.routes';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
 import { ShellHost } from '#app/shell/start/shell-host';
-import { appPages } from './app.pages';
-
-/** The start page comes with the first script: asked for later, it would cost a first visit more round trips. */
-const appRoutes = routesFor({ ...appPages, HomeComponent: { component: HomeComponent } });
 
 export const appConfig: ApplicationConfig = {
   providers: [

@@ -9,7 +9,6 @@ import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
-import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';
@@ -37,10 +36,7 @@ export class HomeComponent {
   protected readonly isCogwick = this.store.appInfo.id === 'cogwick';
   protected readonly logo = computed(() => `assets/logo/${this.store.appInfo.logo.main}`);
   protected readonly canRegister = computed(
-    () =>
-      this.store.appInfo.id === 'qlvo' &&
-      !this.store.appInfo.build.paymentDisabled &&
-      isRegistered(this.router, '/public/register/school'),
+    () => this.store.appInfo.id === 'qlvo' && !this.store.appInfo.build.paymentDisabled,
   );
 
   constructor() {

@@ -13,7 +13,6 @@ import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { iconNames } from '#app/kit/dv/icons/icon-names';
-import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { LoginFormComponent } from '#app/auth/login-form/login-form.component';
@@ -80,7 +79,6 @@ export class OAuthPageComponent {
   /** The form that connects an existing account shows. */
   protected readonly isLogin = signal(false);
   private readonly router = inject(Router);
-  protected readonly canTryForFree = isRegistered(this.router, '/public/register/school/trial');
 
   protected readonly service = computed((): OutsideService | undefined => {
     const view = this.view();

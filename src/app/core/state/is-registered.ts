@@ -1,7 +1,7 @@
 import type { Route, Router, Routes } from '@angular/router';
 
 /**
- * Whether the route table has a page for the address, so that nothing links to a page that isn't there.
+ * Whether the address has a page: some entries of the menus have none, and some areas lack a page that others have.
  * A feature's own table is taken at its word: what lies below it is known only once it has been loaded.
  */
 export const isRegistered = (router: Router, address: string): boolean =>
@@ -28,6 +28,6 @@ function hasPage(routes: Routes, segments: string[]): boolean {
   });
 }
 
-const isPage = (route: Route): boolean => !!(route.component ?? route.loadComponent) && !route.data?.['isStandIn'];
+const isPage = (route: Route): boolean => !!(route.component ?? route.loadComponent);
 
 const withoutRedirects = (routes: Routes): Routes => routes.filter((route) => route.redirectTo === undefined);

@@ -54,7 +54,6 @@ export interface MenuItem {
   requiredPermission?: PermissionId;
   requiredFeature?: FeatureKey;
   requiresAdminOverride?: boolean;
-  /** Set on the copies that the navigation shows. */
   hidden?: boolean;
   link: MenuLink;
 }

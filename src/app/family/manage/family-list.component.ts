@@ -11,7 +11,6 @@ import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { ProductId } from '#app/core/state/constants';
-import { isRegistered } from '#app/core/state/is-registered';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyManageSwitchedToDialogComponent } from '#app/family/dialogs/family-manage-switched-to-dialog.component';
@@ -164,10 +163,10 @@ export class FamilyListComponent {
     this.unsent = (await this.sendLogin(learnerId, email)) ? null : { learnerId, email };
   }
 
-  /** None where the app's store sells nothing of ours, or the page isn't there. */
+  /** None where the app's store sells nothing of ours. */
   private findSeatsLink() {
     const { isTutor, orgId, ownId: userId, router } = this;
     const link = addSeatsNavigation({ isTutor, orgId, userId, returnUrl: router.url });
-    return this.store.appType !== 'ios' && isRegistered(router, link.commands.join('/')) ? link : null;
+    return this.store.appType !== 'ios' ? link : null;
   }
 }

@@ -1,10 +1,8 @@
 import { afterNextRender, Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { isRegistered } from '#app/core/state/is-registered';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { WellbeingInfoService } from './wellbeing-info.service';
 
 /** Stands in place of the play button once a pupil has reached the school's daily limit. */
 @Component({
@@ -17,7 +15,6 @@ import { WellbeingInfoService } from './wellbeing-info.service';
 export class WellbeingBlockedPanelComponent {
   private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
-  private readonly info = inject(WellbeingInfoService);
 
   /** "card" for a white card; anything else for a banner on a coloured ground. */
   readonly variant = input.required<string>();
@@ -37,10 +34,6 @@ export class WellbeingBlockedPanelComponent {
 
   protected openWellbeingPage(): void {
     const tab: string = this.translate.instant('studentWellbeing.page.tabTitle');
-    if (isRegistered(this.router, '/school/student/account/details')) {
-      void this.router.navigate(['/user/account/details'], { queryParams: { t: tab.toLowerCase() } });
-    } else {
-      void this.info.open();
-    }
+    void this.router.navigate(['/user/account/details'], { queryParams: { t: tab.toLowerCase() } });
   }
 }

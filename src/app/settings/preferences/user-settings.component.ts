@@ -14,7 +14,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { A11yService } from '#app/core/display/a11y.service';
@@ -24,7 +24,6 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import { normaliseCurfew } from '#app/core/state/curfew';
-import { isRegistered } from '#app/core/state/is-registered';
 import { PrerecordedVoiceService } from '#app/game/voice/speaking/prerecorded-voice.service';
 import { action } from '#app/kit/state/action';
 import { isTestOrg } from '#app/settings/test-org';
@@ -39,7 +38,6 @@ import { SettingId } from './settings.service';
 import { UserSettingPreviewComponent } from './user-setting-preview.component';
 import { UserSettingsItemComponent } from './user-settings-item.component';
 
-const teleportPage = '/public/teleport';
 const privacyNotices = {
   adult: { name: 'PrivacyNotice.pdf', asset: '/assets/privacy-notice/DranvelPrivacyNoticeMarch2024.pdf' },
   child: {
@@ -135,7 +133,6 @@ export class UserSettingsComponent {
   protected readonly curfew = computed(() => (this.store.isStudent ? normaliseCurfew(this.store.org?.curfew) : null));
   protected readonly inTestOrg = computed(() => isTestOrg(this.store.org));
 
-  protected readonly teleportPage = isRegistered(inject(Router), teleportPage) ? teleportPage : null;
   /** Without an answer from the school it counts as forbidden. */
   protected readonly teleportation = resource({
     params: () => (this.store.isStudent && !this.store.offline ? this.store.org?.id : undefined),

@@ -1,12 +1,9 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
-import { isRegistered } from '#app/core/state/is-registered';
-
-const pupilView = '/school/teacher/game/home';
 
 /** The bar at the top of the teacher's pages. */
 @Component({
@@ -30,12 +27,10 @@ const pupilView = '/school/teacher/game/home';
         </a>
       }
       <span class="org">{{ store.org?.name }}</span>
-      @if (hasPupilView) {
-        <a class="entry" [routerLink]="pupilView" [attr.aria-label]="'MENU.family.play' | translate">
-          <dv-icon svgIcon="play_game" [size]="28" />
-          <span class="label">{{ 'MENU.family.play' | translate }}</span>
-        </a>
-      }
+      <a class="entry" routerLink="/school/teacher/game/home" [attr.aria-label]="'MENU.family.play' | translate">
+        <dv-icon svgIcon="play_game" [size]="28" />
+        <span class="label">{{ 'MENU.family.play' | translate }}</span>
+      </a>
       <qlv-user-widget />
     </header>
   `,
@@ -46,7 +41,5 @@ export class ManageToolbarComponent {
   readonly menuToggled = output<void>();
 
   protected readonly store = inject(AppStore);
-  protected readonly pupilView = pupilView;
-  protected readonly hasPupilView = isRegistered(inject(Router), pupilView);
   protected readonly home = computed(() => this.store.manageNav[0]?.h1.url ?? '/');
 }

@@ -5,7 +5,6 @@ import { filter } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { isSetUp } from '#app/core/session/account/build-records';
 import { AppStore } from '#app/core/state/app.store';
-import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 
@@ -55,7 +54,7 @@ export class BootRouterService {
     const first = store.redirectUrl;
     if (first && (this.bringsNewSignIn(first) || this.isReopenedRegistration(first))) return { url: first };
     // The set-up needs the service: without a connection it waits for the next sign-in.
-    if (!store.offline && !this.setupComplete() && isRegistered(this.router, routePaths.setup)) {
+    if (!store.offline && !this.setupComplete()) {
       return { url: routePaths.setup, fullHeight: true };
     }
 

@@ -185,7 +185,8 @@ export const qlvoTrustMenu: MenuSection<MenuGroup> = {
   h1: { ...qlvoHeader, url: home.matStats },
   children: [
     group('MENU.online.titleGames', 'qlvo-online', 'online', 'Online', PermissionId.Online, [
-      item('MENU.online.stats', `${qlvo}/mat/stats`, 'analytics', 'QLVO_Stats', PermissionId.Stats),
+      // At this address is the trust's home, which the menu's head leads to.
+      { ...item('MENU.online.stats', home.matStats, 'analytics', 'QLVO_Stats', PermissionId.Stats), hidden: true },
       item(
         'MENU.online.tournaments',
         `${qlvo}/mat/tournaments`,

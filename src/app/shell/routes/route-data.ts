@@ -7,8 +7,6 @@ export interface RouteData extends Data {
   /** Fetch it while a pupil, or a teacher, signs in. */
   preloadOnStudentLogin?: boolean;
   preloadOnTeacherLogin?: boolean;
-  /** A home stands here until the page itself is built: menus don't lead to it. */
-  isStandIn?: boolean;
   /** The play hub shows its backdrop behind the page. */
   bg?: boolean;
   /** Kind of organisation of a registration page, or kind of class of a band page. */

@@ -24,7 +24,6 @@ import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { checkDone, FinishedCheckService, warmupDone } from '#app/game/screens/check/finished-check.service';
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
-import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { offeredGames, playRouteWord } from './offered-games';
@@ -196,7 +195,7 @@ export class Play2Service {
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
-      if (!pending || this.router.url.split('?')[0].includes('mtc') || !isRegistered(this.router, playMtc)) return;
+      if (!pending || this.router.url.split('?')[0].includes('mtc')) return;
       await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
     } catch (failure) {
       this.reports.captureException(failure);

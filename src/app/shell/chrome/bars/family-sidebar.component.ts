@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,7 +7,6 @@ import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
-import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 
@@ -18,7 +17,7 @@ import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
   template: `
     <nav aria-label="Account">
       <ul>
-        @for (entry of entries(); track entry.title) {
+        @for (entry of navigations(); track entry.title) {
           <li>
             @if (entry.link.isExternal) {
               <a [qlvOutsideLink]="entry.link.url">
@@ -53,10 +52,6 @@ export class FamilySidebarComponent {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly address = currentAddress();
-
-  protected readonly entries = computed(() =>
-    this.navigations().filter(({ link }) => link.isExternal || isRegistered(this.router, link.url)),
-  );
 
   protected isCurrent({ link }: MenuItem): boolean {
     if (isAtOrBelow(this.address(), link.url)) return true;

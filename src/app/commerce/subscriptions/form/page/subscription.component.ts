@@ -10,7 +10,6 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
-import { isRegistered } from '#app/core/state/is-registered';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
@@ -121,8 +120,7 @@ export class SubscriptionComponent {
   /** The form is not for the phone app, nor for pupils. */
   private async turnAway(): Promise<boolean> {
     if (this.isPhoneApp) {
-      const sellsToFamilies = isRegistered(this.router, '/public/register/family');
-      await this.router.navigateByUrl(sellsToFamilies ? '/register/family' : routePaths.home, { replaceUrl: true });
+      await this.router.navigateByUrl('/register/family', { replaceUrl: true });
       return true;
     }
     if (!this.store.user || this.store.isManager) return false;

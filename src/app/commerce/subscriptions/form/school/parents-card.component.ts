@@ -1,10 +1,8 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
-import { isRegistered } from '#app/core/state/is-registered';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
@@ -39,11 +37,9 @@ const defaultSeatCount = 3;
           }}</a>
           {{ 'subscriptionRenew.weDontProvideFreeTrialsForFamilies' | translate }}
         </p>
-        @if (links.buy) {
-          <a matButton="filled" target="_blank" rel="noopener noreferrer" [href]="links.buy">
-            {{ 'subscriptionRenew.purchaseFamilyPlan' | translate }}
-          </a>
-        }
+        <a matButton="filled" target="_blank" rel="noopener noreferrer" [href]="links.buy">
+          {{ 'subscriptionRenew.purchaseFamilyPlan' | translate }}
+        </a>
       </div>
       <strong>{{ 'subscriptionRenew.notSignUpForSchoolTrialAsParent' | translate }}</strong>
     </qlv-subscription-part>
@@ -64,7 +60,7 @@ export class ParentsCardComponent {
     : {
         signIn: routePaths.auth.schoolStudent,
         about: `${environment.marketingSite}/page/purchase`,
-        buy: isRegistered(inject(Router), '/public/register/family') ? '/register/family' : null,
+        buy: '/register/family',
       };
   protected readonly familyPrice = resource({
     params: () => ({ vatPercent: this.vatPercent(), seatCount: defaultSeatCount }),

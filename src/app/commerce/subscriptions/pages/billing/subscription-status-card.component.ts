@@ -1,10 +1,8 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isRegistered } from '#app/core/state/is-registered';
-import { orgBasePath } from '#app/shell/routes/add-seats-navigation';
 import { PRODUCT_CONFIG } from '#app/commerce/seats/product-config';
 import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
@@ -29,8 +27,6 @@ const whyNoRenewal: Partial<Record<string, string>> = {
   host: { class: 'paper stack' },
 })
 export class SubscriptionStatusCardComponent {
-  private readonly router = inject(Router);
-
   readonly state = input.required<SubscriptionDashboardState>();
   readonly serviceType = input.required<ServiceType>();
   readonly isTutor = input.required<boolean>();
@@ -52,16 +48,4 @@ export class SubscriptionStatusCardComponent {
   protected readonly seatsLabel = computed(() =>
     this.isTutor() ? 'subscriptionOverview.status.tuteeSeats' : 'subscriptionOverview.status.seats',
   );
-
-  /** A button needs its page, and a build that sells. */
-  protected readonly offers = computed(() => {
-    const sells = (page: string) =>
-      this.paymentsEnabled() && isRegistered(this.router, `${orgBasePath(this.isTutor())}/${page}`);
-    return {
-      subscribe: sells('subscribe'),
-      renew: sells('renew/:orgId/:userId'),
-      addSeats: sells('add-seats/:orgId/:userId'),
-      manage: this.isTutor() && sells('manage'),
-    };
-  });
 }

@@ -5,7 +5,6 @@ import { RouterLink } from '@angular/router';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
-import { signUpPage } from './home-plans';
 
 /** Who may have a trial, and what the others can do. */
 @Component({
@@ -39,9 +38,7 @@ import { signUpPage } from './home-plans';
               part-year cost) during your subscription.
             }
           </p>
-          @if (tutorPage) {
-            <a matButton="filled" [routerLink]="tutorPage" (click)="dialog.close()">Purchase tutor plan</a>
-          }
+          <a matButton="filled" routerLink="/register/tutor" (click)="dialog.close()">Purchase tutor plan</a>
         </section>
         <section class="paper">
           <h3>Family and Home Schools</h3>
@@ -49,9 +46,7 @@ import { signUpPage } from './home-plans';
             Rather than beginning a trial, please take out a Family Plan (allowing for 3 child and 2 adult accounts).
             Refunds available in the first 30 days.
           </p>
-          @if (familyPage) {
-            <a matButton="filled" [routerLink]="familyPage" (click)="dialog.close()">Purchase family plan</a>
-          }
+          <a matButton="filled" routerLink="/register/family" (click)="dialog.close()">Purchase family plan</a>
         </section>
         <section class="paper">
           <h3>Other</h3>
@@ -86,8 +81,6 @@ export class SubscriptionHomeTrialDialogComponent {
   protected readonly dialog = inject(MatDialogRef);
   private readonly subscriptions = inject(SubscriptionService);
 
-  protected readonly familyPage = signUpPage('family');
-  protected readonly tutorPage = signUpPage('tutor');
   protected readonly tutorPrice = resource({
     loader: () => this.subscriptions.loadPlanPrice('tutor', { seatCount: 1 }),
   });

@@ -4,7 +4,7 @@ import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { SplashComponent } from '#app/shell/splash/splash.component';
-import { leadPhoneAppToFamilies, signUpPage } from './home-plans';
+import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-dialog.component';
 
 /** A visitor chooses the kind of account, and for a school whether to buy or to try. */
@@ -17,12 +17,8 @@ import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-
       <div class="choices">
         @if (stage() === 'start') {
           <button qlvAutofocus type="button" (click)="school()">{{ 'COMMON.school' | translate }}</button>
-          @if (familyPage) {
-            <a [routerLink]="familyPage">{{ 'COMMON.family' | translate }}</a>
-          }
-          @if (tutorPage) {
-            <a [routerLink]="tutorPage">{{ 'COMMON.tutor' | translate }}</a>
-          }
+          <a routerLink="/register/family">{{ 'COMMON.family' | translate }}</a>
+          <a routerLink="/register/tutor">{{ 'COMMON.tutor' | translate }}</a>
         } @else {
           <a qlvAutofocus routerLink="/register/school/purchase">{{ 'subscriptionHome.purchase' | translate }}</a>
           <button type="button" (click)="trial()">{{ 'subscriptionHome.trial' | translate }}</button>
@@ -37,8 +33,6 @@ export class SubscriptionHomeComponent {
   private readonly router = inject(Router);
 
   protected readonly stage = signal<'start' | 'school'>('start');
-  protected readonly familyPage = signUpPage('family');
-  protected readonly tutorPage = signUpPage('tutor');
 
   constructor() {
     leadPhoneAppToFamilies();

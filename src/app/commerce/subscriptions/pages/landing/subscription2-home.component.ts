@@ -3,7 +3,7 @@ import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { SplashComponent } from '#app/shell/splash/splash.component';
-import { leadPhoneAppToFamilies } from './home-plans';
+import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 
 /** The landing of the second subscription forms. It reads nothing of its address, and so signs nobody in. */
 @Component({

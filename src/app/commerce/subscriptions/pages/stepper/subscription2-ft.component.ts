@@ -4,7 +4,7 @@ import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Va
 import { MatStepperModule } from '@angular/material/stepper';
 import { ActivatedRoute } from '@angular/router';
 import { SplashComponent } from '#app/shell/splash/splash.component';
-import { leadPhoneAppToFamilies } from '#app/commerce/subscriptions/pages/landing/home-plans';
+import { leadPhoneAppToFamilies } from '#app/commerce/subscriptions/pages/landing/lead-phone-app-to-families';
 import {
   Subscription2AddressComponent,
   Subscription2ConfirmationComponent,

@@ -6,7 +6,7 @@ import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
-/** The frame of a tile; leads to the tournaments' page where this build has one. */
+/** The frame of a tile; leads to the tournaments' page where the user's area has one. */
 @Component({
   selector: 'qlv-play2-tournament-tile',
   imports: [NgTemplateOutlet, RouterLink],
@@ -75,7 +75,7 @@ export class Play2TournamentTileComponent {
   readonly classes = input('');
   readonly hideImage = input(false);
 
-  /** None while this build has no page for it. */
+  /** None in the areas of parents and tutors. */
   readonly page = computed(() => {
     const address = rolePrefix(this.store) + this.link();
     return isRegistered(this.router, address) ? address : null;

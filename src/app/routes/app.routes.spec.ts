@@ -1,42 +1,31 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router } from '@angular/router';
+import { provideRouter, Router, type Routes } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { appPages } from '#app/app.pages';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { WellbeingInfoService } from '#app/kit/widgets/wellbeing-info.service';
-import { appTable, routesFor } from './app.routes';
-import type { Pages, TableRoute } from './tables/page-table';
+import { appRoutes } from './app.routes';
 
 @Component({ template: '' })
 class Page {}
 
-const page = { component: Page };
 const games = () => [
   { path: '', pathMatch: 'full' as const, redirectTo: 'home' },
   { path: 'home', component: Page },
   { path: 'play/:mode', component: Page },
   { path: 'manage-baseline', component: Page },
 ];
-const pages: Pages = {
-  authRoutes: { loadChildren: () => [{ path: '**', component: Page }] },
-  FamilyPageComponent: page,
-  FamilyPortalComponent: page,
-  gameRoutes: { loadChildren: games },
-  HomeComponent: page,
-  ManageLayoutComponent: page,
-  MtcPage: page,
-  PublicSplashShellComponent: page,
-  RegistrationFamilyExtendComponent: page,
-  SeatPurchaseComponent: page,
-  Shop2Page: page,
-  StandardLayoutComponent: page,
-  TeacherHomeComponent: page,
-  TimeUpComponent: page,
-  TutorExtendComponent: page,
-  UserPageComponent: page,
-};
+const anything = () => [{ path: '**', component: Page }];
+
+/** The same addresses and guards, without the pages. */
+const withoutPages = (routes: Routes): Routes =>
+  routes.map(({ component, loadComponent, loadChildren, children, ...route }) => ({
+    ...route,
+    ...((component ?? loadComponent) && { component: Page }),
+    ...(loadChildren && { loadChildren: route.path === 'game' || route.path === '' ? games : anything }),
+    ...(children && { children: withoutPages(children) }),
+  }));
 
 const people = {
   visitor: {},
@@ -70,7 +59,7 @@ describe('routes', () => {
     vi.spyOn(console, 'info').mockReturnValue();
     TestBed.configureTestingModule({
       providers: [
-        provideRouter(routesFor(pages)),
+        provideRouter(withoutPages(appRoutes)),
         provideTranslateService(),
         { provide: DailyPlayService, useValue: dailyPlay },
         { provide: WellbeingInfoService, useValue: { open: async () => undefined } },
@@ -89,7 +78,7 @@ describe('routes', () => {
     ['visitor', '/login/42?x=1', '/public/login/42?x=1'],
     ['visitor', '/family/manage', '/family/switch'],
     ['visitor', '/register/family/subscribe', '/public/register/family/subscribe'],
-    ['visitor', '/registration', '/public'],
+    ['visitor', '/registration', '/public/subscription'],
     ['visitor', '/register/tutor/extend', '/public/auth/login?returnTo=%2Fpublic%2Fregister%2Ftutor%2Fextend'],
     ['pupil', '/', '/school/student/game/home'],
     ['pupil', '/public', '/school/student/game/home'],
@@ -129,24 +118,15 @@ describe('routes', () => {
     expect(await open(address)).toBe(end);
   });
 
-  it('shows nobody an empty frame where a page is not built', async () => {
-    router.resetConfig(routesFor({ ...pages, UserPageComponent: undefined }));
-    expect(await open('/register')).toBe('/public');
-    Object.assign(store, people.parent, { isLoggedIn: true });
-    expect(await open('/user/account')).toBe('/family/parent');
-    expect(await open('/setup/user/shop')).toBe('/family/parent');
-  });
-
-  it('has a place in the tables for every page that is built', () => {
-    const named = new Set<unknown>();
-    const visit = (table: readonly TableRoute[]) => {
-      for (const { page: name, children } of table) {
-        named.add(name);
-        visit(children ?? []);
-      }
-    };
-    visit(appTable);
-    expect(Object.keys(appPages).filter((name) => !named.has(name))).toEqual([]);
+  it('has a page at the address of every frame, so that nobody sees an empty one', () => {
+    const emptyFrames = (routes: Routes, above = ''): string[] =>
+      routes.flatMap(({ path, children }) => {
+        if (!children?.length) return [];
+        const address = `${above}/${path}`;
+        return [...(children.some((child) => child.path === '') ? [] : [address]), ...emptyFrames(children, address)];
+      });
+    // A redirect takes the teachers' address before this frame is asked.
+    expect(emptyFrames(appRoutes)).toEqual(['/school/teacher']);
   });
 
   describe('daily limit', () => {

@@ -1,14 +1,13 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, type Routes } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { routePaths } from '../route-paths';
-import type { TableRoute } from './page-table';
+import { routePaths } from '#app/shell/routes/route-paths';
 
-const moved = (pathMatch: 'prefix' | 'full', addresses: Record<string, string>): TableRoute[] =>
+const moved = (pathMatch: 'prefix' | 'full', addresses: Record<string, string>): Routes =>
   Object.entries(addresses).map(([path, redirectTo]) => ({ path, pathMatch, redirectTo }));
 
 /** Addresses of former releases, and the short ones that mails and other sites link to. The order counts. */
-export const legacyRedirectRoutes: readonly TableRoute[] = [
+export const legacyRedirectRoutes: Routes = [
   {
     path: 'family',
     pathMatch: 'prefix',

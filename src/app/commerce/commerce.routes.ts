@@ -1,0 +1,130 @@
+import type { Route, Routes } from '@angular/router';
+import type { RouteData } from '#app/shell/routes/route-data';
+import { billingGuard, renewalGuard } from '#app/shell/routes/route-guards';
+
+type Buyer = NonNullable<RouteData['orgType']>;
+
+export const subscriptionRoutes = {
+  loadChildren: () => import('./subscriptions/subscription.routes').then((module) => module.routes),
+} satisfies Route;
+
+export const billingRoute: Route = {
+  path: 'billing',
+  canActivate: [billingGuard],
+  loadComponent: () =>
+    import('./subscriptions/pages/billing/subscription-dashboard.component').then(
+      (module) => module.SubscriptionDashboardComponent,
+    ),
+};
+
+/** A new account with its seats. */
+export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Route => ({
+  path,
+  data: { orgType, ...data } satisfies RouteData,
+  loadComponent: () => import('./seats/wizards/seat-purchase.component').then((module) => module.SeatPurchaseComponent),
+});
+
+const renewal: Route = {
+  path: 'renew/:orgId/:userId',
+  loadComponent: () =>
+    import('./seats/wizards/seat-purchase-renewal.component').then((module) => module.SeatPurchaseRenewalComponent),
+};
+const moreSeats: Route = {
+  path: 'add-seats/:orgId/:userId',
+  loadComponent: () =>
+    import('./seats/wizards/seat-purchase-add-seats.component').then((module) => module.SeatPurchaseAddSeatsComponent),
+};
+/** What an account that is there may buy. */
+export const laterPurchases: Routes = [renewal, moreSeats];
+
+/** The page runs inside the sibling product's site. */
+const embedded = { serviceType: 'cogwick', embedded: true } satisfies RouteData;
+const within = (route: Route): Route => ({ ...route, path: `${route.path}/cogwick`, data: embedded });
+
+const earlierForm = (type: Buyer): Route => ({
+  path: `${type}_old`,
+  data: { type } satisfies RouteData,
+  loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
+});
+
+/** Where families and tutors sign up, renew and buy more; the school's forms have a table of their own. */
+export const registerRoutes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/subscription' },
+  earlierForm('family'),
+  earlierForm('tutor'),
+  {
+    path: 'family/extend',
+    canActivate: [renewalGuard('family')],
+    loadComponent: () =>
+      import('./family/renewal/registration-family-extend.component').then(
+        (module) => module.RegistrationFamilyExtendComponent,
+      ),
+  },
+  {
+    path: 'tutor/extend',
+    canActivate: [renewalGuard('tutor')],
+    loadComponent: () =>
+      import('./family/renewal/tutor-extend.component').then((module) => module.TutorExtendComponent),
+  },
+  {
+    path: 'family',
+    children: [
+      {
+        path: '',
+        loadComponent: () =>
+          import('./seats/wizards/family-precheck.component').then((module) => module.FamilyPrecheckComponent),
+      },
+      seatPurchase('subscribe', 'family'),
+      seatPurchase('cogwick', 'family', embedded),
+    ],
+  },
+  { path: 'tutor', children: [seatPurchase('', 'tutor'), seatPurchase('cogwick', 'tutor', embedded)] },
+  ...laterPurchases,
+  ...laterPurchases.map(within),
+  {
+    path: 'add-product/:orgId/:userId/cogwick',
+    data: embedded,
+    loadComponent: () =>
+      import('./seats/wizards/seat-purchase-add-product.component').then(
+        (module) => module.SeatPurchaseAddProductComponent,
+      ),
+  },
+  { path: 'school', ...subscriptionRoutes },
+  {
+    path: 'login-details-request',
+    loadComponent: () =>
+      import('#app/auth/details-request/registration-login-details-request.component').then(
+        (module) => module.RegistrationLoginDetailsRequestComponent,
+      ),
+  },
+];
+
+const schoolForm = (path: string): Route => ({
+  path,
+  loadComponent: () =>
+    import('./subscriptions/pages/landing/subscription2-home.component').then(
+      (module) => module.Subscription2HomeComponent,
+    ),
+});
+const homeForm = (type: Buyer): Route => ({
+  path: type,
+  data: { type } satisfies RouteData,
+  loadComponent: () =>
+    import('./subscriptions/pages/stepper/subscription2-ft.component').then(
+      (module) => module.Subscription2FtComponent,
+    ),
+});
+
+/** The second version of the subscription forms. The page reads whichever parameters its address carries. */
+export const subscription2Routes: Routes = [
+  schoolForm(''),
+  homeForm('family'),
+  homeForm('tutor'),
+  schoolForm('school'),
+  schoolForm('school/retrial/:retrialToken/s/:service/r/:redirect'),
+  schoolForm('school/retrial/:retrialToken/s/:service'),
+  schoolForm('school/jwt/:jwtToken'),
+  schoolForm('school/:type'),
+  schoolForm('school/:type/org/:orgid'),
+  schoolForm('school/:type/:orgid'),
+];

@@ -1,0 +1,6 @@
+import type { Route } from '@angular/router';
+
+export const downloadsRoute: Route = {
+  path: 'downloads',
+  loadComponent: () => import('./downloads/downloads-list.component').then((module) => module.DownloadsListComponent),
+};
