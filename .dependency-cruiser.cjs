@@ -37,6 +37,13 @@ module.exports = {
       to: { circular: true, viaOnly: { dependencyTypesNot: ['dynamic-import', 'type-only'] } },
     },
     {
+      name: 'local-service-imports-one-way',
+      comment: 'These files import each other. Records lie in world/records.ts, and the world knows only them.',
+      severity: 'error',
+      from: { path: '^local-service/' },
+      to: { circular: true, viaOnly: { dependencyTypesNot: ['dynamic-import'] } },
+    },
+    {
       name: 'local-service-stays-pure',
       comment: 'The local service runs on Node: what it imports from the client may not import Angular.',
       severity: 'error',

@@ -12,7 +12,29 @@ import { LiveStages } from '#local/live/stages';
 import { createWorld, loadSeeds, type WorldOptions } from '#local/demo/demo';
 import { modulesIn } from '#local/modules';
 import { mailbox } from '#local/world/mail';
-import type { Service, ServiceOptions } from '#local/service';
+
+export interface ServiceOptions {
+  /** 0 takes a free one */
+  readonly port?: number;
+  /** how long a session lasts */
+  readonly sessionSeconds?: number;
+  /** no word in the terminal about unknown calls */
+  readonly quiet?: boolean;
+  /** whether pupils of the demo world join live games; they do unless it is false */
+  readonly companions?: boolean;
+}
+
+export interface Service {
+  readonly port: number;
+  readonly url: string;
+  /** Starts again from the demo world; sessions stay valid. */
+  reset(options?: WorldOptions): void;
+  /** Makes the next matching calls fail. */
+  fault(fault: Fault): void;
+  /** Moves the service's clock. */
+  advance(ms: number): void;
+  close(): Promise<void>;
+}
 
 /** The back ends, each with the folder of its name. */
 const bases = ['account', 'cogwick', 'cogwick-auth', 'content', 'legacy', 'podium', 'user', 'vaultline'];

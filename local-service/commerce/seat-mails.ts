@@ -4,8 +4,8 @@ import type {
   EmailPreviewTemplate,
 } from '#app/core/net/endpoints/staff/purchase-records';
 import { refusal } from '#local/commerce/seat-quotes';
-import type { Mail } from '#local/world/mail';
 import { escaped } from '#local/world/mail';
+import type { Mail } from '#local/world/records';
 
 type Values = Readonly<Record<string, string>>;
 

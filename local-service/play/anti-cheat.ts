@@ -1,7 +1,6 @@
 import { type AntiCheatEvent } from '#app/staff/anti-cheat/anti-cheat-records';
 import { type Random } from '#local/demo/random';
-import { type PlayedGame } from '#local/play/games';
-import { type User } from '#local/world/records';
+import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 export interface Sign {

@@ -1,18 +1,5 @@
-import { type PlayedGame } from '#local/play/games';
 import { Random } from '#local/demo/random';
-import { type User } from '#local/world/records';
-
-/** How a game came to the service. */
-export interface Arrival {
-  /** unix seconds */
-  readonly ts: number;
-  /** played without a connection */
-  readonly offline: boolean;
-  readonly appType: string;
-  readonly appVersion: string;
-  readonly osVersion: string;
-  readonly ipAddress: string;
-}
+import type { Arrival, PlayedGame, User } from '#local/world/records';
 
 const devices = [
   { appType: 'webApp', appVersion: '4.24.0415', osVersion: 'Chrome OS 126' },

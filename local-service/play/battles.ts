@@ -6,8 +6,7 @@ import type {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { dayStart, inZone } from '#local/world/clock';
-import { type PlayedGame } from '#local/play/games';
-import { type User } from '#local/world/records';
+import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** A battle, or one occurrence of a recurring one. A series has an id that no occurrence has. */

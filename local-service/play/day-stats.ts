@@ -1,5 +1,5 @@
 import { dayStart } from '#local/world/clock';
-import { type PlayedGame } from '#local/play/games';
+import type { PlayedGame } from '#local/world/records';
 
 const sum = (games: readonly PlayedGame[], key: 'correct' | 'wrong' | 'seconds' | 'coins') =>
   games.reduce((total, game) => total + game[key], 0);

@@ -1,28 +1,6 @@
 import { extraTables, factIndex } from '#app/game/stats/facts/question-cache';
 import { Random } from '#local/demo/random';
-import { type Arrival } from '#local/play/arrivals';
-import { type User } from '#local/world/records';
-
-/** First letter of a game's name. */
-export type GameCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
-
-export interface PlayedGame {
-  readonly id: number;
-  readonly name: string;
-  readonly code: GameCode;
-  /** unix seconds */
-  readonly start: number;
-  readonly seconds: number;
-  readonly correct: number;
-  readonly wrong: number;
-  readonly coins: number;
-  /** the practice of the national check */
-  readonly isCheck?: boolean;
-  /** the answers as they were uploaded; games from before the start have none */
-  readonly answers?: readonly unknown[];
-  /** how it was uploaded; made up for games from before the start */
-  readonly arrival?: Arrival;
-}
+import type { GameCode, PlayedGame, Skill, User } from '#local/world/records';
 
 export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
   g: 10,
@@ -36,14 +14,6 @@ export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
   a: 1,
   d: 1,
 };
-
-/** A pupil's way from the first seconds for a question to the last, between two times in unix seconds. */
-export interface Skill {
-  readonly first: number;
-  readonly last: number;
-  readonly since: number;
-  readonly until: number;
-}
 
 export const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];
 const day = 86_400;

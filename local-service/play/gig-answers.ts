@@ -1,7 +1,7 @@
 import type { SavedAnswer } from '#app/game/engine/saving/game-result';
 import { Random } from '#local/demo/random';
-import { type PlayedGame } from '#local/play/games';
 import { gigLevels } from '#local/play/tables-modes';
+import type { PlayedGame } from '#local/world/records';
 
 /** The table of each question of a gig. */
 const tables = gigLevels.flatMap(({ questionCount, rightTables }) => Array<number>(questionCount).fill(rightTables[0]));

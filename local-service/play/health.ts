@@ -9,14 +9,14 @@ import type {
 import { RoleId } from '#app/core/state/codes';
 import { arrivalOf } from '#local/play/arrivals';
 import { battles, sideOf } from '#local/play/battles';
-import { type GameCode, lastStudioGames, type PlayedGame, studioSpeed } from '#local/play/games';
+import { lastStudioGames, studioSpeed } from '#local/play/games';
 import { levelUps, statusNames } from '#local/play/level-ups';
 import { pupilSession } from '#local/play/sessions';
 import { groupBy, sumOf } from '#local/play/wellbeing/school-clock';
 import { percentOf } from '#local/play/wellbeing/usage';
 import { takesPart, tournaments } from '#local/tournaments/events';
 import { type SignIn, signIns } from '#local/world/sign-in';
-import { type User } from '#local/world/records';
+import type { GameCode, PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

@@ -2,8 +2,8 @@ import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-resul
 import { isRequestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
 import { addAnswerTimes } from '#app/game/stats/facts/question-cache';
 import { Refusal } from '#local/http/calls';
-import { coinsForAnswer, type GameCode, type PlayedGame, questionCache } from '#local/play/games';
-import type { User } from '#local/world/records';
+import { coinsForAnswer, questionCache } from '#local/play/games';
+import type { GameCode, PlayedGame, User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
 const recklessFine = 500;

@@ -1,20 +1,6 @@
 import { dateTimeText } from '#local/world/clock';
-import { type GameCode, type PlayedGame } from '#local/play/games';
-import { type User } from '#local/world/records';
+import type { GameCode, PlayedGame, PlaySession, User } from '#local/world/records';
 import { type World } from '#local/world/world';
-
-/** Games that a teacher sets a class for a time. */
-export interface PlaySession {
-  readonly id: number;
-  readonly orgId: number;
-  bandId: number;
-  /** unix seconds */
-  start: number;
-  end: number;
-  gameType: string;
-  games: number;
-  outsideSchoolHours: boolean;
-}
 
 /** From this id on the client reads a session's times on the school's own clocks. */
 const firstSessionId = 2_500_000;

@@ -2,11 +2,11 @@ import type { RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
 import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { boys, girls, randomVorlname, surnames } from '#local/demo/names';
 import { Random } from '#local/demo/random';
-import { type PlayedGame } from '#local/play/games';
 import { type Tournament, schoolGroups, takesPart } from '#local/tournaments/events';
 import { type School, schoolOf } from '#local/tournaments/schools';
 import { inZone } from '#local/world/clock';
 import { type World } from '#local/world/world';
+import type { PlayedGame } from '#local/world/records';
 
 export type { RankBy };
 

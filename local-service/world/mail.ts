@@ -1,15 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { type Call, Refusal } from '#local/http/calls';
-import { type User } from '#local/world/records';
-
-export interface Mail {
-  readonly to: string;
-  readonly subject: string;
-  readonly text: string;
-  /** A bare path leads into the client. */
-  readonly link?: string;
-  readonly linkText?: string;
-}
+import type { Mail, User } from '#local/world/records';
 
 const hour = 3_600_000;
 

@@ -1,7 +1,6 @@
 import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
 import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { ProductId } from '#app/core/state/constants';
-import type { PlayedGame, Skill } from '#local/play/games';
 
 /** A stretch of days for which an organisation has something. */
 export interface Period {
@@ -80,6 +79,47 @@ export interface Band {
   deleted?: boolean;
 }
 
+/** First letter of a game's name. */
+export type GameCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
+
+/** How a game came to the service. */
+export interface Arrival {
+  /** unix seconds */
+  readonly ts: number;
+  /** played without a connection */
+  readonly offline: boolean;
+  readonly appType: string;
+  readonly appVersion: string;
+  readonly osVersion: string;
+  readonly ipAddress: string;
+}
+
+export interface PlayedGame {
+  readonly id: number;
+  readonly name: string;
+  readonly code: GameCode;
+  /** unix seconds */
+  readonly start: number;
+  readonly seconds: number;
+  readonly correct: number;
+  readonly wrong: number;
+  readonly coins: number;
+  /** the practice of the national check */
+  readonly isCheck?: boolean;
+  /** the answers as they were uploaded; games from before the start have none */
+  readonly answers?: readonly unknown[];
+  /** how it was uploaded; made up for games from before the start */
+  readonly arrival?: Arrival;
+}
+
+/** A pupil's way from the first seconds for a question to the last, between two times in unix seconds. */
+export interface Skill {
+  readonly first: number;
+  readonly last: number;
+  readonly since: number;
+  readonly until: number;
+}
+
 export interface User {
   readonly id: number;
   orgId: number;
@@ -135,4 +175,26 @@ export interface User {
   /** a pupil's id in the school's information system */
   wondeId?: string;
   deleted?: boolean;
+}
+
+/** Games that a teacher sets a class for a time. */
+export interface PlaySession {
+  readonly id: number;
+  readonly orgId: number;
+  bandId: number;
+  /** unix seconds */
+  start: number;
+  end: number;
+  gameType: string;
+  games: number;
+  outsideSchoolHours: boolean;
+}
+
+export interface Mail {
+  readonly to: string;
+  readonly subject: string;
+  readonly text: string;
+  /** A bare path leads into the client. */
+  readonly link?: string;
+  readonly linkText?: string;
 }

@@ -1,8 +1,6 @@
 import { type RegisteredSchool } from '#local/demo/names';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
-import { type Mail } from '#local/world/mail';
-import { type Band, type Org, type User } from '#local/world/records';
-import { type PlaySession } from '#local/play/sessions';
+import type { Band, Mail, Org, PlaySession, User } from '#local/world/records';
 
 export interface Fine {
   readonly id: number;

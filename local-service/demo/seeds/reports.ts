@@ -1,8 +1,8 @@
 import { bandNamed, person } from '#local/demo/builders';
-import { coinsForAnswer, type PlayedGame } from '#local/play/games';
+import { coinsForAnswer } from '#local/play/games';
 import { levelUps } from '#local/play/level-ups';
 import { newSessionId } from '#local/play/sessions';
-import { type User } from '#local/world/records';
+import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

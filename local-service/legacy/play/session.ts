@@ -1,7 +1,6 @@
 import { type Call, type Calls, adult } from '#local/http/calls';
 import { readDateTime } from '#local/world/clock';
 import {
-  type PlaySession,
   newSessionId,
   playedInSession,
   pupilSession,
@@ -10,6 +9,7 @@ import {
   userSessions,
 } from '#local/play/sessions';
 import { type World } from '#local/world/world';
+import type { PlaySession } from '#local/world/records';
 
 type OfOrg = Call<{ orgId: number }>;
 

@@ -2,8 +2,8 @@ import { type Call, type Calls } from '#local/http/calls';
 import { dayStart } from '#local/world/clock';
 import { dayStats, effort } from '#local/play/day-stats';
 import { heatmapHistory } from '#local/play/heatmaps';
-import { firstStudioGames, gamesOf, heatNow, lastStudioGames, type PlayedGame, studioSpeed } from '#local/play/games';
-import { type Org, type User } from '#local/world/records';
+import { firstStudioGames, gamesOf, heatNow, lastStudioGames, studioSpeed } from '#local/play/games';
+import type { Org, PlayedGame, User } from '#local/world/records';
 import { classmateRecord } from '#local/world/summary';
 
 type OfBand = Call<{ bandId: number }>;

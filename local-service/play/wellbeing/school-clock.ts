@@ -1,8 +1,7 @@
 import type { DayPeriod } from '#app/core/net/endpoints/staff/wellbeing-records';
-import { type PlayedGame } from '#local/play/games';
 import { tournaments } from '#local/tournaments/events';
 import { inZone } from '#local/world/clock';
-import { type Org, type User } from '#local/world/records';
+import type { Org, PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

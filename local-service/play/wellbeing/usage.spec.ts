@@ -1,10 +1,10 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { addOrg } from '#local/demo/builders';
-import { type PlayedGame } from '#local/play/games';
 import { SchoolClock } from '#local/play/wellbeing/school-clock';
 import { reportOn, usageOf } from '#local/play/wellbeing/usage';
 import { addUser } from '#local/world/people';
 import { World } from '#local/world/world';
+import type { PlayedGame } from '#local/world/records';
 
 it('reads play by the clocks and the hours of the school', () => {
   const world = new World();

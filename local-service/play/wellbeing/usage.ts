@@ -6,8 +6,7 @@ import type {
   SchoolPupilUsage,
   UserWellbeingReport,
 } from '#app/core/net/endpoints/staff/wellbeing-records';
-import { type GameCode } from '#local/play/games';
-import { type User } from '#local/world/records';
+import type { GameCode, User } from '#local/world/records';
 import { groupBy, type Play, type SchoolClock, sumOf } from '#local/play/wellbeing/school-clock';
 
 /** Minutes of a day from which play counts as heavy: on one side of the school gate, and on both. */
