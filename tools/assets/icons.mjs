@@ -103,7 +103,6 @@ cookie cookie
 trophy trophy
 trophy2 trophy-variant
 trophy-blue trophy ${colour.blue}
-championship-trophy-v1 trophy-award ${colour.amber}
 tournaments trophy-outline
 tournaments-bolt lightning-bolt-circle
 edit pencil
@@ -386,8 +385,13 @@ const wales = flag(
 /** Speech bubble with its tail at a side. */
 const bubble = (tail) => shape(`${rect(3, 4, 18, 14, 'currentColor', 3)}<path d="${tail}"/>`);
 const note = `<path fill="${colour.limeShade}" d="M10 7v6.300a2.300 2.300 0 1 0 1.500 2.200V10l4-1v3.300a2.300 2.300 0 1 0 1.500 2.200V5.500z"/>`;
+/** Shows gold on yellow too. */
+const goldEdge = '#8a5600';
 const coin = (face, edge) =>
-  disc(edge) + disc(face, 8) + `<path fill="${edge}" d="M13.300 6.500 8 13h3.300l-.700 4.500L16 11h-3.400z"/>`;
+  disc(goldEdge) +
+  disc(edge, 9.2) +
+  disc(face, 7.6) +
+  `<path fill="${edge}" d="M13.300 6.500 8 13h3.300l-.700 4.500L16 11h-3.400z"/>`;
 const redNose = (x, y, r) =>
   disc('#d32f2f', r, x, y) +
   `<ellipse cx="${x - r * 0.35}" cy="${y - r * 0.4}" rx="${r * 0.25}" ry="${r * 0.18}" fill="#fff" opacity=".800"/>`;
@@ -438,15 +442,19 @@ const drawings = {
   'stat-bolt-on-logo': shape(
     '<path d="M3 12h4v9H3zM10 15h4v6h-4zM17 9h4v12h-4z"/><path fill="#e91e63" d="M13.500 1 7 9h4l-1.500 5L16 6.500h-4z"/>',
   ),
+  'championship-trophy-v1': shape(
+    `<path fill="${colour.amber}" stroke="${goldEdge}" stroke-width=".8" d="${glyph('trophy-award')}"/>`,
+  ),
   // Coins, dots and bubbles
   coin: shape(coin(colour.yellow, colour.amber)),
   'game-coin': shape(coin(colour.yellow, colour.amber)),
   coins: shape(
-    disc(colour.amber, 7, 8.5, 9) +
-      disc(colour.yellow, 5.4, 8.5, 9) +
-      disc(colour.white, 7.8, 15.5, 15) +
-      disc(colour.amber, 7, 15.5, 15) +
-      disc(colour.yellow, 5.4, 15.5, 15),
+    [
+      [8.5, 9],
+      [15.5, 15],
+    ]
+      .map(([x, y]) => disc(goldEdge, 7.6, x, y) + disc(colour.amber, 6.9, x, y) + disc(colour.yellow, 5.4, x, y))
+      .join(''),
   ),
   green_circle: shape(disc(colour.green)),
   red_circle: shape(disc(colour.red)),

@@ -31,7 +31,7 @@ write('images/stars-white-bg.svg', svg(800, 500, `<rect width="800" height="500"
 const thanks = svg(
   510,
   720,
-  `${ground(510, 720, lights.pink)}${beams(510, 720, lights.pink, { number: 3 })}${confetti(510, 720, { number: 50 })}${lettering('THANK', { x: 255, y: 120, size: 92, fill: '#fff' })}${lettering('A TEACHER', { x: 255, y: 186, size: 62, fill: colour.lime })}<ellipse cx="255" cy="640" rx="210" ry="34" fill="#000" opacity=".300"/><g transform="translate(10 330)">${figure('Dazzle', { pose: ['up', 'up'] })}</g><g transform="translate(200 330)">${figure('Tev', { pose: ['up', 'up'] })}</g>`,
+  `${ground(510, 720, lights.pink)}${beams(510, 720, lights.pink, { number: 3 })}<g transform="translate(0 205)">${confetti(510, 620, { number: 36 })}</g>${lettering('THANK', { x: 255, y: 120, size: 92, fill: '#fff' })}${lettering('A TEACHER', { x: 255, y: 186, size: 62, fill: colour.lime })}<ellipse cx="255" cy="640" rx="210" ry="34" fill="#000" opacity=".300"/><g transform="translate(10 330)">${figure('Dazzle', { pose: ['up', 'up'] })}</g><g transform="translate(200 330)">${figure('Tev', { pose: ['up', 'up'] })}</g>`,
 );
 
 await withPainter(async ({ page, save }) => {

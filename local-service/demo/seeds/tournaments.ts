@@ -93,7 +93,7 @@ export function seed(world: World): void {
   ]);
   const group = { id: 851, name: 'Fenwater neighbours', ownerOrgId: demoOrg.school, ownerUserId: teacher.id, invited };
   schoolGroups(world).set(group.id, group);
-  const bannerImg = eventBanner('#0b4f6c', '#c8d820', 'Neighbours’ Cup');
+  const bannerImg = eventBanner('#0b4f6c', '#c8d820');
   add(
     809,
     {

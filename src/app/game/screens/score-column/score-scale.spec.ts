@@ -25,6 +25,8 @@ it('names the four highest statuses in view where the points stand close, the fa
   const lines = linesOf(800, scaleFor(800, 14), rungsOf(levels, 60));
   expect(lines.filter(({ status }) => status).map(({ score }) => score)).toEqual([30, 20, 15, 12]);
   expect(lines.filter(({ status }) => !status).every(({ score }) => score % 2 === 0)).toBe(true);
+  // No label is cut at the upper edge.
+  expect(linesOf(288, scaleFor(288, 0), rungsOf(levels, 60))[0]).toMatchObject({ score: 6, position: 240 });
   const short = linesOf(800, scaleFor(800, 0), rungsOf(levels, 30));
   expect(short.find(({ score }) => score === 4)).toMatchObject({ status: 'unsignedAct', upperScore: 5 });
 });

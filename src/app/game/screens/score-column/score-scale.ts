@@ -29,6 +29,8 @@ export interface LadderLine {
 const minPointHeight = 40;
 /** Pixels between two numbers. */
 const minLineGap = 30;
+/** Pixels above a line for its label. */
+const labelHeight = 20;
 const namedRungs = 4;
 const topShare = 0.68;
 
@@ -67,7 +69,7 @@ export function linesOf(height: number, { pointHeight, startScore }: ScoreScale,
   const step = pointHeight < minLineGap ? Math.ceil(minLineGap / pointHeight) : 1;
   const lines: LadderLine[] = [];
   let named = 0;
-  for (let score = startScore + Math.round(height / pointHeight); score >= startScore; score--) {
+  for (let score = startScore + Math.floor((height - labelHeight) / pointHeight); score >= startScore; score--) {
     const position = (score - startScore) * pointHeight;
     const rung = rungs.find(({ count }) => count === score);
     if (rung && (step === 1 || named < namedRungs)) {

@@ -87,6 +87,9 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
         position: absolute;
       }
     }
+    :host-context(.xl-font) {
+      position: absolute;
+    }
     @media (max-height: 520px) {
       :host {
         display: none;

@@ -37,6 +37,8 @@ import { isViru, sortTournaments, type TournamentItem } from './tournament-order
     @media (width < 600px) {
       :host {
         padding-inline: 0;
+        /* The cookie badge lies at the end of their row. */
+        --dots-inset: 44px;
       }
     }
   `,

@@ -56,7 +56,7 @@ interface Choice {
       display: grid;
       gap: var(--space-2);
       list-style: none;
-      transition: translate var(--motion) var(--ease);
+      transition: padding var(--motion) var(--ease);
     }
     li > button {
       justify-self: end;
@@ -69,7 +69,7 @@ interface Choice {
       animation-name: arrive;
     }
     .chosen {
-      translate: 10px 0;
+      padding-inline-start: 10px;
     }
     [aria-pressed='true'] {
       --mat-button-protected-container-color: var(--highlight);
