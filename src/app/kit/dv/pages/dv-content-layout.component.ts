@@ -24,6 +24,8 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
     :host {
       display: flex;
       flex-direction: column;
+      /* The keyboard passes the columns as they stand. */
+      reading-flow: flex-visual;
       gap: 24px;
       padding: 16px 16px 96px;
     }
@@ -55,7 +57,7 @@ import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
       }
       aside {
         position: sticky;
-        inset-block-start: 128px;
+        inset-block-start: calc(var(--bars-height, var(--toolbar-height)) + 64px);
         align-self: flex-start;
         inline-size: 288px;
       }
