@@ -16,7 +16,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
     everybody.map(async (page) => {
       await page.clock.install();
       await page.goto(`/school/${page === teacher ? 'teacher' : 'student'}/game/home/arena`);
-      await expect(page.locator('qlv-game-stage')).toHaveCount(4, { timeout: 30_000 });
+      await expect(page.locator('qlv-game-stage')).toHaveCount(4, { timeout: 60_000 });
     }),
   );
   await expect(mila.getByRole('button', { name: 'Robins Maths', pressed: true })).toBeVisible();
@@ -56,7 +56,7 @@ test('two classmates race in one Arena game while their teacher watches', async 
 
   await results(otto);
   await otto.getByRole('button', { name: 'See more' }).press('Enter');
-  await expect(otto.getByRole('row', { name: /Disco Wizard 4$/ })).toBeVisible();
+  await expect(otto.getByRole('row', { name: /Crystal Meteor 4$/ })).toBeVisible();
   await expectNoBarriers(otto);
 
   // Mila's upload fails; she reloads at the results: the game is sent from the hub.

@@ -71,7 +71,7 @@ async function consoleErrors(page: Page): Promise<string[]> {
 
 // The functions below run in the page.
 
-/** Waits for the next drawing, and for the short movements that are under way. */
+/** Waits for the next drawing, and for the movements that are under way and soon end. */
 async function settle(): Promise<void> {
   // Not by a timer or a frame: journeys hold the page's clock.
   const drawn = () =>
@@ -83,7 +83,7 @@ async function settle(): Promise<void> {
   await drawn();
   const short = document
     .getAnimations()
-    .filter(({ playState, effect }) => playState === 'running' && Number(effect?.getComputedTiming().endTime) <= 1500);
+    .filter(({ playState, effect }) => playState === 'running' && Number(effect?.getComputedTiming().endTime) <= 6000);
   await Promise.allSettled(short.map(({ finished }) => finished));
 }
 

@@ -172,7 +172,7 @@ test('a pupil waits on a Festival stage and races whoever is there', async ({ pa
   for (let count = 0; count < 3; count++) await answer(page);
   await results(page);
   await page.getByRole('button', { name: 'See more' }).press('Enter');
-  await expect(page.getByRole('row', { name: /Disco Wizard 3$/ })).toBeVisible();
+  await expect(page.getByRole('row', { name: /Crystal Meteor 3$/ })).toBeVisible();
   expect(await page.getByRole('row').count()).toBeGreaterThan(4);
   await expectNoBarriers(page);
   await page.getByRole('button', { name: 'Previous' }).press('Enter');

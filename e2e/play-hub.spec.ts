@@ -84,12 +84,17 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   await page.goto('/school/student/game/play/studio');
   await page.getByRole('button', { name: 'Number 7' }).click();
   await page.keyboard.press('Enter');
+  // The device keeps the game once it has time, and one that is left in the countdown doesn't count.
+  await expect.poll(() => page.evaluate(stored)).toContainEqual(expect.stringContaining('"stage":"game"'));
 
-  for (let visit = 0; visit < 2; visit++) {
+  const visit = async () => {
     await page.goto('/school/student/game/home');
     await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
-    await expect(() => expect(reports).toHaveLength(1)).toPass();
-  }
+    await expect.poll(() => reports, { timeout: 10_000 }).toHaveLength(1);
+  };
+  // Where the device is too busy to look, the game waits for the next visit.
+  await expect(visit).toPass();
+  await visit();
   expect(reports).toMatchObject([{ games: [{ gameType: 'studio', stage: 'game' }] }]);
 });
 
@@ -111,3 +116,17 @@ test('a pupil answers a challenge, and joins a stage of the Festival', async ({ 
   await page.clock.runFor(61_000);
   await expect(page).toHaveURL(/play\/festival$/);
 });
+
+/** What the client has written to the device; runs in the page. */
+function stored(): Promise<unknown[]> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('_qlvo');
+    opening.onerror = () => reject(opening.error!);
+    opening.onsuccess = () => {
+      const database = opening.result;
+      const reading = database.transaction('keyvaluepairs').objectStore('keyvaluepairs').getAll();
+      reading.onsuccess = () => resolve(reading.result);
+      database.close();
+    };
+  });
+}

@@ -54,7 +54,7 @@ test('a pupil buys a hat once, wears it, saves the picture and meets the avatar 
   await button(page, 'Download your avatar').click();
   const saved = page.waitForEvent('download');
   await button(page, 'Download').click();
-  expect((await saved).suggestedFilename()).toBe('Disco Wizard.png');
+  expect((await saved).suggestedFilename()).toBe('Crystal Meteor.png');
   const png = await readFile(await (await saved).path());
   expect([png.readUInt32BE(16), png.length > 10_000]).toEqual([300, true]);
 
@@ -141,7 +141,7 @@ test.describe(() => {
     await button(page, 'Download your avatar').click();
     await button(page, 'Download').click();
     await expect(page.getByText('Your avatar has been downloaded.')).toBeVisible();
-    expect(calls).toEqual(['asked', ['Disco Wizard', 'iVBOR']]);
+    expect(calls).toEqual(['asked', ['Crystal Meteor', 'iVBOR']]);
   });
 });
 

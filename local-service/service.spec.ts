@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type Service, startService } from '#local/service';
 
 const school = 101;
@@ -23,6 +23,19 @@ describe('local service', () => {
     const [namespace, call] = name.split('/');
     return send(`legacy/apiV3/a/e/${namespace}/f/${call}`, { v: '1', d: 'webApp', b: payload }, token);
   };
+
+  it('has the same people on every day of the week', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const names = new Set<unknown>();
+    for (const day of ['2027-05-01', '2027-05-02', '2027-05-05']) {
+      vi.setSystemTime(`${day}T12:00:00Z`);
+      service.reset();
+      const { body } = await pupil('1234');
+      names.add((body as { user: { qlvo: { vorlname: string } } }).user.qlvo.vorlname);
+    }
+    vi.useRealTimers();
+    expect(names.size).toBe(1);
+  });
 
   it('signs in with the right secret only, and locks after too many tries', async () => {
     expect((await pupil('1234')).body).toMatchObject({ user: { username: 'mila.tarn', role: 3 }, org: { id: school } });

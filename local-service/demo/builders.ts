@@ -3,7 +3,7 @@ import { ProductId } from '#app/core/state/constants';
 import { randomAvatar } from '#local/avatar/outfits';
 import { BoltOnId, period, planFor, running, subscriptionsTo } from '#local/commerce/holdings';
 import { boys, girls, inRegion, randomVorlname, regions, surnames } from '#local/demo/names';
-import { type Random } from '#local/demo/random';
+import { Random } from '#local/demo/random';
 import { playHistory, tableOrder } from '#local/play/games';
 import { addUser } from '#local/world/people';
 import { type Band, type BandType, type Org, type User } from '#local/world/records';
@@ -135,7 +135,8 @@ export function addPupil(world: World, random: Random, { orgId, year, bandIds, p
     access: { qlvo: true, cogwick: orgId === demoOrg.school },
   });
   if (played) {
-    playHistory(user, random, world.seconds(), own ? 150 : 120, world.nextId);
+    // How many numbers a history takes depends on the day. The names of those who follow don't.
+    playHistory(user, new Random(random.whole(1, 1e9)), world.seconds(), own ? 150 : 120, world.nextId);
     user.coins = Math.round(user.totalCoins * random.between(0.2, 0.6));
   }
   return user;

@@ -4,6 +4,7 @@ import { addBand, addOrg, addPupil, demoOrg, knownPupil } from '#local/demo/buil
 import { registeredSchools } from '#local/demo/names';
 import { Random } from '#local/demo/random';
 import { modulesIn } from '#local/modules';
+import { playGame } from '#local/play/games';
 import { addUser } from '#local/world/people';
 import { type User } from '#local/world/records';
 import { World } from '#local/world/world';
@@ -138,7 +139,13 @@ function addPeople(world: World, random: Random): void {
     });
   }
   const hidden = { ...knownPupil('wren.shade'), anonymise: true };
-  addPupil(world, random, { orgId: school.id, year: 4, bandIds: [...classesIn[school.id]!], own: hidden });
+  const wren = addPupil(world, random, { orgId: school.id, year: 4, bandIds: [...classesIn[school.id]!], own: hidden });
+  // Whatever runs now has a hidden pupil among its first, on any day of the week.
+  for (let ago = 10; ago > 0; ago--) {
+    const game = playGame(wren.skill!, random, 's', world.seconds() - ago * 120, world.nextId());
+    wren.games.push(game);
+    wren.totalCoins += game.coins;
+  }
 }
 
 /** Role 1 is the service's own staff, and nobody else's. */
