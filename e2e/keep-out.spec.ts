@@ -18,8 +18,17 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 
 /** Who belongs at each address, the service's own staff aside. `admin.routes.spec.ts` opens all of the staff's pages. */
 const addresses: Record<string, readonly Who[]> = {
+  '/admin': [],
   '/admin/components': [],
+  '/admin/components/model-page': [],
   '/admin/tools': [],
+  '/admin/feature-calculator': [],
+  '/admin/marketing': [],
+  '/admin/wonde': [],
+  '/admin/question-generator': [],
+  '/admin/error-test': [],
+  '/admin/failed-family-payments': [],
+  '/admin/country-payment-config': [],
   '/admin/login': [],
   '/admin/manage-profiles': [],
   '/admin/log': [],

@@ -14,7 +14,8 @@ import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
   imports: [AutofocusDirective, CenterPageComponent, MatButton, MatFormField, MatInput, MatLabel, PageComponent],
   template: `
     <qlv-page>
-      <qlv-center-page align="items-center" [width]="200">
+      <qlv-center-page align="items-center" [pad]="true" [width]="200">
+        <h1 class="sr-only">Login</h1>
         <form class="card" (submit)="$event.preventDefault(); login()">
           <mat-form-field subscriptSizing="dynamic">
             <mat-label>Val</mat-label>

@@ -71,7 +71,7 @@ export class AdminManageProfilesAssignmentComponent {
       assignment,
       saved: () => reloadAfterChange(this.assignments),
     };
-    this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px' });
+    this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px', autoFocus: 'input' });
   }
 
   protected async askToRemove(assignment: ProfileAssignment): Promise<void> {

@@ -118,11 +118,11 @@ export class AdminManageProfilesComponent {
 
   protected edit(profile: MenuProfile): void {
     const data: EditProfileData = { profile, saved: () => reloadAfterChange(this.profiles) };
-    this.dialog.open(AdminEditProfileComponent, { data, width: '480px' });
+    this.dialog.open(AdminEditProfileComponent, { data, width: '480px', autoFocus: 'input' });
   }
 
   protected assign(profile: MenuProfile): void {
     const data: AssignProfileData = { profileId: profile.id!, saved: () => reloadAfterChange(this.profiles) };
-    this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px' });
+    this.dialog.open(ManageTeacherAssignProfileComponent, { data, width: '600px', autoFocus: 'input' });
   }
 }

@@ -41,7 +41,7 @@ const invalidUser = 'User id is not valid';
   styles: `
     .tables {
       display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(76px, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(64px, 1fr));
       margin: 0;
       padding: 0;
       border: 0;

@@ -9,6 +9,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
+import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
@@ -49,7 +50,16 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
 /** The failed jobs that were copied out of the live store, by pages, and what can be done with them. */
 @Component({
   selector: 'qlv-persisted-failures',
-  imports: [AgGridComponent, DatePipe, DvIconComponent, MatButton, MatCheckbox, MatSelectModule, MatTooltip],
+  imports: [
+    AgGridComponent,
+    DatePipe,
+    DvIconButtonComponent,
+    DvIconComponent,
+    MatButton,
+    MatCheckbox,
+    MatSelectModule,
+    MatTooltip,
+  ],
   templateUrl: './persisted-failures.component.html',
   styleUrl: './persisted-failures.component.scss',
   host: { class: 'paper' },

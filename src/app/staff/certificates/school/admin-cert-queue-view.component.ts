@@ -75,6 +75,7 @@ export class AdminCertQueueViewComponent {
     afterNextRender(() => {
       const row = host.querySelector(`[data-user-id="${this.scrollToUserId()}"]`);
       row?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+      row?.querySelector('button')?.focus({ preventScroll: true });
     });
   }
 

@@ -1,6 +1,7 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
+import { keepFocus } from '#app/kit/widgets/keep-focus';
 import { AdminCertDetailViewComponent } from './admin-cert-detail-view.component';
 import { AdminCertQueueViewComponent } from './admin-cert-queue-view.component';
 import { AdminCertScanViewComponent } from './admin-cert-scan-view.component';
@@ -47,6 +48,10 @@ export class AdminOrgCertificateRecalcComponent {
   /** The pupil whose records are shown; none in the list. */
   protected readonly reviewed = signal<number | null>(null);
   protected readonly lastReviewed = signal<number | null>(null);
+
+  constructor() {
+    keepFocus(computed(() => (this.result() ? !!this.reviewed() : null)));
+  }
 
   protected review(userId: number): void {
     this.reviewed.set(userId);

@@ -1,6 +1,7 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
+import { keepFocus } from '#app/kit/widgets/keep-focus';
 import { AdminUserCertificateRecalcComparisonViewComponent } from './admin-user-certificate-recalc-comparison-view.component';
 import {
   AdminUserCertificateRecalcDuplicateViewComponent,
@@ -58,6 +59,10 @@ export class AdminUserCertificateRecalcComponent {
   protected readonly hasOpenDuplicates = computed(() =>
     this.records()?.duplicateGroups.some(({ selectedRecordId }) => selectedRecordId === null),
   );
+
+  constructor() {
+    keepFocus(this.hasOpenDuplicates);
+  }
 
   protected resolve(data: CertRecordsData, chosen: DuplicateChoices): void {
     const duplicateGroups = data.duplicateGroups.map((group) => ({
