@@ -18,7 +18,6 @@ const adults: Who[] = ['teacher', 'manager', 'trust', ...homeAdults];
 
 /** Who belongs at each address, the service's own staff aside. `admin.routes.spec.ts` opens all of the staff's pages. */
 const addresses: Record<string, readonly Who[]> = {
-  '/admin': [],
   '/admin/components': [],
   '/admin/components/model-page': [],
   '/admin/tools': [],
@@ -72,9 +71,15 @@ for (const [who, person] of Object.entries(people)) {
   test(`the ${who} is led home from the addresses of others`, async ({ page, stage }) => {
     if ('email' in person) await signIn(page, stage.service, person.email, person.password);
     if ('username' in person) await signInLearner(page, stage.service, person.username, person.orgId);
+    await page.goto('/admin');
+    await expect(page).toHaveURL(({ pathname }) => pathname.startsWith(person.home) || pathname === '/');
     for (const [address, belong] of Object.entries(addresses)) {
       if (belong.includes(who as Who)) continue;
-      await page.goto(address);
+      // As a step of the browser's history: the whole client isn't loaded again for each.
+      await page.evaluate((to) => {
+        history.pushState(null, '', to);
+        dispatchEvent(new PopStateEvent('popstate'));
+      }, address);
       await expect(page, address).toHaveURL(
         ({ pathname }) => pathname !== address && (pathname.startsWith(person.home) || pathname === '/'),
       );
