@@ -10,7 +10,7 @@ import { root } from './install.mjs';
 const limit = 250_000;
 /** For a part's own code; the library's controls, which all parts share and a browser fetches once, come on top. */
 const partLimit = 100_000;
-/** On a pupil's way from the sign-in to a game the controls count too. */
+/** On a pupil's way from the sign-in to a game the controls count too; they may take the room that the first load leaves. */
 const pupilsWay = /^src\/app\/(auth|play|game)\//;
 /** Parts that are opened from others: what those have fetched is there. */
 const openedFrom = [
@@ -85,7 +85,7 @@ const parts = entries
     const before = fetchedBefore(entryPoint);
     const files = [...withImports(file)].filter((one) => !before.has(one));
     const [own, whole] = [sum(files, ownSizeOf), sum(files)];
-    return { entryPoint, own, whole, counted: pupilsWay.test(entryPoint) ? whole : own };
+    return { entryPoint, own, whole, counted: pupilsWay.test(entryPoint) ? whole - (limit - total) : own };
   })
   .sort((a, b) => b.counted - a.counted);
 const heavy = parts.filter(({ counted }) => counted > partLimit);

@@ -6,6 +6,7 @@ import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
+import { afterTexts } from '#app/shell/i18n/whole-texts.guard';
 import { appRoutes } from '#app/routes/app.routes';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
@@ -15,7 +16,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     // The first page opens once the session is settled: see the start-up.
     provideRouter(
-      appRoutes,
+      afterTexts(appRoutes),
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),

@@ -1,8 +1,19 @@
+import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
+import { IconService } from '#app/kit/dv/icons/icon.service';
 import { baselineReportRoute } from './baseline-report.route';
 import { openGameGuard } from './hub/open-game.guard';
 import { hubPage } from './hub-pages';
 import { modeRoutes } from './mode.routes';
+
+/** The hub with its pictures, fetched while a pupil still types the password. */
+const hub = () => {
+  inject(IconService).preload(['play_game', 'shop', 'battle-guitars', 'bands', 'cookie']);
+  const assets = inject(AssetUrlService);
+  for (const name of ['single-player', 'multiplayer']) new Image().src = assets.of(`/assets/play2/${name}-icon.png`);
+  return hubPage.frame();
+};
 
 /** The play hub and the games, as they stand below "game" in each role area. */
 export const gameRoutes: Routes = [
@@ -10,7 +21,7 @@ export const gameRoutes: Routes = [
   {
     path: 'home',
     data: { preload: true },
-    loadComponent: hubPage.frame,
+    loadComponent: hub,
     children: [
       { path: '', pathMatch: 'full', data: { preload: true }, loadComponent: hubPage.home },
       { path: 'list/:filter', loadComponent: hubPage.list },

@@ -5,6 +5,9 @@ const surroundings = () =>
     import('#app/shell/chrome/bars/mobile-navbar.component'),
     import('#app/kit/dialogs/message.service'),
     import('#app/game/engine/play.service'),
+    // Others ask for these by themselves: each such door into the code is a small file of its own.
+    import('#app/game/engine/saving/play2.api'),
+    import('./hub/data/play2.service'),
   ]);
 
 /** The hub's pages, for the tables that mount them. */

@@ -8,6 +8,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TranslationFileLoader } from '#app/shell/i18n/translation-file.loader';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
@@ -38,6 +39,8 @@ export class HomeComponent {
   protected readonly canRegister = computed(
     () => this.store.appInfo.id === 'qlvo' && !this.store.appInfo.build.paymentDisabled,
   );
+
+  protected readonly hasAllTexts = inject(TranslationFileLoader).english;
 
   constructor() {
     if (this.isCogwick) return;

@@ -259,6 +259,7 @@ export class Auth3Service extends SessionAccess {
     this.savePendingGames();
     void this.multiDeviceLoginCheck();
     if (!summaryFromCache && !store.offline) {
+      if (this.setupComplete()) this.host.preparePlay?.();
       const messages = this.message().then((service) => service.checkAndShowPendingMessages());
       // A message opens over the hub when it comes: the hub doesn't wait two round trips for there being none.
       void this.bestEffort(messages, 'pending messages');

@@ -10,6 +10,8 @@ export abstract class SessionHost {
   abstract routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<unknown>;
   /** Puts the interface into the language of the user's settings. */
   abstract useUserSettingLanguage(source?: string): Promise<unknown>;
+  /** Asks for what the play hub shows, for a pupil who is about to get there. */
+  preparePlay?(): void;
   bootHelpChat?(userId: number): Promise<unknown>;
   shutDownHelpChat?(): void;
   /** Asks a member of staff for the school's time zone. */

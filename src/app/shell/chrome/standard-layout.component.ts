@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, untracked } from '@angular/core';
-import { MatSidenavModule } from '@angular/material/sidenav';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -8,22 +7,21 @@ import { RouteContextService } from '#app/core/platform/start/route-context.serv
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
-import { FamilySidebarComponent } from '#app/shell/chrome/bars/family-sidebar.component';
 import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.component';
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
+import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
 import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
 
 /** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
 @Component({
   selector: 'qlv-standard-layout',
   imports: [
-    FamilySidebarComponent,
     LoadingComponent,
     MainRegionDirective,
-    MatSidenavModule,
     MobileNavbarComponent,
     PublicBottomBarComponent,
     RouterOutlet,
+    SideMenuComponent,
     ToolbarStudentComponent,
     TranslatePipe,
   ],
@@ -53,6 +51,7 @@ export class StandardLayoutComponent {
     return store.isLoggedIn && !store.fullHeight && (!store.isMobileBuild || isAdultOnOwnBar);
   });
   protected readonly hasSidenav = computed(() => this.store.isLoggedIn && (this.store.isFamily || this.store.isTutor));
+  protected readonly isSidenavOpen = computed(() => !!this.store.familySidebar && !this.store.isStudent);
   protected readonly hasNavbar = computed(() => {
     const { store } = this;
     return (

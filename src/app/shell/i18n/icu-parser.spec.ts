@@ -1,7 +1,9 @@
-import { IcuParser, substitute } from './icu-parser';
+import { compilerLoaded, IcuParser, substitute } from './icu-parser';
 
 describe('IcuParser', () => {
   const parser = new IcuParser();
+  beforeAll(() => compilerLoaded);
+
   it.each([
     ['Hello', {}, 'en', 'Hello'],
     ["Don't stop", {}, 'en', "Don't stop"],

@@ -1,9 +1,17 @@
 import { Injectable } from '@angular/core';
 import { TranslateParser, type InterpolateFunction, type InterpolationContext } from '@ngx-translate/core';
-import { IntlMessageFormat } from 'intl-messageformat';
+import type { IntlMessageFormat } from 'intl-messageformat';
 
 type Message = ReturnType<IntlMessageFormat['getAst']>;
 type Values = Record<string, unknown>;
+
+let MessageFormat: typeof IntlMessageFormat | undefined;
+
+/** The start page has no text that needs the compiler: it follows the first script. Never fails. */
+export const compilerLoaded = import('intl-messageformat').then(
+  (module) => void (MessageFormat = module.IntlMessageFormat),
+  (error: unknown) => console.warn('Texts show as they are written:', error),
+);
 
 /** Languages written from right to left: an argument is fenced with marks, so that a Latin name keeps its place in the line. */
 const rightToLeft = /^(ar|fa|he|ur)\b/;
@@ -39,12 +47,13 @@ export class IcuParser extends TranslateParser {
   }
 
   private compile(text: string, language: string): IntlMessageFormat | null {
+    if (!MessageFormat) return null;
     const key = `${language}\n${text}`;
     let message = this.compiled.get(key);
     if (message === undefined) {
       try {
-        message = new IntlMessageFormat(text, language, undefined, { ignoreTag: true });
-        if (rightToLeft.test(language)) message = new IntlMessageFormat(fence(message.getAst()), language);
+        message = new MessageFormat(text, language, undefined, { ignoreTag: true });
+        if (rightToLeft.test(language)) message = new MessageFormat(fence(message.getAst()), language);
       } catch {
         message = null;
       }

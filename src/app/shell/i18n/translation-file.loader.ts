@@ -1,11 +1,26 @@
+import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
 import { type TranslateLoader, type TranslationObject } from '@ngx-translate/core';
-import { catchError, forkJoin, from, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import {
+  catchError,
+  firstValueFrom,
+  forkJoin,
+  from,
+  map,
+  of,
+  shareReplay,
+  startWith,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { whenIdle } from '#app/core/display/frames';
 import { StorageService } from '#app/core/storage/storage.service';
+import { firstTexts, isStartPage } from './first-texts';
+import { compilerLoaded } from './icu-parser';
 
 /** Languages whose documents come from the scaler bundle; none at present. */
 const scalerBundleNames: readonly string[] = [];
@@ -16,6 +31,7 @@ export class TranslationFileLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
   private readonly storage = inject(StorageService);
   private readonly appInfo = inject(AppInfoService);
+  private readonly location = inject(Location);
   private readonly documents = new Map<string, Observable<TranslationObject>>();
   private readonly englishTexts = signal<TranslationObject | null>(null);
 
@@ -25,7 +41,7 @@ export class TranslationFileLoader implements TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
     const name = documentName(language);
     const texts = this.document(name);
-    if (name === 'en') return texts;
+    if (name === 'en') return this.isOnStartPage() ? texts.pipe(startWith(firstTexts)) : texts;
     // The texts that a translation lacks show in English: have them before the language is in force.
     const english = this.document('en').pipe(catchError(() => of(null)));
     return forkJoin([texts, english]).pipe(map(([translated]) => translated));
@@ -41,10 +57,21 @@ export class TranslationFileLoader implements TranslateLoader {
     return `${this.appInfo.appType === 'mobileApp' ? src : fallbackSrc}${name}.json`;
   }
 
+  /** Done when the English texts are there, or can't be had. */
+  whole(): Promise<unknown> {
+    return firstValueFrom(this.document('en')).catch(() => undefined);
+  }
+
+  /** The start page doesn't wait for the texts of all others; the sibling product's shows more than its own. */
+  private isOnStartPage(): boolean {
+    return !this.english() && this.appInfo.config.id !== 'cogwick' && isStartPage(this.location.path());
+  }
+
   private document(name: string): Observable<TranslationObject> {
     let texts = this.documents.get(name);
     if (!texts) {
-      texts = this.fetch(name).pipe(
+      texts = forkJoin([this.fetch(name), compilerLoaded]).pipe(
+        map(([document]) => document),
         tap({
           next: (document) => name === 'en' && this.englishTexts.set(document),
           error: () => this.documents.delete(name),

@@ -4,6 +4,7 @@ import type { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
+import { TranslationFileLoader } from '#app/shell/i18n/translation-file.loader';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
 import { FocusResetService } from '#app/shell/nav/focus-reset.service';
 
@@ -15,6 +16,7 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly bootRouter = inject(BootRouterService);
   private readonly focusReset = inject(FocusResetService);
   private readonly store = inject(AppStore);
+  private readonly texts = inject(TranslationFileLoader);
   private readonly helpChat = injectAsync(() =>
     import('#app/shell/chrome/intercom.service').then((module) => module.IntercomService),
   );
@@ -22,13 +24,24 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly notification = injectAsync(() =>
     import('#app/school/prompts/notification.service').then((module) => module.NotificationService),
   );
+  private readonly hub = injectAsync(() =>
+    import('#app/play/hub/data/play2.service').then((module) => module.Play2Service),
+  );
 
   routeAfterAuth(target?: string | null, familySidebar?: boolean): Promise<void> {
     return this.bootRouter.routeAfterAuth(target, familySidebar);
   }
 
-  useUserSettingLanguage(source?: string): Promise<unknown> {
+  /** A user's name may come out of the texts: the start page's few don't do. */
+  async useUserSettingLanguage(source?: string): Promise<unknown> {
+    await this.texts.whole();
     return this.language.useUserSettingLanguage(undefined, source);
+  }
+
+  preparePlay(): void {
+    this.hub()
+      .then((hub) => hub.askAhead())
+      .catch((reason) => console.warn('The hub asks for itself', reason));
   }
 
   /** Only a production deployment has the chat's script on its page. */

@@ -14,7 +14,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { UserBand } from '#app/core/session/account/session-records';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import type { OfflineProductBlock } from '#app/core/session/offline/offline-summary';
-import { type ActiveStage, AppStore } from '#app/core/state/app.store';
+import { type ActiveStage, AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { withTimeout } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -39,6 +39,8 @@ const battleSpanMs = 3 * 86_400_000;
 
 /** The hub doesn't wait any longer for what is only nice to have. */
 const patienceMs = 4000;
+/** So long what was asked for at the sign-in is new enough for the hub. */
+const askedAheadMs = 10_000;
 
 /** Loads what the play hub shows, says which games are open, and is the one way into a game. */
 @Service()
@@ -66,6 +68,8 @@ export class Play2Service {
   private readonly looked = signal(0);
   private readonly isMtcOrg = signal(false);
   private mtcIdleConfirmedForUserId: number | null = null;
+  /** What was asked for before the hub was there. */
+  private ahead?: { userId: number; battles: Promise<void>; status: Promise<MtcUserStatus> };
 
   /** The pupil's battles, and the tournaments between schools, as the store keeps them too. */
   readonly battles = signal<readonly Competition[]>([]);
@@ -82,9 +86,27 @@ export class Play2Service {
     });
   });
 
+  /** At a sign-in: the answers come while the hub is being opened. One that is long in coming up asks anew. */
+  askAhead(): void {
+    const userId = Number(this.store.user?.id);
+    const ahead = { userId, battles: this.setupBattles(), status: this.mtcApi.userStatus(userId) };
+    ahead.status.catch(() => undefined);
+    void this.play2Api.playData().catch(() => undefined);
+    this.ahead = ahead;
+    setTimeout(() => this.ahead === ahead && (this.ahead = undefined), askedAheadMs);
+  }
+
   /** Done when everything that the hub shows is in place. Without a connection that is what the device knows. */
   async setupData(): Promise<void> {
-    const [data] = await Promise.all([this.play2Api.playData(), this.setupBattles(), this.setupMtc()]);
+    const ahead = this.ahead?.userId === Number(this.store.user?.id) ? this.ahead : undefined;
+    this.ahead = undefined;
+    // Read before all that is written below: the database answers in turn.
+    const storedIsMtcOrg = this.play2Store.isMtcOrg.catch(() => false);
+    const [data, isMtcOrg] = await Promise.all([
+      this.play2Api.playData(),
+      this.setupMtc(ahead?.status),
+      ahead?.battles ?? this.setupBattles(),
+    ]);
     this.keepPlayData(data);
     this.processUserStats(data);
     if (this.store.org && data.settings) {
@@ -94,7 +116,7 @@ export class Play2Service {
     if (this.store.user) await this.userStats.updateScheduledTables(this.store.user, data.bands);
     this.autoSchedule.updateAtmProps();
     const sessions = await this.takeSessions(data);
-    await this.setupPlayConfig();
+    await this.setupPlayConfig(isMtcOrg ?? (await storedIsMtcOrg));
     this.store.userSessions$.next(sessions);
     this.qlvoApi.retrySaves();
   }
@@ -112,8 +134,8 @@ export class Play2Service {
   }
 
   /** Looks at the sessions and the clock anew. */
-  async setupPlayConfig(): Promise<void> {
-    this.isMtcOrg.set(!!(await this.play2Store.isMtcOrg.catch(() => false)));
+  async setupPlayConfig(isMtcOrg?: boolean | null): Promise<void> {
+    this.isMtcOrg.set(!!(isMtcOrg === undefined ? await this.play2Store.isMtcOrg.catch(() => false) : isMtcOrg));
     this.looked.update((count) => count + 1);
     this.play2Store.config = { ...this.config() };
   }
@@ -183,23 +205,29 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
-  /** Steers a pupil who has a check to take to its page. Never fails. */
-  private async setupMtc(): Promise<void> {
+  /**
+   * Steers a pupil who has a check to take to its page. Never fails.
+   * @returns whether the school takes part in the check, if that had to be asked
+   */
+  private async setupMtc(asked?: Promise<MtcUserStatus>): Promise<boolean | undefined> {
     const userId = Number(this.store.user?.id);
-    if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return;
-    if (await this.finishedCheck.hasCompletedMtc(userId)) return;
+    if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return undefined;
+    if (await this.finishedCheck.hasCompletedMtc(userId)) return undefined;
+    let isMtcOrg: boolean | undefined;
     try {
-      const status = await withTimeout(this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
+      const status = await withTimeout(asked ?? this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
       this.store.mtcUserActive = status;
-      this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
+      isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
       const { playMtc } = routePaths.student.mtc;
       const pending = status.active && status.progress < checkDone;
-      if (!pending || this.router.url.split('?')[0].includes('mtc')) return;
-      await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
+      if (pending && !this.router.url.split('?')[0].includes('mtc')) {
+        await this.router.navigate([playMtc], { queryParams: { mtcstage: status.progress >= warmupDone ? 4 : 0 } });
+      }
     } catch (failure) {
       this.reports.captureException(failure);
     }
+    return isMtcOrg;
   }
 
   private keepPlayData(data: PlayData): void {

@@ -182,7 +182,6 @@ export function cleanViruData(
     const userResult = event['userResult'] as Raw | null | undefined;
     const restrictedTimes = flag(event['restrictedTimes']);
     const zone = viewerZone || (event['tzLocation'] as string | undefined);
-    const window = [startTime, endTime].map((time) => (time ? todayAt(String(time), zone) : null));
     const clean: Partial<ViruResults> = {
       results: results.toSorted((first, second) => second.userAvg - first.userAvg),
       status: viruStatus(num(event['start']), num(event['end'])),
@@ -198,8 +197,8 @@ export function cleanViruData(
       dailyLimitMinutes: num(event['dailyLimitMinutes']),
     };
     if (userResult) clean.userResult = cleanUserResults([userResult], userId)[0];
-    if (restrictedTimes && window[0] && window[1]) {
-      clean.restrictedActive = checkRestrictedActive(window[0], window[1]);
+    if (restrictedTimes && startTime && endTime) {
+      clean.restrictedActive = checkRestrictedActive(todayAt(startTime, zone), todayAt(endTime, zone));
     }
     Object.assign(event, clean);
   }
@@ -344,12 +343,9 @@ function isSingleDay(start: number, end: number): boolean {
   return DateFactory.unix(end).diff(DateFactory.unix(start), 'day') <= 1;
 }
 
-function todayAt(time: string, zone: string | undefined): Dayjs {
-  const [hours, minutes] = time.split(':').map(Number);
-  return DateFactory.new(null, null, zone)
-    .startOf('day')
-    .hour(hours)
-    .minute(minutes || 0);
+function todayAt(time: unknown, zone: string | undefined): Dayjs {
+  const today = DateFactory.new(null, null, zone).format('YYYY-MM-DD');
+  return DateFactory.new(`${today} ${formatTime(time)}`, null, zone);
 }
 
 /** The address can't break out of the style value that it stands in. */

@@ -1,0 +1,19 @@
+import { login } from '../../../texts/COMMON.json';
+import HOME from '../../../texts/HOME.json';
+import { displayOptions, register } from '../../../texts/LOGIN.json';
+import offlineIndicator from '../../../texts/offlineIndicator.json';
+import languagePicker from '../../../texts/languagePicker.json';
+import STORAGE from '../../../texts/STORAGE.json';
+
+/** What the start page shows before all texts are there. None may need the compiler: see `IcuParser`. */
+export const firstTexts = {
+  COMMON: { login },
+  HOME,
+  LOGIN: { displayOptions, register },
+  languagePicker,
+  offlineIndicator,
+  STORAGE,
+};
+
+/** The start page has two addresses. */
+export const isStartPage = (address: string): boolean => /^(\/public)?\/?([?#]|$)/.test(address);
