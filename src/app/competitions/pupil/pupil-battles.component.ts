@@ -10,6 +10,7 @@ import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records
 import { AppStore } from '#app/core/state/app.store';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 /** In the order in which the page looks for something to show. */
 const statuses = ['present', 'future', 'past'] as const;
@@ -109,7 +110,7 @@ export class PupilBattlesComponent {
   });
 
   protected reload(): void {
-    this.battles.reload();
+    reloadAfterChange(this.battles);
   }
 
   protected chooseStatus(status: ViruStatus): void {

@@ -31,6 +31,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { battleKinds, fixedSides, keyOf, withoutSide, withSide } from './battle-sides';
 import { BattleTypeBarComponent } from './battle-type-bar.component';
 import { SideRowComponent } from './side-row.component';
@@ -178,7 +179,8 @@ export class CompetitionGroupsComponent {
 
   protected async createGroup(): Promise<void> {
     const config = { width: pickerWidth, disableClose: true };
-    if (await openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config)) this.offer.reload();
+    const isCreated = await openGroupDialog(this.dialog, CompetitionGroupCreateDialogComponent, config);
+    if (isCreated) reloadAfterChange(this.offer);
   }
 
   protected isFavourite({ bandId }: CompetitionGroup): boolean {
