@@ -1,12 +1,18 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { LanguageService } from './language.service';
 import { provideTranslations } from './provide-translations';
+import { afterTexts } from './whole-texts.guard';
+
+@Component({ template: '' })
+class Page {}
 
 const english = { COMMON: { loading: 'Loading', minutes: '{count, plural, one{# minute} other{# minutes}}' } };
 const french = { COMMON: { loading: 'Chargement' } };
@@ -58,6 +64,21 @@ describe('translations', () => {
     await next;
     expect(translate.instant('COMMON.loading')).toBe('Chargement');
     expect(document.documentElement.lang).toBe('fr-FR');
+  });
+
+  it('has the start page ready without all texts, and the next page only with them', async () => {
+    await language.init();
+    expect(translate.instant('COMMON.login')).toBe('Log In');
+    TestBed.inject(Router).resetConfig(afterTexts([{ path: 'help', component: Page }]));
+    let opened = false;
+    const opening = TestBed.inject(Router)
+      .navigateByUrl('/help')
+      .then(() => (opened = true));
+    await settle();
+    expect(opened).toBe(false);
+    answer('en', english);
+    await opening;
+    expect(translate.instant('COMMON.minutes', { count: 21 })).toBe('21 minutes');
   });
 
   it('shows English, in English plurals, where a translation has a gap', async () => {

@@ -91,6 +91,16 @@ describe('Play2Service', () => {
     expect(hub.isOpen('garage')).toBe(true);
   });
 
+  it('takes what was asked for at the sign-in, and only for the pupil who signed in', async () => {
+    hub.askAhead();
+    await hub.setupData();
+    expect([mtc.userStatus, battles.searchForUser].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+    hub.askAhead();
+    store.user = { id: 8 };
+    await hub.setupData();
+    expect(mtc.userStatus).toHaveBeenLastCalledWith(8);
+  });
+
   it('counts games on that this device knows and the service does not', async () => {
     await hub.setupData();
     store.userSessions = { active: [{ ...session, number_of_games: 1 } as SessionRecord], completed: [] };
