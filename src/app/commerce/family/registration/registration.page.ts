@@ -175,8 +175,10 @@ export class RegistrationPage {
     if (step < this.activeStep()) this.completed.update((completed) => completed.slice(0, step));
     this.activeStep.set(step);
     this.errors.set('');
-    // The button that led here is gone.
-    this.steps()?.nativeElement.focus();
+    // The button that led here is gone, and the new step begins above what was in sight.
+    const steps = this.steps()?.nativeElement;
+    steps?.focus({ preventScroll: true });
+    afterNextRender(() => steps?.scrollIntoView(), { injector: this.injector });
   }
 
   protected goBack(): void {

@@ -14,7 +14,10 @@ import { OrgTypeCode, PurchaseOrgType } from '../seat-purchase-codes';
 import { ORG_TYPE_LOGIN_PATHS } from '../seat-purchase-redirects';
 
 export const EMAIL_MAX_LENGTH = 100;
-/** The domain has a dot, and no label begins or ends with a hyphen. */
+/**
+ * Stricter than elsewhere, since a welcome and a way to sign in go there: no quoted names, no bare numbers for a domain,
+ * and no label of one that begins or ends with a hyphen.
+ */
 export const EMAIL_PATTERN =
   /^[a-z0-9.!#$%&'*+/=?^_`{|}~-]+@[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?(\.[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?)+$/i;
 
