@@ -52,6 +52,7 @@ export class AdminDloCelebsComponent {
 
   /** @param user the first player, unless one is yet to be found */
   protected match(user?: DloUser): void {
-    this.dialog.open(AdminDloMatchMakerDialogComponent, { data: user, width: '1000px' });
+    const autoFocus = user ? 'first-tabbable' : 'input';
+    this.dialog.open(AdminDloMatchMakerDialogComponent, { data: user, width: '1000px', autoFocus });
   }
 }

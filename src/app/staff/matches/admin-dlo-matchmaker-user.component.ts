@@ -6,6 +6,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatRadioModule } from '@angular/material/radio';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { keepFocus } from '#app/kit/widgets/keep-focus';
 import type { DloGame, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
@@ -44,6 +45,10 @@ export class AdminDloMatchmakerUserComponent {
   /** Typed text is no choice. */
   protected readonly nameOf = (user: DloUser | string | null): string =>
     typeof user === 'string' ? user : (user?.name ?? '');
+
+  constructor() {
+    keepFocus(this.picked);
+  }
 
   protected choose(user: DloUser | null): void {
     this.search.set('');
