@@ -16,6 +16,8 @@ import { ensureChromium } from './chromium.mjs';
 interface Part {
   /** Gets a new browser and a new demo world. */
   measure?(page: Page, host: Host): Promise<Figure[]>;
+  /** Printed while nothing else is to be seen, where a part takes more than a minute. */
+  readonly takes?: string;
   readonly device?: BrowserContextOptions;
   readonly browserFlags?: string[];
 }
@@ -34,16 +36,23 @@ let allGood = true;
 for (const name of named.length ? named : all) {
   const part = (await import(`./bench/${name}.ts`)) as Part;
   if (!part.measure) continue;
-  console.log(name);
+  console.log(part.takes ? `${name} (takes ${part.takes})` : name);
   await fetch(`${host.service}/control/reset`, { method: 'POST' });
   const browser = await chromium.launch({ executablePath: ensureChromium(), args: part.browserFlags ?? [] });
   const device = { viewport: { width: 1280, height: 800 }, ...part.device };
-  const page = await (await browser.newContext({ ...device, baseURL: host.address })).newPage();
-  for (const { what, value, budget } of await part.measure(page, host)) {
-    console.log(`  ${value <= budget ? 'ok  ' : 'OVER'} ${what}: ${Math.round(value * 10) / 10} (budget ${budget})`);
-    allGood &&= value <= budget;
+  try {
+    const page = await (await browser.newContext({ ...device, baseURL: host.address })).newPage();
+    for (const { what, value, budget } of await part.measure(page, host)) {
+      console.log(`  ${value <= budget ? 'ok  ' : 'OVER'} ${what}: ${Math.round(value * 10) / 10} (budget ${budget})`);
+      allGood &&= value <= budget;
+    }
+  } catch (failure) {
+    // The other parts still have something to say.
+    console.log('  FAILED', failure);
+    allGood = false;
+  } finally {
+    await browser.close();
   }
-  await browser.close();
 }
 host.close();
 process.exit(allGood ? 0 : 1);

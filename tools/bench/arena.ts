@@ -5,6 +5,9 @@ import { signInPupil } from '../../e2e/stage.ts';
 import { answerUntilTheEnd } from './answering.ts';
 import type { Figure } from './figure.ts';
 
+/** The wait on the stage, the countdown and the game are as long as a class's. */
+export const takes = 'two minutes';
+
 const players = 30;
 const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
 
@@ -27,8 +30,8 @@ export async function measure(page: Page, { service }: Host): Promise<Figure[]> 
     ),
   );
   await page.goto('/school/student/game/home/arena');
-  // The last stage: by its start the browser has cleared its memory after loading.
-  await page.locator('qlv-game-stage button').last().click();
+  // The second stage: by the end of its countdown the browser has cleared its memory after loading.
+  await page.locator('qlv-game-stage button').nth(1).click();
   const stage = { gameType: 'a', gameId: await joined };
 
   const signIn = async (path: string, credentials: object) => {

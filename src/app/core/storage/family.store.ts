@@ -52,7 +52,10 @@ export class FamilyStore {
     return this.get('users');
   }
   set users(users: FamilyUser[]) {
-    void this.set('users', users);
+    const key = this.key('users');
+    // The screen mostly waits for the same list: copying a tutor's long one would hold it up.
+    const drawn = () => new Promise((resolve) => setTimeout(resolve, 100));
+    if (key) void this.inOrder(key, () => drawn().then(() => this.storage.setItem(key, users)));
   }
 
   get bands(): Promise<BandRecord[] | null> {

@@ -25,8 +25,8 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { MemberPanelComponent } from './member-panel.component';
 import { type MemberTab, MemberTabsComponent } from './member-tabs.component';
 
-/** About a screenful. A long list is drawn so many at a time, and answers meanwhile. */
-const ROWS_AT_ONCE = 6;
+/** A phone's screenful. A long list is drawn so many at a time, and answers meanwhile. */
+const ROWS_AT_ONCE = 4;
 const NEXT_ROWS_MS = 50;
 
 /** The members, each in a panel that opens, below the form of one who is being added. */

@@ -10,12 +10,19 @@ export interface ThumbResult {
   side: number;
 }
 
+/** The worker's pictures at one time: while some load, another is cut. */
+const cutAtOnce = 4;
+/** About the tiles in and near the window. What was asked for before them has been scrolled past, and can wait. */
+const screenful = 60;
+
 /** An item's picture is a layer as large as the whole avatar. This cuts it down to the item, once for each picture. */
 @Service()
 export class ThumbsService {
   private readonly cache = new Map<string, Promise<ThumbResult | null>>();
   private readonly finished = new Map<string, ThumbResult>();
   private readonly pending = new Map<number, (cutting: Cutting) => void>();
+  /** Not yet with the worker. */
+  private readonly waiting: ThumbRequest[] = [];
   private requestId = 0;
   private scanQueue: Promise<unknown> = Promise.resolve();
   /** Undecided until the first picture; null where the page must cut by itself. */
@@ -51,6 +58,7 @@ export class ThumbsService {
       worker.onmessage = ({ data }: MessageEvent<ThumbReply>) => {
         this.pending.get(data.id)?.(data);
         this.pending.delete(data.id);
+        this.feed(worker);
       };
       worker.onerror = () => this.dropWorker();
       return worker;
@@ -64,14 +72,23 @@ export class ThumbsService {
     this.worker = null;
     for (const complete of this.pending.values()) complete(noCutting);
     this.pending.clear();
+    this.waiting.length = 0;
   }
 
   private cropInWorker(worker: Worker, url: string): Promise<Cutting> {
     return new Promise((complete) => {
       const id = ++this.requestId;
       this.pending.set(id, complete);
-      worker.postMessage({ id, url } satisfies ThumbRequest);
+      this.waiting.push({ id, url });
+      this.feed(worker);
     });
+  }
+
+  private feed(worker: Worker): void {
+    while (this.waiting.length && this.pending.size - this.waiting.length < cutAtOnce) {
+      const next = this.waiting.findIndex(({ id }) => id > this.requestId - screenful);
+      worker.postMessage(this.waiting.splice(Math.max(next, 0), 1)[0]);
+    }
   }
 
   /** Pictures load side by side, but are read one at a time, with the page's own work in between. */

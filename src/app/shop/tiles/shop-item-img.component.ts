@@ -5,6 +5,9 @@ import { ThumbsService } from '#app/shop/thumbnails/thumbs.service';
 import { framingOf } from './framing';
 import { InSightService } from './in-sight.service';
 
+/** Milliseconds. Most thumbnails are there by then, and a tile that is scrolled past loads no large picture. */
+const patience = 300;
+
 /** An item's picture: its thumbnail, and until there is one its whole layer. */
 @Component({
   selector: 'qlv-shop-item-img',
@@ -60,7 +63,7 @@ export class ShopItemImgComponent {
   protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
   protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
 
-  /** Out of sight the thumbnail mostly comes in time, and the whole layer is never needed. */
+  /** For a while already, and without a thumbnail. */
   protected readonly isSeen = linkedSignal({ source: this.image, computation: () => false });
 
   constructor() {
@@ -69,8 +72,10 @@ export class ShopItemImgComponent {
     effect((onCleanup) => {
       const image = this.image();
       if (!image || this.thumb()) return;
+      let timer: ReturnType<typeof setTimeout> | undefined;
       onCleanup(sight.once(host, 'near', () => void this.showThumb(image)));
-      onCleanup(sight.once(host, 'inside', () => this.isSeen.set(true)));
+      onCleanup(sight.once(host, 'inside', () => (timer = setTimeout(() => this.isSeen.set(true), patience))));
+      onCleanup(() => clearTimeout(timer));
     });
   }
 
