@@ -134,8 +134,6 @@ export class LoginFormComponent implements OnInit {
   /** True for the picture PIN, false for a password, null while nothing is chosen. */
   protected readonly pinMode = signal<boolean | null>(null);
   protected readonly showPass = signal(false);
-  /** The organisation of the last visit is being looked up. */
-  protected readonly loading = signal(false);
   protected readonly refusal = signal<Refusal | null>(null);
   /** The server has refused just these entries. */
   private readonly isRefused = signal(false);
@@ -332,8 +330,7 @@ export class LoginFormComponent implements OnInit {
   }
 
   /** Takes over the choices of the last visit; those in the address count more. */
-  private async restore(): Promise<void> {
-    this.loading.set(!this.adultLogin());
+  protected readonly restore = action(async () => {
     const login = await this.remembered.get();
     const isSameUser = login?.org === this.orgType() && login.user === this.userType();
     const username = this.preFillEmail() || (isSameUser && login.username) || '';
@@ -347,9 +344,8 @@ export class LoginFormComponent implements OnInit {
     }
 
     const org = await this.findOrg().catch(() => null);
-    this.loading.set(false);
     if (org) this.selectOrg(org);
-  }
+  });
 
   private async findOrg(): Promise<OrgSearchResult | null> {
     const id = Number(this.orgId()) || null;
