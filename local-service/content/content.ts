@@ -7,6 +7,9 @@ export const content: Calls = {
   'GET help/:topic?': open(
     ({ params }: Call) => new FileReply(page('Help centre', `<p>${topic(params['topic'])}</p>`), html),
   ),
+  'GET cookie-policy': open(
+    () => new FileReply(page('Cookie policy', "<p>It stands on the service's own site.</p>"), html),
+  ),
   'GET game-types-video': open(
     () => new FileReply(page('Game types', "<p>The video is on the service's own site.</p>"), html),
   ),

@@ -49,13 +49,13 @@ describe("a tournament's papers", () => {
   it('lie in a folder for each class; without winners there is no file', async () => {
     getCertificateData
       .mockResolvedValueOnce([])
-      .mockResolvedValue([row('Class 4B', 2, '4/B'), row('Bo', 4), row('Al', 1, '4/B')]);
+      .mockResolvedValue([row('Class 4B', 2, '4/B'), row('Їжа Ліс', 4), row('Al', 1, '4/B')]);
     await service().downloadCertificates(7, options);
     await service().downloadCertificates(7, { ...options, fileType: 'multiple' });
     expect(await pdfs.savedEntries()).toEqual([
       '4_B/Class_4B - 2nd place.pdf',
       '4_B/Al - 1st place.pdf',
-      'Ungrouped/Bo - 3rd place.pdf',
+      'Ungrouped/Їжа_Ліс - 3rd place.pdf',
     ]);
     expect(pdfs.log).toHaveBeenCalledExactlyOnceWith('Rad ad ida Vezaz', {
       ...options,

@@ -96,8 +96,9 @@ function byFolder(certificates: PodiumCertificate[]): PodiumCertificate[] {
   return [...folders].flatMap((name) => certificates.filter(({ folder }) => folder === name));
 }
 
+/** The letters of every script stay, or whole classes would get files without a name. */
 function generateFileName({ name, position }: TotvCertificateRow): string {
-  return `${name.replace(/[^\w.]/g, '_')} - ${['1st', '2nd'][position - 1] ?? '3rd'} place.pdf`;
+  return `${name.replace(/[^\p{L}\p{M}\p{N}_.]/gu, '_')} - ${['1st', '2nd'][position - 1] ?? '3rd'} place.pdf`;
 }
 
 /** Of Unix seconds; a single day is named once. */

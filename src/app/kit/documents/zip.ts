@@ -9,6 +9,8 @@ export interface ZipEntry<Content = Blob | (() => Promise<Blob>)> {
 
 /** Bytes; file systems take 255. */
 const longestName = 200;
+/** Bytes kept in the page until they become a Blob: each Blob is a call to another process, and small ones add up. */
+const blobSize = 8e6;
 
 /**
  * Packs the entries in their order, one at a time, so that the page answers meanwhile. Equal names get " (2)".
@@ -17,9 +19,14 @@ const longestName = 200;
 export async function writeZip(entries: readonly ZipEntry[], onProgress?: (percent: number) => void): Promise<Blob> {
   const { Zip, ZipDeflate } = await import('fflate');
   const parts: Blob[] = [];
-  const zip = new Zip((failure, bytes) => {
+  let [latest, size]: [Uint8Array<ArrayBuffer>[], number] = [[], 0];
+  const zip = new Zip((failure, bytes, isLast) => {
     if (failure) throw failure;
-    parts.push(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+    latest.push(bytes as Uint8Array<ArrayBuffer>);
+    size += bytes.length;
+    if (size < blobSize && !isLast) return;
+    parts.push(new Blob(latest));
+    [latest, size] = [[], 0];
   });
   const taken = new Set<string>();
   for (const [index, entry] of entries.entries()) {
