@@ -58,6 +58,9 @@ test('a teacher runs the ceremony, after a failure too, and takes it as a deck',
   await button(page, 'Launch Presentation').click();
   await button(page, 'Online Presentation').click();
   const screen = page.getByRole('dialog', { name: 'Awards' });
+  await expect(screen).toBeVisible();
+  // Too early, it must not end the ceremony.
+  await page.keyboard.press('Space');
   await button(screen, 'Try again').click();
   await expect(button(screen, 'Next slide')).toBeFocused();
   for (let slide = 0; slide < 3; slide++) await page.keyboard.press('Space');

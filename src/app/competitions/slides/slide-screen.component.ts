@@ -46,6 +46,8 @@ export class SlideScreenComponent {
   constructor() {
     afterNextRender(() => {
       this.cover().nativeElement.showModal();
+      // The dialog would choose its first button, and the space bar end what is still loading.
+      if (this.held()) this.area().nativeElement.focus();
       if (!this.document.fullscreenEnabled) return;
       this.area()
         .nativeElement.requestFullscreen()
