@@ -113,6 +113,15 @@ test('a teacher enrols classes, reads the results and prints certificates', asyn
   await expectNoBarriers(page);
   await openTab(panel, 'Class Results');
   await expect(panel).toContainText('Otters Maths');
+  // As many rows as the service ever sends; the demo schools have fewer pupils.
+  await page.route('**/leaderboard/student/**', async (route) => {
+    const response = await route.fetch();
+    const { results } = (await response.json()) as { results: object[] };
+    const rows = Array.from({ length: 300 }, (_, userId) => ({ ...results[0], userId }));
+    await route.fulfill({ response, json: { results: rows, count: 400 } });
+  });
+  await openTab(panel, 'Student Results');
+  await expect(panel.getByText('Top 300')).toBeVisible();
   await openTab(panel, 'Certificates');
   await panel.getByRole('radio', { name: 'each enrolled class in my school' }).check();
   await panel.getByRole('radio', { name: /top 3 classes/ }).check();
