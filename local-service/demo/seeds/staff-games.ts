@@ -1,6 +1,7 @@
 import { BattleType, RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 import { demoOrg, person } from '#local/demo/builders';
+import { type WorldOptions } from '#local/demo/demo';
 import { type Random } from '#local/demo/random';
 import { flag, signs } from '#local/play/anti-cheat';
 import { addBattle, seriesOf } from '#local/play/battle-series';
@@ -10,9 +11,13 @@ const hour = 3_600_000;
 const day = 24 * hour;
 
 /** What the staff's tools for games have to look after. */
-export function seed(world: World, random: Random): void {
+export function seed(world: World, random: Random, { large }: WorldOptions): void {
   addFlaggedGames(world, random);
   addShiftedSeries(world);
+  if (large) {
+    const games = world.usersOf(demoOrg.school).flatMap((pupil) => pupil.games.map((game) => ({ pupil, game })));
+    for (const { pupil, game } of games.slice(0, 6000)) flag(world, random, pupil, game, random.whole(0, 4));
+  }
 }
 
 /** Most of the recorded pupils were seen once or twice; three of them keep coming back. */

@@ -79,6 +79,8 @@ function setFonts(options: object, family: string): void {
     }
     canvas {
       block-size: 100%;
+      /* Before it is drawn it would be twice as wide as high. */
+      max-inline-size: 100%;
     }
   `,
   host: { '[style.min-block-size]': 'minHeight()' },

@@ -34,6 +34,8 @@ import { numberDataType, numericColumn } from './grid-numbers';
 
 /** Milliseconds for which "All changes saved" stands. */
 const savedNoticeMs = 3000;
+/** More rows than these change places at once: to watch them move would take longer than to sort them. */
+const mostMovingRows = 500;
 
 const columnDefaults: ColDef = {
   sortable: true,
@@ -118,6 +120,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   protected readonly theme = gridTheme;
   protected readonly columnTypes = computed(() => ({ numeric: numericColumn, ...this.gridOptions()?.columnTypes }));
   protected readonly dataTypes = numberDataType(inject(LocaleService), () => this.rowData() ?? []);
+  protected readonly movesRows = computed(() => (this.rowData()?.length ?? 0) <= mostMovingRows);
   protected readonly selected = signal<Row[]>([]);
   protected readonly queue = signal<readonly unknown[]>([]);
   protected readonly isSaved = signal(false);

@@ -77,10 +77,6 @@ const labels: Record<TournamentTab, string> = {
         margin-block-start: var(--space-4);
       }
     }
-    // The side columns stick to the window, which they can't inside a box that scrolls: nor in the tabs of a host.
-    :is(.mat-mdc-tab-body-wrapper, .mat-mdc-tab-body-active, .mat-mdc-tab-body-content):has(qlv-side-nav-layout) {
-      overflow: visible !important;
-    }
   `,
   encapsulation: ViewEncapsulation.None,
 })

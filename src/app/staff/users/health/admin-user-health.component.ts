@@ -99,6 +99,12 @@ export class AdminUserHealthComponent {
   }
 
   protected scrollTo(id: string): void {
-    this.host.querySelector(`#${id}`)?.scrollIntoView({ behavior: 'smooth' });
+    const section = this.host.querySelector(`#${id}`);
+    // Panels that load on the way push the section on: it is followed until somebody moves away.
+    const follow = new ResizeObserver(() => section?.scrollIntoView({ behavior: 'smooth' }));
+    follow.observe(this.host);
+    for (const move of ['wheel', 'pointerdown', 'keydown']) {
+      addEventListener(move, () => follow.disconnect(), { once: true });
+    }
   }
 }

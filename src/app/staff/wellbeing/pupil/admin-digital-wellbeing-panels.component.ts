@@ -55,7 +55,6 @@ export class AdminDigitalWellbeingPanelsComponent {
     const hours = schoolHours?.source === 'org' ? 'school-configured' : 'default (Mon–Fri 08:30–15:30)';
     return `School hours: ${hours} · timezone ${timezone}`;
   });
-  protected readonly cappedDays = cappedDays;
 
   protected headlines({ flags, dwell }: UserWellbeingReport): Tile[] {
     const toneOf = (flagged: boolean, tone: TileTone) => (flagged ? tone : 'plain');

@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import type { Host } from '../../e2e/host.ts';
+import { signIn } from '../../e2e/stage.ts';
+import { type Figure, percentile, slowDown } from './figure.ts';
+
+/** Runs in the page: how long it stands still while the grid takes other rows, until they are painted. */
+function standstill(): Promise<number> {
+  const shown = () =>
+    document.querySelector('[aria-rowcount]')!.ariaRowCount! +
+    document.querySelector('.ag-row[row-index="0"]')?.textContent;
+  const before = shown();
+  let lastFrame = performance.now();
+  return new Promise((resolve) => {
+    const look = () => {
+      if (shown() !== before) return setTimeout(() => resolve(performance.now() - lastFrame));
+      lastFrame = performance.now();
+      return requestAnimationFrame(look);
+    };
+    requestAnimationFrame(look);
+  });
+}
+
+/** Staff sort and filter 5,000 games that no person may have played, more than the list ever asks for. */
+export async function measure(page: Page, host: Host): Promise<Figure[]> {
+  await page.request.post(`${host.service}/control/reset`, { data: { large: true } });
+  await signIn(page, host.service, 'staff@quilvo.example', 'Staff123');
+  await page.route('**/antiCheat/recent?*', (route) => {
+    const url = route
+      .request()
+      .url()
+      .replace(/limit=\d+/, 'limit=5000');
+    return route.continue({ url });
+  });
+  await page.goto('/admin/tools?t=hacking');
+  await page.getByText('5000 events').waitFor();
+  await page.locator('.ag-row').first().waitFor();
+  await slowDown(page);
+
+  const timed = async (act: () => Promise<unknown>) => (await Promise.all([page.evaluate(standstill), act()]))[0];
+  const sorts: number[] = [];
+  for (const name of ['Name', 'User ID', 'When', 'What we found']) {
+    const header = page.getByRole('columnheader', { name, exact: true });
+    sorts.push(await timed(() => header.click()), await timed(() => header.click()));
+  }
+
+  const filters: number[] = [];
+  await page.getByRole('columnheader', { name: 'Name', exact: true }).hover();
+  await page.locator('.ag-header-cell[col-id="name"] .ag-header-cell-filter-button').click();
+  for (const key of ['a', 'r', 'Backspace', 'Backspace']) filters.push(await timed(() => page.keyboard.press(key)));
+  return [
+    { what: 'ms in which a grid of 5,000 rows is sorted, median', value: percentile(sorts, 0.5), budget: 200 },
+    { what: 'the same, the longest', value: Math.max(...sorts), budget: 200 },
+    { what: 'ms in which it is filtered, the longest', value: Math.max(...filters), budget: 200 },
+  ];
+}
