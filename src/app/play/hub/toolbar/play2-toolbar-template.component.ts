@@ -72,6 +72,12 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       font-weight: 800;
       text-align: center;
     }
+    /* The longest title in the largest letters leaves the buttons free. */
+    @media (width < 400px) {
+      h1 {
+        font-size: min(var(--text-2xl), 7.5vw);
+      }
+    }
   `,
   host: { '[class]': 'classes()', '[class.bg-9]': 'isMobileBuild', '[class.below-banner]': 'store.isFamily' },
 })
