@@ -18,9 +18,12 @@ import {
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { whenIdle } from '#app/core/display/frames';
-import { StorageService } from '#app/core/storage/storage.service';
+import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 import { firstTexts, isStartPage } from './first-texts';
 import { compilerLoaded } from './icu-parser';
+
+/** A page without its texts is better than none. */
+const PATIENCE_MS = 8000;
 
 /** Languages whose documents come from the scaler bundle; none at present. */
 const scalerBundleNames: readonly string[] = [];
@@ -57,9 +60,9 @@ export class TranslationFileLoader implements TranslateLoader {
     return `${this.appInfo.appType === 'mobileApp' ? src : fallbackSrc}${name}.json`;
   }
 
-  /** Done when the English texts are there, or can't be had. */
+  /** Done when the English texts are there, or can't be had in time. */
   whole(): Promise<unknown> {
-    return firstValueFrom(this.document('en')).catch(() => undefined);
+    return withTimeout(firstValueFrom(this.document('en')), 'texts', PATIENCE_MS).catch(() => undefined);
   }
 
   /** The start page doesn't wait for the texts of all others; the sibling product's shows more than its own. */
