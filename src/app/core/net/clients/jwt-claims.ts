@@ -21,8 +21,9 @@ export interface JwtClaims {
 
 /** The claims of a token, read without checking its signature; none when it can't be read. */
 export function readClaims(token: string | null | undefined): JwtClaims | null {
+  if (!token) return null;
   try {
-    const payload = token!.split('.')[1].replace(/-/g, '+').replace(/_/g, '/');
+    const payload = token.split('.')[1].replace(/-/g, '+').replace(/_/g, '/');
     const bytes = Uint8Array.from(atob(payload), (character) => character.charCodeAt(0));
     const claims: unknown = JSON.parse(new TextDecoder().decode(bytes));
     return typeof claims === 'object' ? (claims as JwtClaims) : null;
