@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askPresentationFormat } from '#app/competitions/slides/presentation-format-dialog.component';
-import { battleIconPath, familyFor } from '#app/competitions/slides/slide-deck';
+import { battleIconPath, battleNameStyle, familyFor } from '#app/competitions/slides/slide-deck';
 import { SlideScreenComponent } from '#app/competitions/slides/slide-screen.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -47,7 +47,9 @@ export class CompetitionAwardsPresentationComponent {
 
   /** In hundredths of the slide's width: many who share a place still fit above their step. */
   protected sizeOf(name: string): number {
-    const longestWord = Math.max(...name.split(' ').map((word) => word.length));
-    return Math.min(name.length > 20 ? 3.5 : 4.5, 22 / Math.sqrt(name.length), 50 / longestWord);
+    const longestWord = Math.max(...name.split(/[ -]/).map((word) => word.length));
+    // The font that steps in for rarer letters is much wider.
+    const [room, line] = familyFor(name) === battleNameStyle.fontFace ? [22, 50] : [17, 29];
+    return Math.min(name.length > 20 ? 3.5 : 4.5, room / Math.sqrt(name.length), line / longestWord);
   }
 }
