@@ -34,7 +34,7 @@ import { numberDataType, numericColumn } from './grid-numbers';
 
 /** Milliseconds for which "All changes saved" stands. */
 const savedNoticeMs = 3000;
-/** More rows than these change places at once: to watch them move would take longer than to sort them. */
+/** More rows than these change places at once, and few are drawn ahead: that would take longer than to sort them. */
 const mostMovingRows = 500;
 
 const columnDefaults: ColDef = {
