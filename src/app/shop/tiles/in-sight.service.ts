@@ -4,10 +4,20 @@ import { Service } from '@angular/core';
 @Service()
 export class InSightService {
   private readonly watchers = { near: watcher(500), inside: watcher(0) };
+  private lastScroll = 0;
+
+  constructor() {
+    addEventListener('scroll', () => (this.lastScroll = performance.now()), { passive: true });
+  }
 
   /** Returns what ends the waiting. */
   once(element: Element, sight: 'near' | 'inside', seen: () => void): () => void {
     return this.watchers[sight](element, seen);
+  }
+
+  /** Whether the page has moved within so many milliseconds. */
+  hasScrolled(within: number): boolean {
+    return performance.now() - this.lastScroll < within;
   }
 }
 

@@ -5,7 +5,7 @@ import { ThumbsService } from '#app/shop/thumbnails/thumbs.service';
 import { framingOf } from './framing';
 import { InSightService } from './in-sight.service';
 
-/** Milliseconds. Most thumbnails are there by then, and a tile that is scrolled past loads no large picture. */
+/** Milliseconds that a thumbnail gets once its tile has come to rest. Nothing large loads while the pupil scrolls. */
 const patience = 300;
 
 /** An item's picture: its thumbnail, and until there is one its whole layer. */
@@ -63,7 +63,7 @@ export class ShopItemImgComponent {
   protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
   protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
 
-  /** For a while already, and without a thumbnail. */
+  /** Long enough, and without a thumbnail. */
   protected readonly isSeen = linkedSignal({ source: this.image, computation: () => false });
 
   constructor() {
@@ -74,7 +74,10 @@ export class ShopItemImgComponent {
       if (!image || this.thumb()) return;
       let timer: ReturnType<typeof setTimeout> | undefined;
       onCleanup(sight.once(host, 'near', () => void this.showThumb(image)));
-      onCleanup(sight.once(host, 'inside', () => (timer = setTimeout(() => this.isSeen.set(true), patience))));
+      const waitForRest = () => {
+        timer = setTimeout(() => (sight.hasScrolled(patience) ? waitForRest() : this.isSeen.set(true)), patience);
+      };
+      onCleanup(sight.once(host, 'inside', waitForRest));
       onCleanup(() => clearTimeout(timer));
     });
   }
