@@ -10,7 +10,6 @@ import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
 import { modeRoutes } from '#app/play/mode.routes';
 import { defaultPlayConfig } from './data/play-config';
-import { offeredGames } from './data/offered-games';
 
 /** Icons of the hub and of the games. */
 const playIcons = [
@@ -65,8 +64,7 @@ export class OfflinePlayService {
   }
 
   private loadPictures(): void {
-    const games = defaultPlayConfig.games.filter(({ id }) => offeredGames.includes(id));
-    this.pictures = games.map(({ image }) => {
+    this.pictures = defaultPlayConfig.games.map(({ image }) => {
       const picture = new Image();
       picture.src = this.assets.of(`/assets/game-bg/${image}BG-l.avif`);
       return picture;

@@ -8,7 +8,6 @@ const session = (game_type: string, total_games: number, number_of_games: number
   }) as SessionRecord;
 
 const rules: PlayRules = {
-  offered: playGameIds,
   isFamily: false,
   isMtc: false,
   countsNow: ({ outside_school_hours }) => outside_school_hours === '0',
@@ -42,13 +41,5 @@ describe('buildPlayConfig', () => {
     expect(games.find(({ id }) => id === 'garage')?.session.complete).toBe(6);
     expect(filters[0]).toMatchObject({ sessions: { active: true, total: 12, complete: 8 }, openGames: true });
     expect(filters[1]).toMatchObject({ sessions: { active: false }, openGames: false });
-  });
-
-  it('leaves out what has no page, and opens the rest when a session asks for it', () => {
-    const sessions = { active: [session('arena', 2, 2)] };
-    const config = buildPlayConfig(sessions, { ...rules, offered: ['garage', 'studio'] });
-    expect(openIds(config)).toEqual(['garage', 'studio']);
-    expect(config.filters.map(({ type }) => type)).toEqual(['single']);
-    expect(openIds(buildPlayConfig(null, rules))).toEqual(playGameIds);
   });
 });

@@ -102,8 +102,6 @@ export const defaultPlayConfig: PlayConfig = {
 };
 
 export interface PlayRules {
-  /** Games that have a page; the others aren't there, and sessions for them count for nothing. */
-  offered: readonly PlayGameId[];
   isFamily: boolean;
   /** The organisation takes part in the national check. */
   isMtc: boolean;
@@ -116,8 +114,6 @@ export function buildPlayConfig(sessions: Partial<UserSessions> | null | undefin
   const active = (sessions?.active ?? []).filter(rules.countsNow);
   const completed = (sessions?.completed ?? []).filter(rules.countsNow);
   const config = structuredClone(defaultPlayConfig);
-  config.games = config.games.filter(({ id }) => rules.offered.includes(id));
-  config.filters = config.filters.filter(({ type }) => config.games.some((entry) => entry.type === type));
 
   for (const entry of config.games) {
     entry.open = !active.length;

@@ -26,7 +26,7 @@ import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { offeredGames, playRouteWord } from './offered-games';
+import { playRouteWord } from './play-route-word';
 import { buildPlayConfig, type PlayGameId } from './play-config';
 
 export interface MultiGameStart {
@@ -79,7 +79,6 @@ export class Play2Service {
   readonly config = computed(() => {
     this.looked();
     return buildPlayConfig(this.store.userSessions, {
-      offered: offeredGames,
       isFamily: this.store.isFamily,
       isMtc: this.isMtcOrg(),
       countsNow: (session) => this.sessionService.isOutsideSchoolHours(session),
