@@ -9,7 +9,8 @@ import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from 
 
 const TABLET_MAX_WIDTH = 1200;
 const fileSaved = 'Successfully saved the file to your download folder.';
-const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/;
+/** The phone app names the system in small letters, a browser with a capital. */
+const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/i;
 
 /** Knows what the client runs on, and saves files where a phone app keeps them. */
 @Service()

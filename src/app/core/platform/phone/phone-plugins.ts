@@ -49,7 +49,7 @@ export interface AppPlugin {
 }
 
 export interface DeviceInfo {
-  /** The platform's name, such as "Android" or "iOS". */
+  /** The platform's name, such as "android" or "ios". */
   platform?: string;
   osVersion?: string;
   model?: string;

@@ -33,7 +33,7 @@ class PhoneStandIn {
   private onStatus: (event: { status: number }) => void = () => undefined;
 
   private readonly plugins: Partial<PhonePlugins> = {
-    Device: { getInfo: async () => ({ platform: 'Android', osVersion: this.osVersion }) },
+    Device: { getInfo: async () => ({ platform: 'android', osVersion: this.osVersion }) },
     Dialog: { alert: this.alerts },
     Filesystem: { writeFile: this.written, readFile: async () => ({ data: '' }) },
     SplashScreen: { show: this.splash, hide: async () => undefined },
@@ -81,6 +81,18 @@ describe('the phone app', () => {
     TestBed.inject(AppInfoService).deviceType = 'android';
   });
   afterEach(() => vi.restoreAllMocks());
+
+  it.each([
+    ['6.0.1', true],
+    ['7.0', false],
+    ['7.1.1', true],
+    ['14', false],
+  ])('knows whether Android %s is too old', async (version, isDeprecated) => {
+    phone.osVersion = version;
+    const mobile = TestBed.inject(MobileService);
+    await vi.waitFor(() => expect(store.osVersion).toBe(`android ${version}`));
+    expect(!!mobile.isDeprecatedAndroidVersion()).toBe(isDeprecated);
+  });
 
   it('finds, loads and installs a mandatory update at the first start', async () => {
     await updates().startLiveDeploy();
