@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { AppStore } from '#app/core/state/app.store';
 import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -10,13 +11,14 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
   selector: 'qlv-reset',
   imports: [LoadingComponent, SplashComponent],
   template: `
-    <qlv-splash align="justify-center items-center" [backdrop]="false">
+    <qlv-splash align="justify-center items-center" [backdrop]="store.appInfo.id === 'cogwick'">
       <h1 role="status">Resetting...</h1>
       <qlv-loading />
     </qlv-splash>
   `,
 })
 export class ResetComponent {
+  protected readonly store = inject(AppStore);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
