@@ -43,8 +43,6 @@ export interface MenuLink {
   isExternal?: boolean;
   alternativeUrls?: readonly string[];
   secondNav?: SecondNavConfig;
-  /** Set on the copies that the navigation shows. */
-  active?: boolean;
 }
 
 export interface MenuItem {

@@ -25,11 +25,7 @@ export function menuRoute(url: string): string {
 }
 
 /** The entry with the longest address that the page lies at or below. */
-export function findOwner(
-  menus: readonly MenuSection[],
-  url: string,
-  counts: (item: MenuItem) => boolean = () => true,
-): MenuOwner | null {
+export function findOwner(menus: readonly MenuSection[], url: string): MenuOwner | null {
   const route = menuRoute(url);
   let owner: MenuOwner | null = null;
   let length = 0;
@@ -37,7 +33,7 @@ export function findOwner(
     for (const group of menu.children) {
       if (!('children' in group)) continue;
       for (const item of group.children) {
-        if (item.link.isExternal || !counts(item)) continue;
+        if (item.link.isExternal) continue;
         const own = `/${routeSegments(item.link.url).join('/')}`;
         if (own.length <= length || !(route === own || route.startsWith(`${own}/`))) continue;
         owner = { menu, group, item };
