@@ -1,6 +1,7 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
+import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { BehaviorSubject, of } from 'rxjs';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { NumpadService, type UnitSize } from './numpad.service';
@@ -53,3 +54,20 @@ it.each(cases)(
     expect([height.toFixed(2), width.toFixed(2)]).toEqual(size.map((side) => side.toFixed(2)));
   },
 );
+
+it('brings the hidden pad back when a tablet is turned upright', () => {
+  const onItsSide = new BehaviorSubject({ matches: true });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BreakpointObserver, useValue: { observe: () => onItsSide } },
+      { provide: MobileService, useValue: { hasPhysicalKeyboard: () => onItsSide.value.matches } },
+    ],
+  });
+  const store = TestBed.inject(AppStore);
+  store.settings = { ...store.settings, hideNumpad: true };
+  const service = TestBed.inject(NumpadService);
+  const isShown = computed(() => service.shouldShowNumpad);
+  expect(isShown()).toBe(false);
+  onItsSide.next({ matches: false });
+  expect(isShown()).toBe(true);
+});

@@ -69,18 +69,21 @@ const questionsWithoutScore = {
 export class NumpadService {
   private readonly store = inject(AppStore);
   private readonly mobile = inject(MobileService);
+  private readonly breakpoints = inject(BreakpointObserver);
 
   /** Up to 767 px the answer unit has its form for phones. */
-  readonly narrow = toSignal(
-    inject(BreakpointObserver)
-      .observe('(max-width: 767px)')
-      .pipe(map(({ matches }) => matches)),
+  readonly narrow = toSignal(this.breakpoints.observe('(max-width: 767px)').pipe(map(({ matches }) => matches)), {
+    requireSync: true,
+  });
+  /** A large tablet counts as a computer only while it lies on its side. */
+  private readonly hasOtherKeys = toSignal(
+    this.breakpoints.observe('(min-width: 1200px)').pipe(map(() => this.mobile.hasPhysicalKeyboard())),
     { requireSync: true },
   );
 
   /** Whoever has no other keys keeps the pad, whatever the setting says. */
   get shouldShowNumpad(): boolean {
-    return !this.mobile.hasPhysicalKeyboard() || !this.store.settings.hideNumpad;
+    return !this.hasOtherKeys() || !this.store.settings.hideNumpad;
   }
 
   /** For the play screen of computers and tablets. */
