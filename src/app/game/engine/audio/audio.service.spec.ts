@@ -5,7 +5,8 @@ import { AudioService } from './audio.service';
 import { DownloadService } from './download.service';
 
 /** A player whose plays begin when the test says so. */
-class Player {
+class Player extends EventTarget {
+  static made: Player[] = [];
   static begin: () => Promise<void> = () => Promise.resolve();
   volume = 1;
   currentTime = 0;
@@ -14,7 +15,9 @@ class Player {
   onended: (() => void) | null = null;
   src: string;
   constructor(src = '') {
+    super();
     this.src = src;
+    Player.made.push(this);
   }
   load = vi.fn();
   pause = vi.fn(() => (this.paused = true));
@@ -37,6 +40,7 @@ describe('sound', () => {
       Object.assign(URL, { createObjectURL: (file: string) => file, revokeObjectURL: () => undefined }),
     );
     Player.begin = () => Promise.resolve();
+    Player.made = [];
     TestBed.configureTestingModule({
       providers: [
         { provide: AppStore, useValue: { settings: { enableSoundEffects: true }, globalVolume: 1 } },
@@ -52,6 +56,24 @@ describe('sound', () => {
   afterEach(() => {
     vi.useRealTimers();
     vi.unstubAllGlobals();
+  });
+
+  it('that was asked for before its file had come is heard, unless that takes too long', async () => {
+    const [greeting, door] = ['vorlIntro', 'doorBell'].map((name) =>
+      Player.made.find(({ src }) => src.includes(name))!,
+    );
+    greeting.duration = door.duration = NaN;
+    void audio.playSoundOnceLoaded('vorlIntro');
+    void audio.playSoundOnceLoaded('doorBell');
+    await vi.advanceTimersByTimeAsync(500);
+    expect(greeting.play).not.toHaveBeenCalled();
+    greeting.duration = 2;
+    greeting.dispatchEvent(new Event('loadedmetadata'));
+    await vi.advanceTimersByTimeAsync(1000);
+    door.duration = 2;
+    door.dispatchEvent(new Event('loadedmetadata'));
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([greeting, door].map(({ play }) => play.mock.calls.length)).toEqual([1, 0]);
   });
 
   it('fades out without coming back', async () => {

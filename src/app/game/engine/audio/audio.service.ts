@@ -13,7 +13,8 @@ interface FadeOptions {
 }
 
 const fetchTimeoutMs = 5000;
-const countdownLoadMs = 1000;
+/** So long a sound may keep its caller waiting until it is loaded. */
+const loadPatienceMs = 1000;
 /** A sound that had to wait for longer than this belongs to something long past. */
 const lateMs = 150;
 
@@ -99,7 +100,7 @@ export class AudioService {
       }
       await this.tryLoadAudioBuffer();
     };
-    await Promise.race([load(), wait(countdownLoadMs)]);
+    await Promise.race([load(), wait(loadPatienceMs)]);
   }
 
   async tryLoadAudioBuffer(): Promise<void> {
@@ -160,6 +161,16 @@ export class AudioService {
     player.currentTime = 0;
     player.volume = this.store.globalVolume || 1;
     void this.safePlayAudio(player);
+  }
+
+  /** For callers who bring the service only with the sound: its effects have yet to load then. */
+  async playSoundOnceLoaded(name: SoundEffectName): Promise<void> {
+    const player = this.audioFiles.get(name);
+    if (player && !player.duration) {
+      const loaded = new Promise((resolve) => player.addEventListener('loadedmetadata', resolve, { once: true }));
+      await Promise.race([loaded, wait(loadPatienceMs)]);
+    }
+    this.playSound(name);
   }
 
   async playMicrophoneReadySound(): Promise<void> {

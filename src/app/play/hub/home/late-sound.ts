@@ -8,7 +8,7 @@ export function injectLateSound(name: Parameters<AudioService['playSound']>[0]):
   return () => {
     whenIdle()
       .then(audio)
-      .then((service) => service.playSound(name))
+      .then((service) => service.playSoundOnceLoaded(name))
       .catch((failure) => console.warn('No sound:', failure));
   };
 }

@@ -98,7 +98,7 @@ export class PupilNavigationService {
   play(sound: 'doorBell' | 'electricGuitar' | 'snareDrum' | undefined): void {
     if (!sound || !this.store.settings.enableSoundEffects) return;
     void this.audio()
-      .then((audio) => audio.playSound(sound))
+      .then((audio) => audio.playSoundOnceLoaded(sound))
       .catch((error) => console.warn('No sound:', error));
   }
 }
