@@ -5,7 +5,10 @@ import { Component } from '@angular/core';
   selector: 'qlv-splash-crowd',
   template: `
     <picture>
-      <source media="(device-width: 1024px) and (device-height: 1366px)" srcset="assets/images/qlvo-tablet-crowd.svg" />
+      <source
+        media="(device-width: 1024px) and (device-height: 1366px) and (max-width: 1024px)"
+        srcset="assets/images/qlvo-tablet-crowd.svg"
+      />
       <source media="(min-width: 960px)" srcset="assets/images/qlvo-desktop-crowd.svg" />
       <source media="(min-width: 600px)" srcset="assets/images/qlvo-tablet-crowd.svg" />
       <img src="assets/images/qlvo-mobile-crowd.svg" alt="" />
