@@ -6,7 +6,7 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
-import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { SettingId, SettingsService } from './settings.service';
@@ -70,7 +70,7 @@ export class UserSettingPreviewComponent {
   private readonly translate = inject(TranslateService);
   private readonly users = inject(UserService);
   private readonly onTouchDevice = inject(MobileService).isTabletOrMobile();
-  private readonly hasVoiceInput = inject(VoicePlatformService).isSupported;
+  private readonly hasVoiceInput = inject(VoiceListenerService).voiceInputIsSupported;
 
   readonly selected = input.required<SettingId>();
 

@@ -22,6 +22,7 @@ import { GameTimeNotificationComponent } from '#app/game/wellbeing/game-time-not
 import { GameWrecklessComponent } from '#app/game/screens/notices/game-wreckless.component';
 import { GameResultsDetailsComponent } from '#app/game/screens/results/game-results-details.component';
 import { MicrophoneReportComponent } from '#app/game/voice/listening/microphone-report.component';
+import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -75,6 +76,7 @@ export class GameHolderComponent {
   private readonly confirmation = inject(ConfirmationService);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly canHear = inject(VoicePlatformService).isSupported;
 
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
@@ -118,8 +120,8 @@ export class GameHolderComponent {
   /** Some browsers hide the question, so the pupil may also begin without its answer. */
   protected readonly asksForMicrophone = signal(false);
   protected readonly hasHeardAnswers = computed(() => {
-    const { settings, voiceRecognitionSupported, offline } = this.store;
-    return !!this.gamemode().voiceInput && !!settings.enableTextToSpeech && voiceRecognitionSupported && !offline;
+    const { settings, offline } = this.store;
+    return !!this.gamemode().voiceInput && !!settings.enableTextToSpeech && this.canHear && !offline;
   });
   /** The pupil has asked for another game, and is told first that it is the day's last. */
   protected readonly warnsOfLastGame = signal(false);

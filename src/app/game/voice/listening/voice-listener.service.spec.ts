@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LanguageService } from '#app/shell/i18n/language.service';
@@ -7,6 +8,8 @@ import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 
 describe('VoiceListenerService', () => {
   const phone = { platform: 'web', plugin: vi.fn() };
+  const mobile = { detailedPlatform: '' };
+  const hearing = { isSupported: true, isSpeechDisabled: () => false, updateMicrophonePermission: vi.fn() };
   let locale: string;
   let said: { text: string; rate: number; voice: { name: string } | null }[];
   let service: VoiceListenerService;
@@ -15,6 +18,8 @@ describe('VoiceListenerService', () => {
     locale = 'en-US';
     said = [];
     phone.platform = 'web';
+    mobile.detailedPlatform = 'desktopChrome';
+    hearing.isSupported = true;
     const voice = (name: string, lang: string) => ({ name, lang });
     vi.stubGlobal('SpeechSynthesisUtterance', function (this: { text: string }, text: string) {
       this.text = text;
@@ -31,10 +36,8 @@ describe('VoiceListenerService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: LanguageService, useValue: { currentLocale: () => locale } },
-        {
-          provide: VoicePlatformService,
-          useValue: { isSupported: true, isSpeechDisabled: () => false, updateMicrophonePermission: vi.fn() },
-        },
+        { provide: VoicePlatformService, useValue: hearing },
+        { provide: MobileService, useValue: mobile },
         { provide: PhoneService, useValue: phone },
       ],
     });
@@ -70,5 +73,21 @@ describe('VoiceListenerService', () => {
     expect(TestBed.inject(AppStore).voiceRecognitionSupported).toBe(true);
     await service.askMicrophonePermission();
     expect(stop).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['desktopChrome', true, true],
+    ['desktopChrome', false, false],
+    ['macOSWeb', true, false],
+    ['androidWeb', true, false],
+  ])('on %s, where the browser hears: %s, offers spoken answers: %s', async (platform, hears, offered) => {
+    const getUserMedia = vi.fn(async () => ({ getTracks: () => [] }));
+    vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } });
+    mobile.detailedPlatform = platform;
+    hearing.isSupported = hears;
+    service.isSpeechSupportedInit();
+    await service.askMicrophonePermission();
+    expect(TestBed.inject(AppStore).voiceRecognitionSupported).toBe(offered);
+    expect(getUserMedia).toHaveBeenCalledTimes(offered ? 1 : 0);
   });
 });

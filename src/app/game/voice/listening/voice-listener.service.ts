@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
+import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import type { DetailedPlatform } from '#app/core/platform/phone/user-agent';
 import { AppStore } from '#app/core/state/app.store';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { hasSpeechSynthesis, waitForVoices } from '#app/game/voice/speaking/platform-voices';
@@ -37,6 +39,7 @@ const ttsVoiceModels: Readonly<Record<string, readonly string[]>> = {
 export class VoiceListenerService {
   private readonly store = inject(AppStore);
   private readonly phone = inject(PhoneService);
+  private readonly mobile = inject(MobileService);
   private readonly platform = inject(VoicePlatformService);
   private readonly language = inject(LanguageService);
 
@@ -66,8 +69,14 @@ export class VoiceListenerService {
     if (hasSpeechSynthesis()) speechSynthesis.getVoices();
   }
 
+  /** Where games ask for the microphone by themselves; other browsers that can hear have only the button in the game. */
+  supportedWebPlatforms(): DetailedPlatform[] {
+    return ['desktopChrome'];
+  }
+
   isSpeechSupportedInit(): void {
-    this.voiceInputIsSupported = this.platform.isSupported;
+    this.voiceInputIsSupported =
+      this.platform.isSupported && this.supportedWebPlatforms().includes(this.mobile.detailedPlatform);
     this.store.voiceRecognitionSupported = this.voiceInputIsSupported;
   }
 
