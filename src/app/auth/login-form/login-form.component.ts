@@ -15,7 +15,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { form, FormField, required, validate } from '@angular/forms/signals';
+import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { CdkAutofill } from '@angular/cdk/text-field';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
@@ -141,6 +141,8 @@ export class LoginFormComponent implements OnInit {
   private readonly entries = signal({ username: '', password: '', pin: '' });
   protected readonly fields = form(this.entries, (path) => {
     required(path.username);
+    // The reduced form is for the account that the address or the outside service names.
+    readonly(path.username, () => this.declutter() && !!this.preFillEmail());
     required(path.password, { when: () => !this.pinMode() });
     validate(path.pin, ({ value }) =>
       this.pinMode() && value().length !== PIN_LENGTH ? { kind: 'incomplete' } : undefined,
