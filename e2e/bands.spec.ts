@@ -10,7 +10,7 @@ test('a pupil sees the class’s gallery and ranking, and a hidden classmate in 
 
   await signInLearner(page, stage.service);
   await page.goto('/school/student/game/home');
-  await page.getByRole('link', { name: 'Bands' }).click();
+  await page.getByRole('link', { name: 'Bands', exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Robins Maths' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Student is Hidden', exact: true })).toBeVisible();
   await expect(page.getByRole('main')).not.toContainText(secret);
