@@ -117,7 +117,8 @@ function coveredControls(): string[] {
       hit.contains(control) ||
       // Too many tabs move beneath the arrows at their ends.
       hit.closest('mat-tab-header')?.contains(control) ||
-      hit.closest('mat-snack-bar-container, mat-tooltip-component');
+      // These go by themselves; of the cookie notice a badge stays.
+      hit.closest('mat-snack-bar-container, mat-tooltip-component, dv-cookie-notification .text');
     return passes ? [] : [`covered: ${name(control)} by ${name(hit)}`];
   });
   for (const { element, top, left } of scrolled) element.scrollTo({ top, left, behavior: 'instant' });
