@@ -1,9 +1,11 @@
+import { Location } from '@angular/common';
 import { inject, injectAsync, Injector, Service } from '@angular/core';
 import type { StartupHost } from '#app/core/platform/start/startup-host';
 import type { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
+import { isStartPage } from '#app/shell/i18n/first-texts';
 import { TranslationFileLoader } from '#app/shell/i18n/translation-file.loader';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
 import { FocusResetService } from '#app/shell/nav/focus-reset.service';
@@ -17,6 +19,7 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly focusReset = inject(FocusResetService);
   private readonly store = inject(AppStore);
   private readonly texts = inject(TranslationFileLoader);
+  private readonly location = inject(Location);
   private readonly helpChat = injectAsync(() =>
     import('#app/shell/chrome/intercom.service').then((module) => module.IntercomService),
   );
@@ -38,7 +41,10 @@ export class ShellHost implements SessionHost, StartupHost {
     return this.language.useUserSettingLanguage(undefined, source);
   }
 
+  /** Whoever loads another page anew has no use for the hub's data. */
   preparePlay(): void {
+    const address = this.location.path();
+    if (!isStartPage(address) && !/\/(auth|game\/home)\b/.test(address)) return;
     this.hub()
       .then((hub) => hub.askAhead())
       .catch((reason) => console.warn('The hub asks for itself', reason));
