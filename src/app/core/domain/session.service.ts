@@ -2,19 +2,18 @@ import { inject, Service } from '@angular/core';
 import { catchError, defaultIfEmpty, defer, EMPTY, from, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
-import type { Weekday } from '#app/core/net/endpoints/school/org-records';
 import { SessionApi, type SessionPage } from '#app/core/net/endpoints/session.api';
 import type { BandListEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { ConfirmationService } from './confirmation.service';
+import { mayBePlayed } from './school-hours';
 import type { SessionRecord, SessionResults, UserSessions } from './session-record';
 
 type Row = Record<string, unknown>;
 
 /** Sessions below this id are stored in UTC, later ones in local time. */
 const sessionIdInNonUtc = 2_460_713;
-const termDate = 'DD-MM-YYYY';
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
 
 /** A session with its times as dates and its class. */
@@ -133,20 +132,9 @@ export class SessionService {
     return this.api.newSessions(session, this.orgId);
   }
 
-  /** Whether the session may be played now: one for outside school hours may not during those of a term day. */
   isOutsideSchoolHours(session: Pick<SessionRecord, 'outside_school_hours'>): boolean {
-    if (!Number(session.outside_school_hours ?? 0)) return true;
-    const org = this.store.org;
-    const now = this.time.serverNew(null, null, org?.tzLocation);
-    const inTerm = (org?.termDates ?? []).some((start, index) => {
-      const end = org?.termEndDates?.[index];
-      return end && now.isAfter(DateFactory.new(start, termDate)) && now.isBefore(DateFactory.new(end, termDate));
-    });
-    const hours = org?.schoolHours?.[weekdays[now.day()].slice(0, 3) as Weekday];
-    if (!inTerm || !hours?.[0] || !hours[1]) return true;
-    const [start, end] = hours.map((time) => time.padStart(5, '0'));
-    const clock = now.format('HH:mm');
-    return !(clock > start && clock < end);
+    const { org } = this.store;
+    return mayBePlayed(session, org, this.time.serverNew(null, null, org?.tzLocation));
   }
 
   filterOutsideSchoolHoursOnlySessions(sessions: UserSessions): UserSessions {

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
-import type { UserRecord } from '#app/core/session/account/session-records';
+import type { OrgRecord, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import { DailyPlayService } from './daily-play.service';
 import type { DailyPlayStats } from './daily-play-stats';
@@ -103,6 +103,12 @@ describe('DailyPlayService', () => {
     store.userSessions = { active: [session], completed: [session] };
     expect(daily.sessionOpenFor('mtcPractice')).toBe(true);
     store.userSessions = { active: [], completed: [session] };
+    expect(daily.sessionOpenFor('mtcPractice')).toBe(false);
+
+    // A Tuesday in term, 12 o'clock.
+    const hours = { termDates: ['01-03-2026'], termEndDates: ['31-03-2026'], schoolHours: { Tue: ['8:30', '15:30'] } };
+    store.org = { id: 7, tzLocation: 'Europe/London', ...hours } as OrgRecord;
+    store.userSessions = { active: [{ ...session, outside_school_hours: '1' }], completed: [session] };
     expect(daily.sessionOpenFor('mtcPractice')).toBe(false);
     expect(daily.sessionOpenFor('studio')).toBe(false);
   });

@@ -1,8 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
+import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
+import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 
 /** Modes without a fixed length. */
@@ -85,10 +88,10 @@ export class DailyPlayService {
     const sessions = this.store.userSessions;
     if (!sessions) return true;
     const type = sessionGameType(slug);
-    return (
-      sessions.active.some((session) => session.game_type === type) ||
-      !sessions.completed.some((session) => session.game_type === type)
-    );
+    const now = this.schoolTime();
+    // What may only be played outside school hours doesn't count within them.
+    const counts = (session: SessionRecord) => session.game_type === type && mayBePlayed(session, this.store.org, now);
+    return sessions.active.some(counts) || !sessions.completed.some(counts);
   }
 
   /** The pupil's time for today is used up, and no session set by a teacher opens this mode. */
@@ -146,9 +149,7 @@ export class DailyPlayService {
 
   /** Another pupil or another day of the school: nothing known or noted so far counts. */
   private startAfresh(): void {
-    const { user, org } = this.store;
-    const day = this.time.serverNew(null, null, org?.tzLocation).format('YYYY-MM-DD');
-    const owner = `${user?.id ?? ''} ${day}`;
+    const owner = `${this.store.user?.id ?? ''} ${this.schoolTime().format('YYYY-MM-DD')}`;
     if (owner === this.owner) return;
     this.owner = owner;
     this.stats.set(null);
@@ -156,6 +157,10 @@ export class DailyPlayService {
     this.notedSeconds.set(0);
     this.notedBaseline.set(0);
     this.pending = null;
+  }
+
+  private schoolTime(): Dayjs {
+    return this.time.serverNew(null, null, this.store.org?.tzLocation);
   }
 
   private async fetch(owner: string): Promise<DailyPlayStats | null> {
