@@ -96,6 +96,12 @@ describe('themes and accessibility', () => {
     await settled();
     expect(classes()).toContain('cyan-theme');
     expect(store.a11yTheme).toBe(false);
+
+    // the next to use the device
+    store.isManager = false;
+    store.isStudent = true;
+    await themes.setMaterialTheme('black-on-white', true);
+    expect(store).toMatchObject({ a11yTheme: true, adminThemeOverride: false, adminA11yThemeOverride: false });
   });
 
   it('saves a changed setting for oneself, on the device and the server', async () => {

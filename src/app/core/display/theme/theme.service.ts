@@ -141,13 +141,12 @@ export class ThemeService {
   private showRouteBasedTheme(): void {
     const theme = this.getAdminRouteBasedTheme();
     const { isManager, isAdmin, theme: ownTheme } = this.store;
-    if (isManager || isAdmin) {
-      const contrast = isHighContrast(ownTheme);
-      const overridden = ownTheme !== this.getAdminTheme();
-      this.store.adminThemeOverride = overridden;
-      this.store.adminA11yThemeOverride = overridden && contrast;
-      this.store.a11yTheme = contrast && ownTheme === theme;
-    }
+    const isStaff = isManager || isAdmin;
+    const contrast = isHighContrast(ownTheme);
+    const overridden = isStaff && ownTheme !== this.getAdminTheme();
+    this.store.adminThemeOverride = overridden;
+    this.store.adminA11yThemeOverride = overridden && contrast;
+    if (isStaff) this.store.a11yTheme = contrast && ownTheme === theme;
     this.overlay.swap(themeSuffix, theme);
     this.store.adminTheme = theme;
   }
