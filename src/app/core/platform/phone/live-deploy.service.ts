@@ -466,5 +466,7 @@ export class LiveDeployService {
     const line = `[live updates] ${entry.time} ${step}: ${message}`;
     if (level === 'error') console.error(line, data ?? '');
     else if (level === 'warn') console.warn(line, data ?? '');
+    // eslint-disable-next-line no-console -- for whoever debugs an update on a device
+    else console.info(line, data ?? '');
   }
 }

@@ -63,8 +63,7 @@ describe('the phone app', () => {
   const updates = () => TestBed.inject(LiveDeployService);
 
   beforeEach(async () => {
-    vi.spyOn(console, 'warn').mockReturnValue();
-    vi.spyOn(console, 'error').mockReturnValue();
+    for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue();
     await localforage.clear();
     localStorage.clear();
     Object.assign(environment.updateKeys.android, { production: productionKey, staging: 'staging-key' });
