@@ -20,6 +20,7 @@ export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings)
 
 /** Fills in the sender's address at the reporting service. */
 const anyone = { ip_address: '{{auto}}' };
+const signInTags = ['orgId', 'orgType', 'org.id', 'org.type', 'role', 'userType'];
 
 /**
  * The one door to the error-reporting service. Only production builds send anything: critical reports always, the
@@ -62,9 +63,15 @@ export class ErrorReportService {
     });
   }
 
-  /** Forgets the user, at every logout. */
+  /** Forgets who was signed in, at every logout. */
   resetReporting(): void {
-    if (this.client) this.use((client) => client.setUser(anyone));
+    if (this.client) {
+      this.use((client) => {
+        client.setUser(anyone);
+        client.setTags(Object.fromEntries(signInTags.map((tag) => [tag, undefined])));
+        client.setContext('org', null);
+      });
+    }
     this.setEnabled(false);
   }
 

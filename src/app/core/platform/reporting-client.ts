@@ -26,7 +26,7 @@ export interface ReportingClient {
   addBreadcrumb(breadcrumb: Breadcrumb): void;
   setUser(user: Record<string, unknown> | null): void;
   setTags(tags: Record<string, string | number | undefined>): void;
-  setContext(name: string, context: Record<string, unknown>): void;
+  setContext(name: string, context: Record<string, unknown> | null): void;
 }
 
 export interface ReportingSettings {

@@ -68,6 +68,7 @@ describe('error reports', () => {
     reports.resetReporting();
     await settled();
     expect(client.setUser).toHaveBeenLastCalledWith({ ip_address: '{{auto}}' });
+    expect(JSON.stringify(client.setTags.mock.lastCall)).toBe('[{}]');
     expect(client.enabled).toBe(false);
     reports.captureCritical(new Error());
     await settled();
