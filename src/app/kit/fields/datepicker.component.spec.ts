@@ -52,3 +52,27 @@ it('choosing a day ends the choice, also when it is the same day', async () => {
     expect([start.value, document.querySelector('.picker')]).toEqual([value, null]);
   }
 });
+
+it('a day and time stay within their limits, and the end of a day stays that', async () => {
+  const start = new FormControl('Mar 02, 2026 23:59');
+  const min = 'Mar 02, 2026 15:30';
+  const { fixture, field } = await show(start, { mode: 'daytime', minutesInterval: 5, min });
+  const panel = () => document.querySelector<HTMLElement>('.picker')!;
+  const pickDay = async (day: string) => {
+    const cells = [...panel().querySelectorAll<HTMLElement>('.mat-calendar-body-cell')];
+    cells.find((cell) => cell.textContent.trim() === day)!.click();
+    await fixture.whenStable();
+    return start.value;
+  };
+  field.click();
+  await fixture.whenStable();
+  expect(await pickDay('5')).toBe('Mar 05, 2026 23:59');
+
+  const hour = panel().querySelector('select')!;
+  hour.value = '09';
+  hour.dispatchEvent(new Event('change'));
+  expect(start.value).toBe('Mar 05, 2026 09:59');
+  expect(await pickDay('2')).toBe(min);
+  expect([...hour.options].filter(({ disabled }) => !disabled).map(({ value }) => value)[0]).toBe('15');
+  expect(hour.value).toBe('15');
+});

@@ -21,7 +21,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory, type DateValue, type Dayjs } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { MinuteRounding } from './minute-rounding';
+import { isEndOfDay, MinuteRounding } from './minute-rounding';
 import { provideCalendar } from './monday-date-adapter';
 
 export interface DatepickerConfig {
@@ -117,8 +117,12 @@ export class DatepickerComponent {
   protected readonly value = signal<Dayjs | null>(null);
   protected readonly day = computed(() => this.value()?.toDate() ?? null);
   protected readonly startAt = computed(() => (this.read(this.displayDate()) ?? this.value())?.toDate() ?? null);
-  private readonly earliest = computed(() => this.read(this.config()?.min ?? this.min())?.startOf('day'));
-  private readonly latest = computed(() => this.read(this.config()?.max ?? this.max())?.startOf('day'));
+  private readonly earliest = computed(() => this.read(this.config()?.min ?? this.min()));
+  /** A last day without a time counts whole. */
+  private readonly latest = computed(() => {
+    const latest = this.read(this.config()?.max ?? this.max());
+    return latest?.isSame(latest.startOf('day')) ? latest.endOf('day') : latest;
+  });
   private readonly step = computed(() => this.config()?.minutesInterval ?? this.minutesInterval());
 
   protected readonly hours = Array.from({ length: 24 }, (_, hour) => pad(hour));
@@ -134,8 +138,8 @@ export class DatepickerComponent {
     const [off, earliest, latest] = [this.disabled(), this.earliest(), this.latest()];
     return (date: Date | null): boolean => {
       if (off || !date) return false;
-      const day = DateFactory.new(date).startOf('day');
-      return !(earliest && day.isBefore(earliest)) && !(latest && day.isAfter(latest));
+      const day = DateFactory.new(date);
+      return !earliest?.isAfter(day, 'day') && !latest?.isBefore(day, 'day');
     };
   });
 
@@ -177,8 +181,9 @@ export class DatepickerComponent {
   protected show(): void {
     if (this.open() || this.off()) return;
     const value = this.read(this.controlValue());
-    const rounded = this.mode() === 'daytime' && this.step();
-    this.value.set(rounded ? MinuteRounding.getNextMinuteInterval(value ?? DateFactory.new()) : (value ?? null));
+    if (this.mode() !== 'daytime' || !this.step()) this.value.set(value ?? null);
+    else if (value && isEndOfDay(value)) this.value.set(value);
+    else this.value.set(MinuteRounding.getNextMinuteInterval(value ?? this.nextAllowed()));
     this.open.set(true);
   }
 
@@ -196,7 +201,7 @@ export class DatepickerComponent {
 
   /** Takes what the picker shows, also when nothing was changed in it. */
   protected finish(): void {
-    this.set(this.value() ?? DateFactory.new());
+    this.set(this.value() ?? this.nextAllowed());
     this.hide();
   }
 
@@ -205,14 +210,23 @@ export class DatepickerComponent {
     if (!date) return;
     const picked = DateFactory.new(date);
     this.set(
-      this.mode() === 'day' ? picked : MinuteRounding.mergeDateAndTime(picked, this.value() ?? DateFactory.new()),
+      this.mode() === 'day'
+        ? picked
+        : this.within(MinuteRounding.mergeDateAndTime(picked, this.value() ?? DateFactory.new())),
     );
     if (this.mode() === 'day') this.hide();
   }
 
   protected pickTime(unit: 'hour' | 'minute', event: Event): void {
     const number = Number((event.target as HTMLSelectElement).value);
-    this.set((this.value() ?? DateFactory.new()).set(unit, number).second(0).millisecond(0));
+    this.set(this.within((this.value() ?? this.nextAllowed()).set(unit, number).second(0).millisecond(0)));
+  }
+
+  /** Whether the limits leave anything of this hour, or this minute, of the day and hour on show. */
+  protected allows(unit: 'hour' | 'minute', number: string): boolean {
+    if (this.mode() === 'time') return true;
+    const time = (this.value() ?? this.nextAllowed()).set(unit, Number(number));
+    return !this.earliest()?.isAfter(time, unit) && !this.latest()?.isBefore(time, unit);
   }
 
   protected typed(event: Event): void {
@@ -229,6 +243,18 @@ export class DatepickerComponent {
     if (this.allowManualEdit() ? event.key !== 'ArrowDown' : !opens) return;
     event.preventDefault();
     this.show();
+  }
+
+  private nextAllowed(): Dayjs {
+    return this.within(DateFactory.new());
+  }
+
+  /** The nearest moment that the limits allow. */
+  private within(time: Dayjs): Dayjs {
+    if (this.mode() === 'time') return time;
+    const [earliest, latest] = [this.earliest(), this.latest()];
+    if (earliest?.isAfter(time, 'minute')) return MinuteRounding.getNextMinuteInterval(earliest, this.step() || 1);
+    return latest?.isBefore(time, 'minute') ? latest : time;
   }
 
   private set(value: Dayjs): void {

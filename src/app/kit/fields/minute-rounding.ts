@@ -18,7 +18,8 @@ const MINUTES_PER_HOUR = 60;
 const MINUTE_WRAPAROUND_THRESHOLD = 30;
 const DEFAULT_INTERVAL = 5;
 
-const isEndOfDay = (time: Dayjs): boolean => time.hour() === 23 && time.minute() === 59;
+/** Days end at 23:59, which lies on no grid. */
+export const isEndOfDay = (time: Dayjs): boolean => time.hour() === 23 && time.minute() === 59;
 
 /** Keeps the times of pickers on a grid of whole minutes. */
 export const MinuteRounding = {

@@ -34,7 +34,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
       color: inherit;
       cursor: pointer;
     }
-    .close-btn:hover,
+    :host(:hover) .close-btn,
     .hovered {
       background: color-mix(in srgb, currentcolor 18%, transparent);
     }
