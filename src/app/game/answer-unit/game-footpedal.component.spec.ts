@@ -223,6 +223,9 @@ describe('the answer unit', () => {
     press('Enter', {}, key(5));
     await fixture.whenStable();
     expect([typed(), sent]).toEqual(['55', []]);
+    // From now on Enter sends what is typed.
+    tap('enter');
+    expect(document.activeElement).toBe(document.body);
 
     inverted$.next(true);
     await fixture.whenStable();
@@ -234,7 +237,7 @@ describe('the answer unit', () => {
     expect(order()[0]).toBe('7');
   });
 
-  it('begins a check in the usual order of keys, whatever the pupil prefers elsewhere', async () => {
+  it('begins a check in the usual order of keys, whatever the pupil prefers elsewhere, and tells nothing', async () => {
     const store = TestBed.inject(AppStore);
     store.settings = { ...store.settings, invertedNumpad: true };
     TestBed.inject(Play2Store).mtcModeSettings = { mtcMode: true, accessControl: false };
@@ -244,6 +247,10 @@ describe('the answer unit', () => {
     inverted$.next(false);
     await fixture.whenStable();
     expect(element.querySelector('[data-key]')).toBe(key(1));
+    // Nor does a check tell that an answer was wrong.
+    tap(1, 'enter');
+    await fixture.whenStable();
+    expect([answerBox(), element.querySelector('.wrong-answer')]).toEqual(['COMMON.loading', null]);
   });
 
   it('shows in a Soundcheck what belongs to the moment', async () => {

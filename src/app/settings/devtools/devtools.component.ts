@@ -8,6 +8,7 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { type SetupRole, SetupService } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
+import { MicrophoneReportComponent } from '#app/game/voice/listening/microphone-report.component';
 import { isTestOrg } from '#app/settings/test-org';
 import { LanguageVoiceTesterComponent } from '#app/settings/voice/language-voice-tester.component';
 import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
@@ -28,6 +29,7 @@ const scriptClickAfterMs = 3000;
     LanguageVoiceTesterComponent,
     MatButton,
     MatExpansionModule,
+    MicrophoneReportComponent,
     SetupStepSelectComponent,
   ],
   templateUrl: './devtools.component.html',

@@ -48,14 +48,17 @@ export class GameKeypadHeaderSoundcheckComponent {
   protected readonly running = computed(() => !!this.time() && this.time() !== '-');
   protected readonly viewBox = computed(() => `0 0 605.08 ${this.store.settings.hideScoring ? 180 : 237.29}`);
 
-  /** What the answer box shows. A check never tells the right answer. */
+  /** A check tells neither the right answer nor whether the given one was wrong. */
+  protected readonly marksWrong = computed(
+    () => this.wrong() && !this.store.mtcUserActive?.active && !this.play2Store.mtcModeSettings.mtcMode,
+  );
+  /** What the answer box shows. */
   protected readonly shows = computed<'waiting' | 'question' | 'solution' | 'loading' | 'nothing'>(() => {
     if (this.waiting()) return 'waiting';
     // The first question is there before its clock.
     const betweenQuestions = this.time() === '-' && this.statuses().some((status) => status !== 'pending');
     if (!betweenQuestions) return this.wrong() ? 'nothing' : 'question';
-    const checked = this.store.mtcUserActive?.active || this.play2Store.mtcModeSettings.mtcMode;
-    return this.wrong() && !checked ? 'solution' : 'loading';
+    return this.marksWrong() ? 'solution' : 'loading';
   });
   protected readonly fact = computed(() => answeredFactText(this.question(), this.answer()));
   protected readonly solved = computed(() => answeredFactText(this.question(), this.question()?.answer));

@@ -52,7 +52,9 @@ export class GameNumpadComponent extends Numpad {
 
   protected override submit(): boolean {
     const submitted = super.submit();
-    if (submitted && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    // A key of the pad is no HTML element. With the focus still on a digit the next Enter would type it.
+    const focused = document.activeElement;
+    if (submitted && (focused instanceof HTMLElement || focused instanceof SVGElement)) focused.blur();
     return submitted;
   }
 }

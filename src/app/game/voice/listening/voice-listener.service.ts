@@ -48,8 +48,6 @@ export class VoiceListenerService {
   speakerHasBeenToggledBefore = false;
   voiceInputIsSupported = false;
   recordingEnabled = false;
-  /** Microphone switches count for nothing meanwhile. */
-  resettingVoiceListener = false;
   forceDisableTimerPause = false;
   /** The running game's; true holds its clock. */
   pauseTimer$ = new BehaviorSubject(false);
@@ -58,7 +56,6 @@ export class VoiceListenerService {
   speakerClicked$ = new Subject<boolean>();
   voiceAnswers: VoiceAnswer[] = [];
   log = new VoiceLog();
-  gameHolderCdr?: { markForCheck(): void };
 
   private heard: string[] = [];
   private synthesis?: Promise<boolean>;
@@ -152,7 +149,6 @@ export class VoiceListenerService {
   }
 
   reset(): void {
-    this.resettingVoiceListener = false;
     this.forceDisableTimerPause = false;
   }
 
