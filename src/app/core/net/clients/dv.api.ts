@@ -50,12 +50,13 @@ export class DvApi {
   /** Rejects when the call failed or ended without an answer. Tells the user only what the options name. */
   async call<T = void>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, options: DvCall = {}): Promise<T> {
     const { legacy, success, failure, ...request } = options;
+    const { session } = this.jwt;
     try {
       const reply =
         legacy && this.useOldApi()
           ? await this.qlvoApi.call<T>(legacy.namespace, legacy.func, legacy.payload)
           : await this.rest<T>(method, path, request);
-      this.keepToken(reply);
+      this.keepToken(reply, session);
       if (success) void this.notices.success(success);
       return reply;
     } catch (error) {
@@ -75,11 +76,12 @@ export class DvApi {
     legacyPayload: unknown = null,
   ): Promise<T | null> {
     const legacy = !!func && this.useOldApi();
+    const { session } = this.jwt;
     try {
       const reply = legacy
         ? await this.legacy<T>(legacyPayload, namespace, func, errorMessage, successMessage)
         : await this.rest<T>('POST', path, { body });
-      this.keepToken(reply);
+      this.keepToken(reply, session);
       if (successMessage && !legacy) void this.notices.success(successMessage);
       return reply;
     } catch (failure) {
@@ -100,12 +102,13 @@ export class DvApi {
     func: string | null = null,
     legacyPayload: unknown = null,
   ): Promise<T | null> {
+    const { session } = this.jwt;
     try {
       const reply =
         func && this.useOldApi()
           ? await this.legacy<T>(legacyPayload, namespace, func)
           : await this.rest<T>('GET', path, { query });
-      this.keepToken(reply);
+      this.keepToken(reply, session);
       return reply;
     } catch {
       return null;
@@ -184,8 +187,8 @@ export class DvApi {
     return this.get<T>(path, query);
   }
 
-  setSession(token: string): Promise<void> {
-    return this.jwt.saveJwt(token);
+  setSession(token: string, session = this.jwt.session): Promise<void> {
+    return this.jwt.renewJwt(token, session);
   }
 
   setDvpugsHeaders(): Promise<Record<string, string>> {
@@ -229,9 +232,11 @@ export class DvApi {
     return firstValueFrom(this.qlvoApi.post<T>(payload, namespace, func, text, successMessage));
   }
 
-  private keepToken(reply: unknown): void {
+  private keepToken(reply: unknown, session: number): void {
     const token = (reply as { jwt?: unknown } | null)?.jwt;
     if (typeof token !== 'string' || !token) return;
-    this.setSession(token).catch((failure) => console.warn('The renewed session was not kept:', errorToText(failure)));
+    this.setSession(token, session).catch((failure) =>
+      console.warn('The renewed session was not kept:', errorToText(failure)),
+    );
   }
 }

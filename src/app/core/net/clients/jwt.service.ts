@@ -26,6 +26,12 @@ export class JwtService {
   /** The session token as last saved in this run; live games sign in with it. */
   jwt: string | null = null;
 
+  /**
+   * Another number after every end of a session and every change of user. Calls note it when they are sent: what the
+   * answer says about their session doesn't concern the next one.
+   */
+  session = 0;
+
   private embeddedJwt: string | null = null;
   /** Whose token this page saved last. */
   private userId: number | null = null;
@@ -35,8 +41,10 @@ export class JwtService {
   async saveJwt(token: string, service: ServiceId = 'qlvo'): Promise<void> {
     const key = this.serviceKey(service);
     if (service === 'qlvo') {
+      const userId = userOfToken(token);
+      if (this.userId && userId !== this.userId) this.session++;
       this.jwt = token;
-      this.userId = userOfToken(token);
+      this.userId = userId;
       this.store.loginTime = this.clientTimestamp();
     }
     if (!this.isWebBuild) return this.storage.setItem(key, token);
@@ -48,6 +56,14 @@ export class JwtService {
     if (readCookie(key) !== token) this.unkept.set(service, token);
   }
 
+  /**
+   * For a token that comes with an answer.
+   * @param session as it was when the call was sent
+   */
+  async renewJwt(token: string, session: number): Promise<void> {
+    if (session === this.session) await this.saveJwt(token);
+  }
+
   async getJwt(service: ServiceId = 'qlvo'): Promise<string | null> {
     const key = this.serviceKey(service);
     if (this.embeddedJwt) return this.embeddedJwt;
@@ -57,7 +73,10 @@ export class JwtService {
 
   async clearJwt(service: ServiceId = 'qlvo'): Promise<void> {
     const key = this.serviceKey(service);
-    if (service === 'qlvo') this.jwt = null;
+    if (service === 'qlvo') {
+      this.jwt = null;
+      this.session++;
+    }
     if (!this.isWebBuild) return this.storage.removeItem(key);
     this.unkept.delete(service);
     if (!this.isTakenOver()) writeCookie(key, '', 0, 'Strict');

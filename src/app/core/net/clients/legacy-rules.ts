@@ -6,6 +6,7 @@
  * - with expired data: the session ends; the call completes empty.
  * - with an error in its data: the call fails with it.
  * - with a token: the token replaces the stored one. Otherwise the data is the result.
+ * - that comes after its session has ended neither brings it back nor ends the next one.
  *
  * No reply
  * - 408 is repeated every five seconds, for as long as the server answers so.

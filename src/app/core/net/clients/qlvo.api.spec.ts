@@ -138,6 +138,19 @@ describe('the legacy client', () => {
     await vi.waitFor(() => expect(offline).toEqual([{ user: 7 }, 'done']));
   });
 
+  it.each([{ data: 1, jwtToken: 'old' }, { data: { expired: true } }, {}])(
+    'leaves the next session alone when %o comes after the end of the one before',
+    async (reply) => {
+      const jwt = TestBed.inject(JwtService);
+      const followed = follow(api.post({}, 'Time', 'now'));
+      await jwt.clearJwt();
+      answer(reply);
+      await vi.advanceTimersByTimeAsync(50);
+      expect(followed.at(-1)).toBe('done');
+      expect([await jwt.getJwt(), logout.mock.calls]).toEqual([null, []]);
+    },
+  );
+
   it('forgets the server of one organisation when the session ends', () => {
     api.baseUrlOverride = 'https://own.example';
     store.isLoggedIn$.next(false);

@@ -87,6 +87,7 @@ export class QlvoApi extends CogwickCalls {
     wholeBody?: unknown,
   ): Observable<T> {
     return defer(() => {
+      const { session } = this.jwt;
       const game = rules.isSaveGame(func) ? this.keepGame(payload as UnsavedGame) : null;
       const body = JSON.stringify(wholeBody ?? this.envelope(payload));
       let retriesLeft = retryLimit;
@@ -104,7 +105,7 @@ export class QlvoApi extends CogwickCalls {
           },
         }),
         tap(() => this.successRetryStatus()),
-        switchMap((reply) => this.read<T>(reply, func, game)),
+        switchMap((reply) => this.read<T>(reply, func, game, session)),
         tap(() => successMessage && void this.notices.success(successMessage)),
         catchError((failure: unknown) => this.end(failure, func, errorMessage)),
       );
@@ -201,8 +202,8 @@ export class QlvoApi extends CogwickCalls {
     this.retryStatus.next('success');
   }
 
-  setSession(token: string): Promise<void> {
-    return this.jwt.saveJwt(token);
+  setSession(token: string, session = this.jwt.session): Promise<void> {
+    return this.jwt.renewJwt(token, session);
   }
 
   clientTimestamp(): number {
@@ -225,11 +226,12 @@ export class QlvoApi extends CogwickCalls {
 
   /** A token in the reply becomes the session's before the reply is delivered. */
   dvPugsPost<T = unknown>(body: unknown, path: string): Observable<T> {
+    const { session } = this.jwt;
     return from(this.setDvpugsHeaders()).pipe(
       switchMap((headers) => this.http.post<T>(`${this.appInfo.config.dvpugs}/${path}`, body, { headers })),
       switchMap(async (reply) => {
         const token = (reply as { token?: string } | null)?.token;
-        if (token) await this.setSession(token);
+        if (token) await this.setSession(token, session);
         return reply;
       }),
       catchError(wentWrong),
@@ -393,15 +395,16 @@ export class QlvoApi extends CogwickCalls {
     envelope: rules.LegacyResponseEnvelope,
     func: string,
     game: ReturnType<QlvoApi['keepGame']>,
+    session: number,
   ): Observable<T> {
     const reply = rules.readReply<T>(envelope ?? {});
     const token = envelope?.jwtToken;
-    return from(token ? this.setSession(token) : of(undefined)).pipe(
+    return from(token ? this.setSession(token, session) : of(undefined)).pipe(
       switchMap(async () => {
         if ((reply.kind === 'noSession' && !rules.isPublicLookup(func)) || reply.kind === 'expired') {
           await game?.unanswered();
           const [code, reason] = reply.kind === 'expired' ? [16, 'expired_token'] : [15, JSON.stringify(envelope)];
-          await this.logout(code as number, reason as string);
+          if (session === this.jwt.session) await this.logout(code as number, reason as string);
         } else {
           game?.answered();
         }
