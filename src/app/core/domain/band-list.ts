@@ -1,6 +1,6 @@
 import type { BandRecord } from './band-record';
 
-const byName = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
+const names = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
 /** Class names arrive with ampersands escaped once or twice. */
 export function formatCorrectBandName<T extends string | null | undefined>(name: T): T {
@@ -20,9 +20,13 @@ export function normaliseBand<T extends Partial<BandRecord>>(band: T): T & BandR
   } as T & BandRecord;
 }
 
-/** By name, "2" before "10"; classes without pupils come last. */
+/** "2" before "10". */
+export const byName = (first: Pick<BandRecord, 'name'>, second: Pick<BandRecord, 'name'>): number =>
+  names.compare(first.name, second.name);
+
+/** By name; classes without pupils come last. */
 export function sortBands<T extends Pick<BandRecord, 'name' | 'userCount'>>(bands: readonly T[]): T[] {
   return bands.toSorted(
-    (first, second) => Number(!first.userCount) - Number(!second.userCount) || byName.compare(first.name, second.name),
+    (first, second) => Number(!first.userCount) - Number(!second.userCount) || byName(first, second),
   );
 }

@@ -1,4 +1,4 @@
-import { normaliseBand, sortBands } from '#app/core/domain/band-list';
+import { byName, normaliseBand } from '#app/core/domain/band-list';
 import type { AppStore, UserStatsRecord } from '#app/core/state/app.store';
 import { orgKindNames, OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import { ProductId } from '#app/core/state/constants';
@@ -116,7 +116,7 @@ export function buildTeacherClasses(classes: readonly SummaryClass[] | null | un
       wonde: Boolean(wonde),
     }),
   );
-  return sortBands(bands);
+  return bands.toSorted(byName);
 }
 
 /**

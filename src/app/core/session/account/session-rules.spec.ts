@@ -74,7 +74,11 @@ describe('rules of a session', () => {
         userCount: 1,
         hasShopLock: '0' as never,
       });
-      const bands = buildTeacherClasses([classOf(1, 'Class 10'), classOf(2, 'class 2'), classOf(3, 'R&amp;amp;D 1')]);
+      const bands = buildTeacherClasses([
+        classOf(1, 'Class 10'),
+        { ...classOf(2, 'class 2'), userCount: 0 },
+        classOf(3, 'R&amp;amp;D 1'),
+      ]);
       expect(bands.map(({ name }) => name)).toEqual(['class 2', 'Class 10', 'R&D 1']);
       expect(bands[0]).toMatchObject({ hasShopLock: false, band_type: 'maths' });
     });
