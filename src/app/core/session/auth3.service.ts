@@ -357,10 +357,10 @@ export class Auth3Service extends SessionAccess {
   }
 }
 
-/** Two names joined by one slash, as in Europe/London; "Etc/GMT" is the server's word for none. */
+/** A place, as Europe/London, and no mere offset such as "UTC"; "Etc/GMT" is the server's word for none. */
 function isTimeZoneLocation(timeZone: string | null | undefined): boolean {
   try {
-    return !!timeZone && timeZone !== 'Etc/GMT' && !!new Intl.DateTimeFormat('en', { timeZone });
+    return !!timeZone?.includes('/') && timeZone !== 'Etc/GMT' && !!new Intl.DateTimeFormat('en', { timeZone });
   } catch {
     return false;
   }
