@@ -31,6 +31,20 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.example',
   cogwickPlaySite: 'https://play.cogwick.example',
   cogwickStagingPlaySite: 'https://play.staging.cogwick.example',
+  cogwickFurtherStagings: {
+    'staging2.cogwick.example': {
+      api: 'https://api.staging2.cogwick.example',
+      playSite: 'https://play.staging2.cogwick.example',
+    },
+    'staging3.cogwick.example': {
+      api: 'https://api.staging3.cogwick.example',
+      playSite: 'https://play.staging3.cogwick.example',
+    },
+    'staging4.cogwick.example': {
+      api: 'https://api.staging4.cogwick.example',
+      playSite: 'https://play.staging4.cogwick.example',
+    },
+  },
   competitionIntroVideoUrl: 'https://video.quilvo.example/watch/battles',
   competitionIntroVideoThumbnailUrl: 'https://content.quilvo.example/battle-video-tile.jpg',
   cogwickPublicSite: 'https://cogwick.example',

@@ -63,6 +63,8 @@ export interface Environment {
   cogwickStagingHost: string;
   cogwickPlaySite: string;
   cogwickStagingPlaySite: string;
+  /** Its further staging sites by their hosts: each has one service for data and sign-ins alike. */
+  cogwickFurtherStagings: Readonly<Record<string, { api: string; playSite: string }>>;
   /** Public pages of the sibling product, and the maker's cookie policy. */
   cogwickPublicSite: string;
   /** The video that introduces battles to a class. */

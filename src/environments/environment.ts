@@ -39,6 +39,7 @@ export const environment: Environment = {
   cogwickStagingHost: 'staging.cogwick.localhost',
   cogwickPlaySite: `${service}/cogwick/play`,
   cogwickStagingPlaySite: `${service}/cogwick/play`,
+  cogwickFurtherStagings: {},
   competitionIntroVideoUrl: `${service}/content/battle-video`,
   competitionIntroVideoThumbnailUrl: `${service}/content/battle-video-tile.jpg`,
   cogwickPublicSite: `${service}/content/cogwick`,

@@ -57,9 +57,15 @@ export abstract class CogwickCalls {
     this.initCogwickApi();
   }
 
-  /** Pages of the staging site talk to the staging service. */
+  /** Pages of a staging site talk to its own service. */
   initCogwickApi(): void {
     const { config } = this.appInfo;
+    const site = environment.cogwickFurtherStagings[location.hostname];
+    if (site) {
+      this.cogwickApi = this.cogwickAuth = site.api;
+      this.cwPlaySite = site.playSite;
+      return;
+    }
     const staging = location.hostname === environment.cogwickStagingHost;
     this.cogwickApi = staging ? environment.cogwickStagingApi : config.cogwickApi;
     this.cogwickAuth = staging ? environment.cogwickStagingAuth : config.cogwickAuth;
