@@ -43,26 +43,24 @@ export class TranslationFileLoader implements TranslateLoader {
 
   getTranslation(language: string): Observable<TranslationObject> {
     const name = documentName(language);
-    const texts = this.document(name);
-    if (name === 'en') return this.isOnStartPage() ? texts.pipe(startWith(firstTexts)) : texts;
-    // The texts that a translation lacks show in English: have them before the language is in force.
-    const english = this.document('en').pipe(catchError(() => of(null)));
-    return forkJoin([texts, english]).pipe(map(([translated]) => translated));
+    // The texts that a document lacks show in English: have them before the language is in force.
+    const english = this.builtIn().pipe(catchError(() => of(null)));
+    const texts = forkJoin([this.document(name), english]).pipe(map(([document]) => document));
+    return name === 'en' && this.isOnStartPage() ? texts.pipe(startWith(firstTexts)) : texts;
   }
 
   loadEnglish(): void {
-    this.document('en').subscribe({ error: () => undefined });
+    this.builtIn().subscribe({ error: () => undefined });
   }
 
   translationFileUrl(name: string): string {
     if (scalerBundleNames.includes(name)) return `${environment.scalerBundleUrl}/${name}.json`;
-    const { src, fallbackSrc } = this.appInfo.config.i18n;
-    return `${this.appInfo.appType === 'mobileApp' ? src : fallbackSrc}${name}.json`;
+    return this.appInfo.appType === 'mobileApp' ? `${this.appInfo.config.i18n.src}${name}.json` : this.localUrl(name);
   }
 
   /** Done when the English texts are there, or can't be had in time. */
   whole(): Promise<unknown> {
-    return withTimeout(firstValueFrom(this.document('en')), 'texts', PATIENCE_MS).catch(() => undefined);
+    return withTimeout(firstValueFrom(this.builtIn()), 'texts', PATIENCE_MS).catch(() => undefined);
   }
 
   /** The start page doesn't wait for the texts of all others; the sibling product's shows more than its own. */
@@ -70,24 +68,37 @@ export class TranslationFileLoader implements TranslateLoader {
     return !this.english() && this.appInfo.config.id !== 'cogwick' && isStartPage(this.location.path());
   }
 
+  /** The English of this build. What the phone app fetches may be older, and lack keys. */
+  private builtIn(): Observable<TranslationObject> {
+    const url = this.localUrl('en');
+    const fetch = () =>
+      this.translationFileUrl('en') === url ? this.document('en') : this.http.get<TranslationObject>(url);
+    return this.once(url, () => fetch().pipe(tap((texts) => this.englishTexts.set(texts))));
+  }
+
   private document(name: string): Observable<TranslationObject> {
-    let texts = this.documents.get(name);
+    return this.once(name, () => this.fetch(name));
+  }
+
+  private once(key: string, fetch: () => Observable<TranslationObject>): Observable<TranslationObject> {
+    let texts = this.documents.get(key);
     if (!texts) {
-      texts = forkJoin([this.fetch(name), compilerLoaded]).pipe(
+      texts = forkJoin([fetch(), compilerLoaded]).pipe(
         map(([document]) => document),
-        tap({
-          next: (document) => name === 'en' && this.englishTexts.set(document),
-          error: () => this.documents.delete(name),
-        }),
+        tap({ error: () => this.documents.delete(key) }),
         shareReplay(1),
       );
-      this.documents.set(name, texts);
+      this.documents.set(key, texts);
     }
     return texts;
   }
 
+  private localUrl(name: string): string {
+    return `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
+  }
+
   private fetch(name: string): Observable<TranslationObject> {
-    const fallbackUrl = `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
+    const fallbackUrl = this.localUrl(name);
     return this.http.get<TranslationObject>(this.translationFileUrl(name)).pipe(
       // The first page doesn't wait for the copy.
       tap(

@@ -25,7 +25,7 @@ describe('translations', () => {
   let stored: Record<string, unknown>;
 
   const answer = (name: string, body: object | null) => {
-    const request = http.expectOne((sent) => sent.url.endsWith(`i18n/${name}.json`));
+    const request = http.expectOne((sent) => sent.url.endsWith(`/i18n/${name}.json`));
     if (body) request.flush(body);
     else request.error(new ProgressEvent('error'));
   };
@@ -88,6 +88,18 @@ describe('translations', () => {
     await change;
     expect(translate.instant('COMMON.minutes', { count: 21 })).toBe('21 minutes');
     expect(translate.instant('COMMON.nothing')).toBe('COMMON.nothing');
+  });
+
+  it("knows the build's own texts where the phone app has fetched an older document", async () => {
+    const appInfo = TestBed.inject(AppInfoService);
+    appInfo.appType = 'mobileApp';
+    appInfo.config = { ...appInfo.config, i18n: { ...appInfo.config.i18n, src: 'https://texts.example/old-i18n/' } };
+    const change = language.set(language.findLanguage('en-GB'), false);
+    answer('en', english);
+    http.expectOne('https://texts.example/old-i18n/en.json').flush({ COMMON: { loading: 'Wait' } });
+    await change;
+    expect(translate.instant('COMMON.loading')).toBe('Wait');
+    expect(translate.instant('COMMON.minutes', { count: 2 })).toBe('2 minutes');
   });
 
   it('takes the copy on the device when the document can not be fetched', async () => {
