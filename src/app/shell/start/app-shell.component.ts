@@ -15,6 +15,7 @@ import { UiStore } from '#app/core/state/ui.store';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { SplashComponent } from '#app/shell/splash/splash.component';
 import { MaintenanceBannerService } from './maintenance-banner.service';
 import { OfflineIndicatorComponent } from './offline-indicator.component';
 import { bringStaffLauncher } from './staff-launcher';
@@ -23,10 +24,17 @@ import { StartUpService } from './start-up.service';
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
 @Component({
   selector: 'qlv-app-shell',
-  imports: [DvAlertComponent, DvCookieNotificationComponent, OfflineIndicatorComponent, RouterOutlet, TranslatePipe],
+  imports: [
+    DvAlertComponent,
+    DvCookieNotificationComponent,
+    OfflineIndicatorComponent,
+    RouterOutlet,
+    SplashComponent,
+    TranslatePipe,
+  ],
   templateUrl: './app-shell.component.html',
   styleUrl: './app-shell.component.scss',
-  host: { '(document:keydown.tab)': 'store.tabbing = true' },
+  host: { '(document:keydown.tab)': 'store.tabbing = true', '(document:keydown.shift.tab)': 'store.tabbing = true' },
 })
 export class AppShellComponent {
   readonly appReady = input(false);

@@ -15,6 +15,9 @@ export class MobileInitService {
   private readonly offlineMode = inject(OfflineModeService);
   private readonly phone = inject(PhoneService);
   private readonly reports = inject(ErrorReportService);
+  private readonly assets = injectAsync(() =>
+    import('#app/shell/chrome/asset-loader.service').then((module) => module.AssetLoaderService),
+  );
   private readonly liveDeploy = injectAsync(() =>
     import('#app/core/platform/phone/live-deploy.service').then((module) => module.LiveDeployService),
   );
@@ -25,7 +28,11 @@ export class MobileInitService {
     this.attempt('status bar', this.phone.plugin('StatusBar')?.hide());
     this.offlineMode.listenToNetwork();
     this.client.init(this.client.getAppType());
-    if (this.phone.isPhoneApp) this.attempt('updates', this.startUpdates());
+    if (this.phone.isPhoneApp) {
+      this.attempt('updates', this.startUpdates());
+      // The app has its pictures from a server: it asks for the first ones ahead.
+      this.attempt('pictures', this.assets());
+    }
     this.lockToPortrait();
   }
 
@@ -44,7 +51,8 @@ export class MobileInitService {
     try {
       liveDeploy.record(step, 'Start acknowledged, update confirmed', 'success', await plugin.notifyApplicationReady());
     } catch (error) {
-      liveDeploy.record(step, 'Confirmation rejected, the update may roll back', 'error', errorToText(error));
+      const reason = error instanceof Error ? { name: error.name, message: error.message } : errorToText(error);
+      liveDeploy.record(step, 'Confirmation rejected, the update may roll back', 'error', reason);
     }
   }
 
