@@ -197,7 +197,11 @@ export const oldPaperMenu: MenuItem[] = [
     title: 'MENU.paper.data',
     intercomTarget: 'QLVO_PaperData',
     requiredPermission: PermissionId.Data,
-    link: { url: `${paper}/data`, icon: 'dv_data', secondNav: { allBtn: { name: 'MENU.common.all' } } },
+    link: {
+      url: `${paper}/data`,
+      icon: 'dv_data',
+      secondNav: { rerouteToActiveBand: true, allBtn: { name: 'MENU.common.all' } },
+    },
   },
   {
     title: 'MENU.paper.playlist',

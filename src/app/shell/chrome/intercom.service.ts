@@ -56,9 +56,8 @@ export class IntercomService {
   isAllowed(): boolean {
     const { store } = this;
     const manages = store.isManager && (store.isFamily || store.isTutor || store.showAdminInterface);
-    const [path] = this.router.url.split(/[?#]/);
     return (
-      (manages || this.exemptedVisitorUrl.includes(path)) &&
+      (manages || this.exemptedVisitorUrl.includes(this.router.url)) &&
       !store.isMobileBuild &&
       !this.appInfo.embed &&
       !store.offline &&

@@ -56,8 +56,8 @@ export class OfflineIndicatorComponent {
   protected readonly text = computed(() => {
     if (this.isLost()) return 'lostConnectionGamesNotSaved';
     if (this.store.offline || this.retryingStatus() === 'offline') return 'noInternetConnection';
-    if (this.saving()) return 'saving';
-    return this.retryingStatus() === 'waiting' ? 'retrying' : null;
+    if (this.retryingStatus() === 'waiting') return 'retrying';
+    return this.saving() ? 'saving' : null;
   });
 
   constructor() {

@@ -29,7 +29,7 @@ import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
                 [routerLink]="entry.link.url"
                 [class.bg-accent-5]="isCurrent(entry)"
                 [attr.aria-current]="isCurrent(entry) ? 'page' : null"
-                (click)="clicked.emit()"
+                (click)="linkClicked()"
               >
                 {{ entry.title | translate }}
               </a>
@@ -56,6 +56,12 @@ export class FamilySidebarComponent {
   protected isCurrent({ link }: MenuItem): boolean {
     if (isAtOrBelow(this.address(), link.url)) return true;
     return !!link.alternativeUrls?.some((url) => this.address().includes(url));
+  }
+
+  /** The page may be the one that stands there already. */
+  protected linkClicked(): void {
+    window.scrollTo({ top: 0, behavior: 'instant' });
+    this.clicked.emit();
   }
 
   /** A family chooses its next member; a tutor is signed out. */

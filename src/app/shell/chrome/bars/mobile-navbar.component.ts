@@ -28,10 +28,13 @@ export class MobileNavbarComponent {
   protected readonly isDisabled = signal(true);
   protected readonly isWaiting = computed(() => this.store.offline || this.store.pendingGameSaves.length > 0);
   protected readonly entries = computed(() =>
-    this.navigation.entries().map((entry) => {
-      if (entry.id === 'play') return { ...entry, link: this.path('game') };
-      return entry.id === 'band' ? { ...entry, label: 'Bands', link: this.path('bands') } : entry;
-    }),
+    this.navigation
+      .entries()
+      .filter(({ id }) => id !== 'shop' || !this.store.offline)
+      .map((entry) => {
+        if (entry.id === 'play') return { ...entry, link: this.path('game') };
+        return entry.id === 'band' ? { ...entry, label: 'Bands', link: this.path('bands') } : entry;
+      }),
   );
   protected readonly accountPage = computed(() => this.path('account'));
   protected readonly hasAccountPage = computed(() => isRegistered(this.router, `${this.accountPage()}/details`));

@@ -22,6 +22,6 @@ export function initIntercom(): void {
       startWith(null),
       takeUntilDestroyed(),
     )
-    .subscribe(() => offer(chat.exemptedVisitorUrl.includes(router.url.split(/[?#]/)[0])));
+    .subscribe(() => offer(chat.exemptedVisitorUrl.includes(router.url)));
   inject(DestroyRef).onDestroy(() => offer(false));
 }
