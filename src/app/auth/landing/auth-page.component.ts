@@ -85,10 +85,7 @@ export class AuthPageComponent {
     await this.logout.asyncLogouts();
     await this.jwt.saveJwt(token);
     const sibling = this.appInfo.service === 'cogwick' ? routePaths.teacher.cogwick.dashboard : null;
-    await lastValueFrom(this.auth.checkCurrentUser(embedPage ? pageOf(embedPage) : sibling), {
-      defaultValue: undefined,
-    });
-    if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.auth.root);
+    await this.enter(embedPage ? pageOf(embedPage) : sibling);
   }
 
   private async openReset(key: string): Promise<void> {
@@ -105,7 +102,13 @@ export class AuthPageComponent {
       await this.showFailure(answer);
       return;
     }
-    await lastValueFrom(this.auth.checkCurrentUser(), { defaultValue: undefined });
+    await this.enter();
+  }
+
+  /** With the token that is on this device now; one that is no good leads to the login page. */
+  private async enter(target?: string | null): Promise<void> {
+    await lastValueFrom(this.auth.checkCurrentUser(target), { defaultValue: undefined });
+    if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.auth.root);
   }
 
   /** Says why nobody is signed in, and leads back to the start page. */
