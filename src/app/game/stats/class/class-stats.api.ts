@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { StatType } from '#app/core/state/constants';
 import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { addToday, type EffortClassRow, type EffortStudent, effortStudent, normaliseEffort } from './effort';
@@ -49,6 +50,7 @@ export const statTypeToKey: Partial<Record<StatType, string>> = {
 @Service()
 export class ClassStatsApi {
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly log = inject(LogApi);
 
   heatmap(classId: number): Observable<unknown> {
     return this.post('heatmap', { classId });
@@ -164,16 +166,12 @@ export class ClassStatsApi {
         const means = averaged(map);
         if (means !== map) row.qch = JSON.stringify(means);
       } catch {
-        this.log('badFormat', JSON.stringify(row));
+        this.log.record('questionCache', 'badFormat', JSON.stringify(row)).subscribe({
+          error: () => console.warn('A damaged heat map could not be logged'),
+        });
       }
     }
     return rows;
-  }
-
-  private log(subCategory: string, data: string): void {
-    this.qlvoApi.post({ category: 'questionCache', subCategory, data }, 'Log', 'record').subscribe({
-      error: () => console.warn('A damaged heat map could not be logged'),
-    });
   }
 
   private async effort(func: string, body: unknown, period?: number | null): Promise<EffortReply> {
