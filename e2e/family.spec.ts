@@ -56,6 +56,8 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
 
   await openTab(page, 'Ada Osterley', 'Tables');
   await button(page, '7').click();
+  const ownTables = page.getByRole('switch', { name: 'Ada may choose the tables too', exact: true });
+  await ownTables.click();
   await setGoal(page, 'Ada Osterley', '12');
   await expectNoBarriers(page, /503/);
 
@@ -64,6 +66,7 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await expect(page.getByLabel('minutes everyday')).toHaveValue('12');
   await openTab(page, 'Ada Osterley', 'Tables');
   await expect(button(page, '7')).toHaveAttribute('aria-pressed', 'true');
+  await expect(ownTables).toBeChecked();
 
   await panelOf(page, 'Ada Osterley').getByRole('button', { name: 'Switch' }).click();
   await expectSwitchedTo(page, 'Ada');

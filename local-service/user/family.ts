@@ -29,7 +29,13 @@ const isLearner = ({ role }: User) => role === RoleId.Student;
 function memberRecord({ world, me }: Call, user: User): FamilyMember {
   const { username, email, activeTables } = user;
   const row = isLearner(me) ? { ...classmateRecord(user), username, email, activeTables } : pupilRecord(world, user);
-  return { ...row, ...user.access, name: `${user.firstName} ${user.lastName}`, baseline_speed: row.studio_baseline };
+  return {
+    ...row,
+    ...user.access,
+    name: `${user.firstName} ${user.lastName}`,
+    baseline_speed: row.studio_baseline,
+    setOwnTables: !!user.settings['setOwnTables'],
+  };
 }
 
 function members(call: Call, learners: boolean): FamilyMember[] {

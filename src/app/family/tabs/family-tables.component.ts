@@ -1,16 +1,19 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
+import { GameService } from '#app/game/engine/game.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
+import { action } from '#app/kit/state/action';
 import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
 
-/** The tables that a member practises in the Garage and the Arena. */
+/** The tables that a member practises in the Garage and the Arena, and whether a learner may change them there. */
 @Component({
   selector: 'qlv-family-tables',
-  imports: [DvIconComponent, OutsideLinkDirective, TimestablesEditComponent, TranslatePipe],
+  imports: [DvIconComponent, DvSlideToggleComponent, OutsideLinkDirective, TimestablesEditComponent, TranslatePipe],
   template: `
     <div class="with-help">
       <p>
@@ -22,6 +25,13 @@ import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
       </a>
     </div>
     <qlv-timestables-edit [user]="user()" [activeTables]="user().activeTables" />
+    @if (!user().email && !store.offline) {
+      @let label = 'familyTables.ownTables' | translate: { name: user().first_name };
+      <div class="cluster">
+        <dv-slide-toggle [ariaLabel]="label" [(checked)]="ownTables" (change)="saveOwnTables()" />
+        <span>{{ label }}</span>
+      </div>
+    }
   `,
   styleUrl: './member-tab.scss',
   styles: `
@@ -32,9 +42,23 @@ import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
   host: { class: 'stack' },
 })
 export class FamilyTablesComponent {
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
+  private readonly games = inject(GameService);
 
   readonly user = input.required<FamilyMember>();
 
   protected readonly helpUrl = environment.menuLinks[this.store.isTutor ? 'tablesHelpTutor' : 'tablesHelpFamily'];
+  protected readonly ownTables = linkedSignal(() => !!this.user().setOwnTables);
+
+  protected readonly saveOwnTables = action(async () => {
+    const user = this.user();
+    const allowed = this.ownTables();
+    try {
+      await this.games.familySetOwnTables(user, allowed);
+      user.setOwnTables = allowed;
+    } finally {
+      // The switch shows what holds, also after a failure or a second press meanwhile.
+      this.ownTables.set(!!user.setOwnTables);
+    }
+  });
 }
