@@ -1,4 +1,5 @@
-import { expect, test } from './stage';
+import { answer, begin, results } from './playing';
+import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 test('the start page shows, without an error in the console', async ({ page }) => {
   const errors: string[] = [];
@@ -17,4 +18,24 @@ test('a visitor chooses the high-visibility display, and has it after a reload',
   await page.reload();
   await expect(page.locator('.layout')).toHaveClass(/a11y-theme/);
   await expect(page.locator('html')).toHaveCSS('font-size', '40px');
+});
+
+test('a pupil plays with the browser of an older tablet', async ({ page }) => {
+  await page.clock.install();
+  await page.addInitScript(() => {
+    const lacking = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced'] as const;
+    for (const name of lacking) Reflect.deleteProperty(Array.prototype, name);
+    Reflect.deleteProperty(String.prototype, 'at');
+    Reflect.deleteProperty(Object, 'hasOwn');
+    Reflect.deleteProperty(URL, 'canParse');
+    Reflect.deleteProperty(AbortSignal, 'timeout');
+    Reflect.deleteProperty(window, 'structuredClone');
+  });
+  await signInPupil(page);
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await page.getByRole('link', { name: 'Garage' }).click();
+  await begin(page);
+  await answer(page);
+  await results(page);
+  await expectNoBarriers(page);
 });

@@ -1,0 +1,64 @@
+// What the client uses and the browsers of older school tablets and computers lack: Safari 14 and 15, Chrome up to 109.
+// It runs before anything else.
+
+type Test = (value: unknown, index: number, all: unknown[]) => unknown;
+
+function add(target: object, members: Record<string, unknown>): void {
+  for (const [name, value] of Object.entries(members)) {
+    if (!(name in target)) Object.defineProperty(target, name, { value, configurable: true, writable: true });
+  }
+}
+
+function at(this: ArrayLike<unknown>, index: number): unknown {
+  return this[index < 0 ? this.length + index : index];
+}
+
+/** For the data that the client clones: no classes of its own, no circles. */
+function clone(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(clone);
+  if (value instanceof Date) return new Date(value);
+  if (Object.prototype.toString.call(value) !== '[object Object]') return value;
+  return Object.fromEntries(Object.entries(value as object).map(([name, part]) => [name, clone(part)]));
+}
+
+add(String.prototype, { at });
+add(Array.prototype, {
+  at,
+  findLastIndex(this: unknown[], test: Test) {
+    let index = this.length - 1;
+    while (index >= 0 && !test(this[index], index, this)) index--;
+    return index;
+  },
+  findLast(this: unknown[], test: Test) {
+    return this[this.findLastIndex(test)];
+  },
+  toReversed(this: unknown[]) {
+    return [...this].reverse();
+  },
+  toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
+    return [...this].sort(compare);
+  },
+  toSpliced(this: unknown[], ...change: [number, number, ...unknown[]]) {
+    const copy = [...this];
+    copy.splice(...change);
+    return copy;
+  },
+});
+add(Object, { hasOwn: (target: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(target, name) });
+add(URL, {
+  canParse(address: string) {
+    try {
+      return !!new URL(address);
+    } catch {
+      return false;
+    }
+  },
+});
+add(AbortSignal, {
+  timeout(ms: number) {
+    const controller = new AbortController();
+    setTimeout(() => controller.abort(), ms);
+    return controller.signal;
+  },
+});
+add(globalThis, { structuredClone: clone });
