@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, output, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tickingClock } from '../data/ticking-clock';
+import { tickingClock } from '#app/core/display/ticking-clock';
 
 const units = [
   { label: 'viruHome.days', seconds: 86_400, within: Infinity },

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AuthUiService } from '#app/auth/auth-ui.service';
+import { AppInfoService } from '#app/core/config/app-info.service';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { MtcApi } from '#app/core/net/endpoints/mtc.api';
@@ -131,6 +132,11 @@ describe('Play2Service', () => {
     expect(mtc.userStatus).toHaveBeenCalledTimes(1);
     await TestBed.inject(StorageService).setItem('mtc/8', { expiry: new Date(Date.now() - 60_000).toISOString() });
     await hub.setupData();
+    expect(mtc.userStatus).toHaveBeenCalledTimes(2);
+    hub.askAhead();
+    store.user = { id: 9 };
+    TestBed.inject(AppInfoService).appType = 'mobileApp';
+    hub.askAhead();
     expect(mtc.userStatus).toHaveBeenCalledTimes(2);
   });
 

@@ -69,7 +69,7 @@ export class Play2Service {
   private readonly isMtcOrg = signal(false);
   private mtcIdleConfirmedForUserId: number | null = null;
   /** What was asked for before the hub was there. */
-  private ahead?: { userId: number; battles: Promise<void>; status: Promise<MtcUserStatus> };
+  private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
 
   /** The pupil's battles, and the tournaments between schools, as the store keeps them too. */
   readonly battles = signal<readonly Competition[]>([]);
@@ -88,8 +88,9 @@ export class Play2Service {
   /** At a sign-in: the answers come while the hub is being opened. One that is long in coming up asks anew. */
   askAhead(): void {
     const userId = Number(this.store.user?.id);
-    const ahead = { userId, battles: this.setupBattles(), status: this.mtcApi.userStatus(userId) };
-    ahead.status.catch(() => undefined);
+    const status = this.mayHaveCheck(userId) ? this.mtcApi.userStatus(userId) : undefined;
+    status?.catch(() => undefined);
+    const ahead = { userId, battles: this.setupBattles(), status };
     void this.play2Api.playData().catch(() => undefined);
     this.ahead = ahead;
     setTimeout(() => this.ahead === ahead && (this.ahead = undefined), askedAheadMs);
@@ -204,13 +205,18 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
+  /** The phone app has no check, and one that was not open isn't opened while the pupil plays. */
+  private mayHaveCheck(userId: number): boolean {
+    return this.appInfo.appType !== 'mobileApp' && this.mtcIdleConfirmedForUserId !== userId;
+  }
+
   /**
    * Steers a pupil who has a check to take to its page. Never fails.
    * @returns whether the school takes part in the check, if that had to be asked
    */
   private async setupMtc(asked?: Promise<MtcUserStatus>): Promise<boolean | undefined> {
     const userId = Number(this.store.user?.id);
-    if (this.appInfo.appType === 'mobileApp' || this.mtcIdleConfirmedForUserId === userId) return undefined;
+    if (!this.mayHaveCheck(userId)) return undefined;
     if (await this.finishedCheck.hasCompletedMtc(userId)) return undefined;
     let isMtcOrg: boolean | undefined;
     try {

@@ -27,12 +27,12 @@ export class VideoCache {
     try {
       const request = this.videos()?.clear();
       if (!request) return;
-      await new Promise((resolve, reject) => {
-        request.onsuccess = resolve;
-        request.onerror = () => reject(request.error);
+      await new Promise<void>((resolve) => {
+        request.onsuccess = () => resolve();
+        request.onerror = () => resolve(console.error('Error clearing IndexedDB cache:', request.error));
       });
     } catch (failure) {
-      console.error('Error clearing IndexedDB cache:', failure);
+      console.error('Error accessing IndexedDB:', failure);
     }
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, DOCUMENT, inject, input, output, signa
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
@@ -13,7 +14,6 @@ import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processi
 import { action } from '#app/kit/state/action';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
 import type { RankedRow, Viru2LeaderboardFilter } from '../../data/leaderboard-records';
-import { tickingClock } from '../../data/ticking-clock';
 import { Viru2Service } from '../../data/viru2.service';
 import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
 import { leaderboardCsv } from './leaderboard-csv';

@@ -1,4 +1,5 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { battleTime } from './battle-time';
 
 /** The time of a battle in two lines; it moves on by itself. */
@@ -39,11 +40,6 @@ export class Play2BattleTimeDisplayComponent {
   readonly startText = input('starts');
   readonly responsive = input(false);
 
-  private readonly now = signal(Date.now());
+  private readonly now = tickingClock(15_000);
   protected readonly time = computed(() => battleTime(this.timestamps(), this.startText(), this.now()));
-
-  constructor() {
-    const timer = setInterval(() => this.now.set(Date.now()), 15_000);
-    inject(DestroyRef).onDestroy(() => clearInterval(timer));
-  }
 }

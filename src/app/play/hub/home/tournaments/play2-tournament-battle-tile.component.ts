@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
 import { pngBattleIcon, svgBattleIcon } from '#app/kit/dv/icons/battle-icon';
@@ -29,7 +30,7 @@ function iconSize(): number {
         <dv-icon clutter [svgIcon]="svgIcon()" [imageIcon]="pngIcon()" imageAlt="" [size]="size()" />
         <div class="words">
           <strong>{{ battle().name }}</strong>
-          @if (battle().endTs >= now || !tile.page()) {
+          @if (battle().endTs >= now() || !tile.page()) {
             <qlv-play2-battle-time-display [timestamps]="battle()" [responsive]="true" />
           } @else {
             <span>{{ 'competition.viewResults' | translate }}</span>
@@ -66,7 +67,7 @@ export class Play2TournamentBattleTileComponent {
   protected readonly store = inject(AppStore);
   readonly battle = input.required<Competition>();
 
-  protected readonly now = Date.now();
+  protected readonly now = tickingClock(15_000);
   protected readonly size = signal(iconSize());
   protected readonly svgIcon = computed(() => svgBattleIcon(this.battle().settings.iconName));
   protected readonly pngIcon = computed(() => pngBattleIcon(this.battle().settings.iconName));
@@ -78,7 +79,7 @@ export class Play2TournamentBattleTileComponent {
   /** The list of the battles' page in which it stands. */
   protected getBattleStatus(): CompetitionStatus {
     const { startTs, endTs } = this.battle();
-    if (endTs <= this.now) return CompetitionStatus.Past;
-    return startTs <= this.now ? CompetitionStatus.Active : CompetitionStatus.Upcoming;
+    if (endTs <= this.now()) return CompetitionStatus.Past;
+    return startTs <= this.now() ? CompetitionStatus.Active : CompetitionStatus.Upcoming;
   }
 }

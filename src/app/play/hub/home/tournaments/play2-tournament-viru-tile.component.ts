@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { tickingClock } from '#app/core/display/ticking-clock';
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2BattleTimeDisplayComponent } from './play2-battle-time-display.component';
@@ -66,8 +67,9 @@ export class Play2TournamentViruTileComponent {
   protected readonly isInWords = computed(
     () => !this.viru()['isCustomViru'] || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
   );
+  private readonly now = tickingClock(15_000);
   protected readonly times = computed(() => getTournamentTimes(this.viru()));
-  protected readonly hasEnded = computed(() => this.times().endTs <= Date.now());
+  protected readonly hasEnded = computed(() => this.times().endTs <= this.now());
   /** An accessibility theme's own colours are the ones that the reader can read. */
   protected readonly colours = computed((): Record<string, string> => {
     const { bgColor, textColor } = this.viru().styles;

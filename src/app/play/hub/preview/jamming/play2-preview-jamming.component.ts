@@ -116,7 +116,8 @@ export class Play2PreviewJammingComponent {
       this.closedTables.set(await this.jammingTables.closedTables());
       this.dropClosedTables();
     } catch (failure) {
-      const message = `Failed to set jamming tables settings with message: ${errorToText(failure)}`;
+      const cause = (failure as Error | null)?.stack ?? errorToText(failure);
+      const message = `Failed to set jamming tables settings with message: ${cause}`;
       this.reports.addBreadcrumb({ category: 'play', level: 'error', message });
     }
     this.loading.set(false);

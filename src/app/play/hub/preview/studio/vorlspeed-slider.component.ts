@@ -40,6 +40,7 @@ export class VorlspeedSliderComponent {
   protected readonly enabled = computed(() => known(this.baseline()));
   protected readonly first = computed(() => Number(this.baseline()));
   protected readonly current = computed(() => Number(known(this.speed()) ? this.speed() : this.baseline()));
+  /** The one that the pupil bears everywhere else: a whole number of seconds still belongs to the better level. */
   protected readonly activeStatus = computed(() => this.statusService.getStatus(this.current()));
   /** From the best status to one below the slower of the two speeds. */
   protected readonly statuses = computed(() =>
