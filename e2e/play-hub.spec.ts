@@ -85,7 +85,8 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   await page.getByRole('button', { name: 'Number 7' }).click();
   await page.keyboard.press('Enter');
   // The device keeps the game once it has time, and one that is left in the countdown doesn't count.
-  await expect.poll(() => page.evaluate(stored)).toContainEqual(expect.stringContaining('"stage":"game"'));
+  const leftGame = expect.stringContaining('"stage":"game"');
+  await expect.poll(() => page.evaluate(stored)).toContainEqual(leftGame);
 
   const visit = async () => {
     await page.goto('/school/student/game/home');
@@ -94,6 +95,8 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   };
   // Where the device is too busy to look, the game waits for the next visit.
   await expect(visit).toPass();
+  // A page that is left before the service has answered reports the game again.
+  await expect.poll(() => page.evaluate(stored)).not.toContainEqual(leftGame);
   await visit();
   expect(reports).toMatchObject([{ games: [{ gameType: 'studio', stage: 'game' }] }]);
 });
