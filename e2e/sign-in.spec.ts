@@ -61,6 +61,22 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await isSignedIn(page);
 });
 
+test('with high visibility a pupil signs in step by step', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Open display options' }).click();
+  await page.getByRole('button', { name: 'Enable high visibility view' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.goto('/auth/school/student/101');
+  await page.getByLabel('Username', { exact: true }).fill('mila.tarn');
+  await page.keyboard.press('Enter');
+  await expectNoBarriers(page);
+  await page.getByRole('button', { name: 'Select pin' }).click();
+  for (const digit of ['1', '2', '3', '4']) await page.getByRole('button', { name: digit, exact: true }).click();
+  await expectNoBarriers(page);
+  await page.getByRole('button', { name: 'Enter', exact: true }).click();
+  await isSignedIn(page);
+});
+
 test('an adult asks for a new password, chooses it and is signed in', async ({ page, stage }) => {
   test.slow();
   await page.goto('/auth/family');
