@@ -4,12 +4,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
 import { NavService } from '#app/shell/nav/nav.service';
 
 /** The home of school and trust staff: what the menu of their product holds, as tiles. */
 @Component({
   selector: 'qlv-teacher-home',
-  imports: [DvIconComponent, RouterLink, TranslatePipe],
+  imports: [DvIconComponent, OutsideLinkDirective, RouterLink, TranslatePipe],
   template: `
     <h1>{{ 'teacherHome.greeting' | translate: { name: store.user?.firstName } }}</h1>
     @for (group of groups(); track group.title) {
@@ -18,7 +19,7 @@ import { NavService } from '#app/shell/nav/nav.service';
         @for (item of group.items; track item.title) {
           <li>
             @if (item.link.isExternal) {
-              <a [href]="item.link.url" target="_blank" rel="noopener noreferrer">
+              <a [qlvOutsideLink]="item.link.url">
                 <dv-icon [fontIcon]="item.link.matIcon" [svgIcon]="item.link.icon" [size]="32" />
                 {{ item.title | translate }}
               </a>

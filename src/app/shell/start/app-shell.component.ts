@@ -50,9 +50,10 @@ export class AppShellComponent {
   protected readonly hasCookieNotice = computed(
     () => this.store.isLoggedIn && !this.store.isStudent && this.page.cookieNoticePage(),
   );
-  protected readonly isBesideNavigation = computed(
-    () => this.store.sidebar && this.store.sidebarMode === 'side' && !this.store.isMobileBuild,
-  );
+  protected readonly isBesideNavigation = computed(() => {
+    const { isFamily, isTutor, familySidebar, sidebar, sidebarMode, isMobileBuild } = this.store;
+    return (isFamily || isTutor ? !!familySidebar : sidebar) && sidebarMode === 'side' && !isMobileBuild;
+  });
   private readonly logoutService = inject(LogoutService);
   private readonly router = inject(Router);
   private readonly startUp = inject(StartUpService);
