@@ -10,6 +10,13 @@ const rawClients = [
   { group: ['**/worded-calls.service'], importNames: ['WordedCallsService'] },
 ].map((client) => ({ ...client, message: 'A screen calls a typed method of an …Api class.' }));
 
+/** What one lazy screen uses of a file that the first load needs too joins the first load: these bring all formats along. */
+const heavyPipes = {
+  group: ['@angular/common'],
+  importNames: ['CommonModule', 'CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe', 'TitleCasePipe'],
+  message: 'The pipes in kit/pipes/ and core/display/ do this without growing the first load.',
+};
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
   {
@@ -41,9 +48,10 @@ export default tseslint.config(
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
   },
+  { files: ['src/app/**/*.ts'], rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes] }] } },
   {
     files: ['src/app/**/*.{component,page,directive}.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: rawClients }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, ...rawClients] }] },
   },
   { files: ['tools/**', 'local-service/**', 'e2e/**'], rules: { 'no-console': 'off' } },
   {

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
@@ -19,6 +18,7 @@ import { ResultScoresComponent } from '#app/game/screens/score-bars/result-score
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
+import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatDialog } from '@angular/material/dialog';
@@ -20,6 +19,7 @@ import { PaginatorComponent } from '#app/kit/cards/paginator.component';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { routePaths } from '#app/shell/routes/route-paths';

@@ -1,5 +1,4 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
-import { CurrencyPipe } from '@angular/common';
 import { Component, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
@@ -12,11 +11,12 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { PropApi } from './prop.api';
 
 const steps = [5, 4, 3, 2, 1, 0];
+const pounds = new Intl.NumberFormat('en', { style: 'currency', currency: 'GBP' });
 
 /** Explains the charity campaign and shows how much it has raised. A click anywhere closes it. */
 @Component({
   selector: 'qlv-red-nose-pop-up',
-  imports: [CurrencyPipe, DialogComponent, DvIconComponent, Loaded, MatDialogTitle, TranslatePipe],
+  imports: [DialogComponent, DvIconComponent, Loaded, MatDialogTitle, TranslatePipe],
   templateUrl: './red-nose-pop-up.component.html',
   styleUrl: './red-nose-pop-up.component.scss',
   host: { '[class.stacked]': 'store.isMobileView', '(click)': 'clicked($event)' },
@@ -38,7 +38,11 @@ export class RedNosePopUpComponent {
     params: this.progressBarHeight,
     loader: async () => {
       const { target, raised, purchased } = await this.propApi.redNosePurchaseBar();
-      return { points: steps.map((step) => (step * target) / 5), purchased: Math.min(purchased, 1), total: raised };
+      return {
+        points: steps.map((step) => (step * target) / 5),
+        purchased: Math.min(purchased, 1),
+        total: pounds.format(raised),
+      };
     },
   });
 

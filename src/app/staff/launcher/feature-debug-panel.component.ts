@@ -1,4 +1,4 @@
-import { DatePipe, JsonPipe } from '@angular/common';
+import { JsonPipe } from '@angular/common';
 import type { HttpErrorResponse } from '@angular/common/http';
 import {
   afterNextRender,
@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FeatureApi } from '#app/core/net/endpoints/feature.api';
 import type { FeatureSource } from '#app/core/net/endpoints/feature-records';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { LauncherService } from '#app/shell/nav/launcher.service';
 
 const sourceLabels: Record<FeatureSource, string> = {
@@ -26,7 +27,7 @@ const sourceLabels: Record<FeatureSource, string> = {
 /** The state of every feature flag for the signed-in account, and what decided it. */
 @Component({
   selector: 'qlv-feature-debug-panel',
-  imports: [DatePipe, JsonPipe],
+  imports: [FromUnixPipe, JsonPipe],
   templateUrl: './feature-debug-panel.component.html',
   styleUrl: './feature-debug-panel.component.scss',
 })

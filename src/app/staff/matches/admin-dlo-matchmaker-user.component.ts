@@ -1,10 +1,10 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatAutocompleteModule } from '@angular/material/autocomplete';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { MatRadioModule } from '@angular/material/radio';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { keepFocus } from '#app/kit/widgets/keep-focus';
 import type { DloGame, DloUser } from './dlo-records';

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, effect, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
@@ -11,6 +10,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
@@ -52,9 +52,9 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
   selector: 'qlv-persisted-failures',
   imports: [
     AgGridComponent,
-    DatePipe,
     DvIconButtonComponent,
     DvIconComponent,
+    FromUnixPipe,
     MatButton,
     MatCheckbox,
     MatSelectModule,

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatChipsModule } from '@angular/material/chips';
@@ -26,6 +25,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
+import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { AlwaysExpandedPanelDirective } from './always-expanded-panel.directive';

@@ -1,8 +1,8 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { type AbstractControl, FormControl, FormGroup, type ValidationErrors, Validators } from '@angular/forms';
 import { MatStepperModule } from '@angular/material/stepper';
 import { ActivatedRoute } from '@angular/router';
+import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from '#app/commerce/subscriptions/pages/landing/lead-phone-app-to-families';
 import {
@@ -40,7 +40,7 @@ const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validato
   template: `
     <qlv-splash toolbar>
       <div class="paper">
-        <h1>{{ ftType | titlecase }}</h1>
+        <h1>{{ ftType | titleCase }}</h1>
         <mat-stepper linear orientation="vertical">
           <mat-step label="Location" [stepControl]="countryForm" [editable]="false">
             <ng-template matStepContent><qlv-subscription2-country [formGroup]="countryForm" /></ng-template>
