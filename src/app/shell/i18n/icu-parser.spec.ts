@@ -1,8 +1,8 @@
-import { compilerLoaded, IcuParser, substitute } from './icu-parser';
+import { IcuParser, loadCompiler, substitute } from './icu-parser';
 
 describe('IcuParser', () => {
   const parser = new IcuParser();
-  beforeAll(() => compilerLoaded);
+  beforeAll(loadCompiler);
 
   it.each([
     ['Hello', {}, 'en', 'Hello'],

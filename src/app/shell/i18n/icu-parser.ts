@@ -7,11 +7,14 @@ type Values = Record<string, unknown>;
 
 let MessageFormat: typeof IntlMessageFormat | undefined;
 
-/** The start page has no text that needs the compiler: it follows the first script. Never fails. */
-export const compilerLoaded = import('intl-messageformat').then(
-  (module) => void (MessageFormat = module.IntlMessageFormat),
-  (error: unknown) => console.warn('Texts show as they are written:', error),
-);
+let compilerLoaded: Promise<void> | undefined;
+
+/** The start page has no text that needs the compiler: it comes with the other texts. Never fails. */
+export const loadCompiler = (): Promise<void> =>
+  (compilerLoaded ??= import('intl-messageformat').then(
+    (module) => void (MessageFormat = module.IntlMessageFormat),
+    (error: unknown) => console.warn('Texts show as they are written:', error),
+  ));
 
 /** Languages written from right to left: an argument is fenced with marks, so that a Latin name keeps its place in the line. */
 const rightToLeft = /^(ar|fa|he|ur)\b/;

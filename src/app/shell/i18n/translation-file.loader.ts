@@ -1,9 +1,13 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import { type TranslateLoader, type TranslationObject } from '@ngx-translate/core';
 import {
   catchError,
+  concat,
+  defer,
+  first,
   firstValueFrom,
   forkJoin,
   from,
@@ -20,7 +24,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { whenIdle } from '#app/core/display/frames';
 import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 import { firstTexts, isStartPage } from './first-texts';
-import { compilerLoaded } from './icu-parser';
+import { loadCompiler } from './icu-parser';
 
 /** A page without its texts is better than none. */
 const PATIENCE_MS = 8000;
@@ -35,6 +39,7 @@ export class TranslationFileLoader implements TranslateLoader {
   private readonly storage = inject(StorageService);
   private readonly appInfo = inject(AppInfoService);
   private readonly location = inject(Location);
+  private readonly router = inject(Router);
   private readonly documents = new Map<string, Observable<TranslationObject>>();
   private readonly englishTexts = signal<TranslationObject | null>(null);
 
@@ -46,7 +51,7 @@ export class TranslationFileLoader implements TranslateLoader {
     // The texts that a document lacks show in English: have them before the language is in force.
     const english = this.builtIn().pipe(catchError(() => of(null)));
     const texts = forkJoin([this.document(name), english]).pipe(map(([document]) => document));
-    return name === 'en' && this.isOnStartPage() ? texts.pipe(startWith(firstTexts)) : texts;
+    return name === 'en' && this.isOnStartPage() ? concat(of(firstTexts), this.afterFirstPage(texts)) : texts;
   }
 
   loadEnglish(): void {
@@ -76,6 +81,18 @@ export class TranslationFileLoader implements TranslateLoader {
     return this.once(url, () => fetch().pipe(tap((texts) => this.englishTexts.set(texts))));
   }
 
+  /** To read all texts takes the processor as long as to draw the page. */
+  private afterFirstPage<T>(work: Observable<T>): Observable<T> {
+    const arrived = this.router.events.pipe(
+      startWith(null),
+      first((event) => event instanceof NavigationEnd || this.router.navigated),
+    );
+    return arrived.pipe(
+      switchMap(() => whenIdle()),
+      switchMap(() => work),
+    );
+  }
+
   private document(name: string): Observable<TranslationObject> {
     return this.once(name, () => this.fetch(name));
   }
@@ -83,7 +100,7 @@ export class TranslationFileLoader implements TranslateLoader {
   private once(key: string, fetch: () => Observable<TranslationObject>): Observable<TranslationObject> {
     let texts = this.documents.get(key);
     if (!texts) {
-      texts = forkJoin([fetch(), compilerLoaded]).pipe(
+      texts = forkJoin([fetch(), defer(loadCompiler)]).pipe(
         map(([document]) => document),
         tap({ error: () => this.documents.delete(key) }),
         shareReplay(1),

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component } from '@angular/core';
@@ -9,6 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { LanguageService } from './language.service';
 import { provideTranslations } from './provide-translations';
+import { TranslationFileLoader } from './translation-file.loader';
 import { afterTexts } from './whole-texts.guard';
 
 @Component({ template: '' })
@@ -51,9 +53,10 @@ describe('translations', () => {
   });
 
   it('starts in British English for an American browser, and in the language chosen before', async () => {
-    const start = language.init();
+    await language.init();
+    const whole = TestBed.inject(TranslationFileLoader).whole();
     answer('en', english);
-    await start;
+    await whole;
     expect(store.languageSettings.code).toBe('en-GB');
     expect(translate.instant('COMMON.loading')).toBe('Loading');
 
@@ -91,6 +94,7 @@ describe('translations', () => {
   });
 
   it("knows the build's own texts where the phone app has fetched an older document", async () => {
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/school/student/game');
     const appInfo = TestBed.inject(AppInfoService);
     appInfo.appType = 'mobileApp';
     appInfo.config = { ...appInfo.config, i18n: { ...appInfo.config.i18n, src: 'https://texts.example/old-i18n/' } };
