@@ -313,6 +313,8 @@ describe('the answer unit', () => {
     }
     await fixture.whenStable();
     expect(element.querySelectorAll('.hidden')).toHaveLength(2);
+    // Nor is the score read aloud.
+    expect(element.querySelector('.counts')!.getAttribute('aria-label')).toBe('COMMON.score');
   });
 
   it('sends a heard number a moment later, unless the pupil types', async () => {
