@@ -32,3 +32,21 @@ test('a token link signs in, and a link that is no good says so', async ({ page,
   await page.goto(`/school/teacher/manage/subscriptions/jwt/${token}`);
   await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
 });
+
+test('another site hands its user over, to the page that it names; a school-data code signs in too', async ({
+  page,
+  context,
+  stage,
+}) => {
+  const token = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto(`/auth/jwt/${token}/page/school+++teacher+++qlvo+++resources+++downloads`);
+  await expect(page).toHaveURL('/school/teacher/qlvo/resources/downloads');
+  await expect(page.getByRole('heading').first()).toBeVisible();
+
+  await context.clearCookies();
+  await page.goto('/auth/school');
+  await page.getByRole('button', { name: 'MyLogin' }).click();
+  const answer = await page.getByRole('link', { name: 'Hazel Bright' }).getAttribute('href');
+  await page.goto(`/auth/oauth?code=${new URL(answer!).searchParams.get('code')}`);
+  await expect(page).toHaveURL(/\/school\/teacher\//);
+});
