@@ -49,7 +49,7 @@ import { OwnBandService } from './own-band.service';
       @if (!store.offline && (shown() || !store.isStudent)) {
         <mat-tab-group tabToUrl preserveContent [mat-stretch-tabs]="store.isMobileBuild">
           @if (!store.isStudent) {
-            <mat-tab [label]="(store.isFamily ? 'bandPage.chart' : 'COMMON.charts') | translate">
+            <mat-tab [label]="(store.isFamily ? 'COMMON.chart' : 'COMMON.charts') | translate">
               <ng-template matTabContent>
                 <div class="tab">
                   @defer {
