@@ -1,3 +1,4 @@
+import { NavFilter } from '#app/core/state/constants';
 import type { MenuGroup, MenuItem, MenuSection } from '#app/core/state/menus';
 import { routeSegments } from '#app/core/state/page-address';
 
@@ -15,12 +16,14 @@ export interface NavParents {
   service: 'qlvo' | 'cogwick';
 }
 
+const filters: readonly string[] = Object.values(NavFilter);
+
 /** The parts of an address that name a page, without role area, query, and the class or year that the page shows. */
 export function menuRoute(url: string): string {
   const parts = url.split(/[?#]/)[0].split('/');
   const last = parts.at(-1) ?? '';
-  if (!Number.isNaN(Number(last)) || ['all', 'maths', 'pastoral', 'yeargroups'].includes(last)) parts.pop();
-  else if (parts.at(-2) === 'yeargroups') parts.splice(-2);
+  if (!Number.isNaN(Number(last)) || filters.includes(last)) parts.pop();
+  else if (parts.at(-2) === NavFilter.Yeargroups) parts.splice(-2);
   return `/${routeSegments(parts.join('/')).join('/')}`;
 }
 

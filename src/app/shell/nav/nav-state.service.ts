@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
+import { NavPanelId } from '#app/core/state/constants';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 
 export interface NavLink {
@@ -26,7 +27,7 @@ export interface NavSection {
 }
 
 export interface NavPanel {
-  id: 'static-links' | 'classes';
+  id: NavPanelId;
   links: NavLink[];
   sections: NavSection[];
 }
@@ -68,7 +69,7 @@ export class NavStateService {
     const links = this.store.secondNavStaticLinks!.map(({ id, label, route, intercomTarget }) =>
       this.link({ id, label, isKey: true, intercomTarget, analyticsKey: intercomTarget ?? `secondnav_${id}` }, route),
     );
-    return { id: 'static-links', links, sections: [] };
+    return { id: NavPanelId.StaticLinks, links, sections: [] };
   }
 
   private classPanel(): NavPanel {
@@ -95,7 +96,7 @@ export class NavStateService {
         this.section('pastoral', 'COMMON.pastoral', this.classLinks('pastoral', favPastoralBands, nonfavPastoralBands)),
       !!store.secondNavYeargroups && this.section('yeargroups', 'COMMON.yeargroups', years, true),
     ];
-    return { id: 'classes', links, sections: sections.filter((section) => section !== false) };
+    return { id: NavPanelId.Classes, links, sections: sections.filter((section) => section !== false) };
   }
 
   private classLinks(kind: string, favourites: AppStore['bands'], others: AppStore['bands']): NavLink[] {
