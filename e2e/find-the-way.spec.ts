@@ -64,6 +64,24 @@ test('a client whose pages can not be fetched offers to start again', async ({ p
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
 });
 
+test('a pupil is told that a page can not be had, and gets it later, though a newer release has replaced its code', async ({
+  page,
+}) => {
+  await signInPupil(page);
+  const bands = page.locator('a[href$="/student/band"]').first();
+  await page.route(/\/chunk-|\/student\/band/, (route) => route.abort());
+  await bands.click();
+  await expect(page.getByRole('dialog')).toContainText('This could not be loaded.');
+  await page.keyboard.press('Escape');
+  await page.unrouteAll();
+
+  let isReleased = false;
+  await page.route(/\/chunk-/, (route) => (isReleased ? route.continue() : route.fulfill({ status: 404 })));
+  page.on('request', (request) => (isReleased ||= request.isNavigationRequest()));
+  await bands.click();
+  await expect(page.getByRole('heading', { name: 'Robins Maths' })).toBeVisible();
+});
+
 test('a visitor reads the privacy notice, by keyboard', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Privacy Notice' }).press('Enter');

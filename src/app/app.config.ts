@@ -1,6 +1,12 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type ApplicationConfig, injectAsync } from '@angular/core';
-import { provideRouter, withDisabledInitialNavigation, withInMemoryScrolling, withPreloading } from '@angular/router';
+import {
+  provideRouter,
+  withDisabledInitialNavigation,
+  withInMemoryScrolling,
+  withNavigationErrorHandler,
+  withPreloading,
+} from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
@@ -9,6 +15,7 @@ import { provideTranslations } from '#app/shell/i18n/provide-translations';
 import { afterTexts } from '#app/shell/i18n/whole-texts.guard';
 import { appRoutes } from '#app/routes/app.routes';
 import { FeaturePreloadStrategy } from '#app/shell/routes/feature-preload.strategy';
+import { reopenPage } from '#app/shell/routes/reopen-page';
 import { provideAnimationsWherePossible } from '#app/shell/start/animations';
 import { ShellHost } from '#app/shell/start/shell-host';
 
@@ -20,6 +27,7 @@ export const appConfig: ApplicationConfig = {
       withDisabledInitialNavigation(),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
       withPreloading(FeaturePreloadStrategy),
+      withNavigationErrorHandler(reopenPage),
     ),
     provideAnimationsWherePossible(),
     provideHttpClient(withInterceptors([bearerTokenInterceptor])),
