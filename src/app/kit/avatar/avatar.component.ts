@@ -126,7 +126,6 @@ export class AvatarComponent {
 
   /** Address of the background's picture. */
   readonly bgUrl = output<string>();
-  // eslint-disable-next-line @angular-eslint/no-output-native
   readonly onload = output<void>();
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
@@ -204,7 +203,7 @@ export class AvatarComponent {
       arrived.sort((one, other) => one.depth - other.depth);
       if (arrived[0]?.depth === -1) this.bgUrl.emit(arrived[0].picture.src);
       for (const layer of arrived) this.paintLayer(context, layer, look, top);
-      this.isBlank.set(false);
+      if (arrived.length) this.isBlank.set(false);
       this.loaded.set(true);
       this.onload.emit();
     };

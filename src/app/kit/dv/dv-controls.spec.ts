@@ -1,4 +1,4 @@
-import { Component, type Type } from '@angular/core';
+import { Component, signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { MatIconRegistry } from '@angular/material/icon';
@@ -64,9 +64,11 @@ it('a text field takes out what it may not hold and keeps the caret', async () =
 it('a carousel moves by itself until somebody takes over', async () => {
   @Component({
     imports: [DvSliderComponent],
-    template: `<dv-slider [items]="[1, 2, 3]" [autoplayDelay]="100"><ng-template #slideTemplate /></dv-slider>`,
+    template: `<dv-slider [items]="items()" [autoplayDelay]="100"><ng-template #slideTemplate /></dv-slider>`,
   })
-  class Host {}
+  class Host {
+    readonly items = signal([1, 2, 3]);
+  }
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const fixture = await show(Host);
   const current = () =>
@@ -81,9 +83,10 @@ it('a carousel moves by itself until somebody takes over', async () => {
   vi.advanceTimersByTime(250);
   await fixture.whenStable();
   expect(current()).toBe(2);
+  fixture.componentInstance.items.set([1, 2]);
   swipe(49);
   await fixture.whenStable();
-  expect(current()).toBe(2);
+  expect(current()).toBe(1);
   swipe(-50);
   vi.advanceTimersByTime(1000);
   await fixture.whenStable();

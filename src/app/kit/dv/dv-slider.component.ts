@@ -6,8 +6,8 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   type OnInit,
-  signal,
   type TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -47,7 +47,11 @@ export class DvSliderComponent<Item> implements OnInit {
   readonly outsideDots = input(false);
 
   protected readonly slideTemplate = contentChild.required<TemplateRef<{ $implicit: Item }>>('slideTemplate');
-  protected readonly currentIndex = signal(0);
+  /** Stays on a slide when the list becomes shorter. */
+  protected readonly currentIndex = linkedSignal<readonly Item[], number>({
+    source: this.items,
+    computation: ({ length }, previous) => Math.max(0, Math.min(previous?.value ?? 0, length - 1)),
+  });
   private interacted = false;
   private timer: ReturnType<typeof setInterval> | undefined;
   private touchStart = 0;
