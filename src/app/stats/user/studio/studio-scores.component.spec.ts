@@ -47,7 +47,8 @@ describe('the Studio scores', () => {
     expect(panel.querySelectorAll('tr')).toHaveLength(4);
     expect(panel.querySelector('tr button')).toBeNull();
     expect(studioUserSingle).not.toHaveBeenCalled();
-    expect(panel.querySelector<HTMLButtonElement>('.highest button')?.disabled).toBe(true);
+    expect(panel.querySelector('.highest')).not.toBeNull();
+    expect(panel.querySelector('.highest button')).toBeNull();
   });
 
   it('let staff delete a game, and show what is left', async () => {

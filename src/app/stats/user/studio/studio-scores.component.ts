@@ -70,8 +70,6 @@ export class StudioScoresComponent {
 
   protected readonly app = this.store.appInfo.id;
   protected readonly fullNameOf = fullNameOf;
-  /** Only the main edition's statuses have certificates. */
-  protected readonly hasCertificates = this.store.vorlStatuses[1] in certifiedStatuses;
   protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
   protected readonly highest = computed(() => this.pupil()['highest_vorlspeed'] as HighestSpeed | null | undefined);
   protected readonly lists = computed(() => [
@@ -97,6 +95,11 @@ export class StudioScoresComponent {
       return bandId ? { bandId, id } : undefined;
     },
     loader: ({ params }) => this.studioRecordApi.studioUserSingle(Number(this.store.org?.id), params.bandId, params.id),
+  });
+  /** Only the main edition's statuses have certificates, and without a record there is nothing to print. */
+  protected readonly hasCertificates = computed(() => {
+    const hasNoRecord = this.record.status() === 'idle' || (this.record.hasValue() && !this.record.value());
+    return this.store.vorlStatuses[1] in certifiedStatuses && !hasNoRecord;
   });
 
   protected readonly downloadCertificate = action(async () => {

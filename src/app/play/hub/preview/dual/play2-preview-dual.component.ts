@@ -18,7 +18,6 @@ import { DualChallengeeListComponent } from './dual-challengee-list.component';
     DualChallengeResultsComponent,
     DualChallengeeListComponent,
     Loaded,
-
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     TranslatePipe,

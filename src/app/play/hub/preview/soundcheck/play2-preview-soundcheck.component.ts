@@ -17,7 +17,6 @@ import { SoundcheckGameScoresComponent } from './soundcheck-game-scores.componen
   selector: 'qlv-play2-preview-soundcheck',
   imports: [
     Loaded,
-
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     SoundcheckChartComponent,
