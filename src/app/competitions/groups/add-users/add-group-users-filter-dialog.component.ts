@@ -33,9 +33,15 @@ export interface GroupUsersFilter {
         @for (day of days; track day.name) {
           <mat-form-field subscriptSizing="dynamic">
             <mat-label>{{ day.label | translate }}</mat-label>
-            <input matInput [formControlName]="day.name" [matDatepicker]="calendar" (click)="calendar.open()" />
+            <input
+              matInput
+              [formControlName]="day.name"
+              [matDatepicker]="calendar"
+              (focus)="calendar.open()"
+              (click)="calendar.open()"
+            />
             <mat-datepicker-toggle matIconSuffix [for]="calendar" />
-            <mat-datepicker #calendar [touchUi]="store.isPhoneView" />
+            <mat-datepicker #calendar [touchUi]="store.isMobileView" />
           </mat-form-field>
         }
       </div>

@@ -7,15 +7,19 @@ export interface BattleTime {
 
 const lessThanAMinute = 'less than a minute';
 
-/** How long until a battle starts or ends, or since when it has ended, in two short lines. */
+/**
+ * How long until a battle starts or ends, or since when it has ended, in two short lines.
+ * @param locale of the time; the words before it are English
+ */
 export function battleTime(
   { startTs, endTs }: { startTs: number; endTs: number },
   startText = 'starts',
   now = Date.now(),
+  locale = 'en-gb',
 ): BattleTime {
   const until = (ts: number, word: string): BattleTime => {
     if (ts - now < 60_000) return { prefixText: `${word} in`, timeText: lessThanAMinute };
-    const text = DateFactory.new(ts).locale('en-gb').from(now);
+    const text = DateFactory.new(ts).locale(locale).from(now);
     return text.startsWith('in ')
       ? { prefixText: `${word} in`, timeText: text.slice(3) }
       : { prefixText: word, timeText: text };
@@ -23,6 +27,6 @@ export function battleTime(
   if (startTs - now >= 1000) return until(startTs, startText);
   if (endTs - now >= 1000) return until(endTs, 'finishes');
   const isFresh = now - endTs < 60_000;
-  const timeText = isFresh ? `${lessThanAMinute} ago` : DateFactory.new(endTs).locale('en-gb').from(now);
+  const timeText = isFresh ? `${lessThanAMinute} ago` : DateFactory.new(endTs).locale(locale).from(now);
   return { prefixText: 'finished', timeText };
 }
