@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, linkedSignal, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { MatButton } from '@angular/material/button';
+import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { MatSnackBar } from '@angular/material/snack-bar';
@@ -41,6 +41,7 @@ const logged = (line: string, text: string) => (failure: unknown) => {
     DvIconComponent,
     FormsModule,
     MatButton,
+    MatIconButton,
     MatInputModule,
     MatSelectModule,
     MatTooltip,

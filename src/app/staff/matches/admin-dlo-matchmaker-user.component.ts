@@ -5,6 +5,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatRadioModule } from '@angular/material/radio';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
+import { keptValue } from '#app/kit/state/kept-value';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { keepFocus } from '#app/kit/widgets/keep-focus';
 import type { DloGame, DloUser } from './dlo-records';
@@ -37,6 +38,8 @@ export class AdminDloMatchmakerUserComponent {
     params: () => (this.search().length >= leastSearch ? this.search() : undefined),
     loader: ({ params }) => this.api.searchUsers(params),
   });
+  /** The last ones stay while the next are on their way. */
+  protected readonly suggestions = keptValue(this.foundUsers, this.picked);
   protected readonly games = resource({
     params: () => this.picked(),
     loader: async ({ params }) => (params?.user_code ? this.api.userGames(params.user_code) : []),

@@ -181,7 +181,7 @@ export class PersistedFailuresComponent {
     {
       field: 'failedAt',
       headerName: 'Failed At',
-      width: 190,
+      width: 210,
       cellDataType: false,
       valueFormatter: ({ value }) => (value ? new Date(value as string | number).toLocaleString() : ''),
     },

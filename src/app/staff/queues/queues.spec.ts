@@ -30,7 +30,7 @@ it.each([
 });
 
 describe('the panel of a queue', () => {
-  const job = (id: string): FailedQueueJob => ({ id, name: `job ${id}`, failedReason: 'Timed out' });
+  const job = (id: string): FailedQueueJob => ({ id, name: `job ${id}`, failedReason: 'Timed out', data: { id } });
   const admin = {
     getQueueFailedJobs: vi.fn(),
     removeQueueJobs: vi.fn(),
@@ -108,17 +108,22 @@ describe('the panel of a queue', () => {
     expect(field!.value).toBe('e');
   });
 
-  it('shows no job that has gone, whether its list had failed or a search covered it', async () => {
+  it('shows no job that has gone, whether its list had failed or a search covered it, and leaves open what was', async () => {
     const { fixture, element, press } = await panel();
     admin.getQueueFailedJobs.mockRejectedValueOnce(new Error('down')).mockResolvedValueOnce([job('a2')]);
     press('refresh');
     await fixture.whenStable();
     expect(element.textContent).toContain('job a1');
+    for (let opened = 0; opened < 2; opened++) {
+      press('expand_more Show job data');
+      await fixture.whenStable();
+    }
     admin.removeQueueJobs.mockResolvedValue({ removed: 1, failed: 0 });
     press('Remove');
     await fixture.whenStable();
     expect(element.textContent).toContain('job a2');
     expect(element.textContent).not.toContain('job a1');
+    expect(element.textContent).toContain('Hide job data');
 
     admin.searchQueueFailedJobs.mockResolvedValueOnce([job('a2')]).mockResolvedValue([]);
     const box = element.querySelector<HTMLInputElement>('.search input')!;

@@ -180,6 +180,7 @@ export class AdminPurchasesComponent {
   protected clearSearch(): void {
     this.searchQuery.set('');
     this.search('');
+    this.currentPage.set(1);
   }
 
   private search(text: string): void {

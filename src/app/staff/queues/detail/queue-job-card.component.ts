@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatTooltip } from '@angular/material/tooltip';
@@ -33,13 +33,15 @@ export class QueueJobCardComponent {
   readonly processing = input<'retry' | 'remove'>();
   /** What went wrong with the last action. */
   readonly note = input<string>();
+  readonly showsStacktrace = input(false);
+  readonly showsData = input(false);
 
   readonly toggled = output<void>();
   readonly retried = output<void>();
   readonly removed = output<void>();
+  readonly stacktraceToggled = output<void>();
+  readonly dataToggled = output<void>();
 
-  protected readonly showsStacktrace = signal(false);
-  protected readonly showsData = signal(false);
   protected readonly date = computed(() => {
     const { finishedOn } = this.job();
     return finishedOn ? failedAt.format(new Date(finishedOn)) : null;

@@ -100,6 +100,10 @@ export class QueueJobsComponent {
     return jobs.length > 0 && jobs.every(({ id }) => this.selectedJobIds().includes(id));
   });
 
+  /** Whose stack trace, and whose data, is open: also when the list has been loaded again. */
+  protected readonly expandedJobs = signal<readonly JobId[]>([]);
+  protected readonly expandedData = signal<readonly JobId[]>([]);
+
   protected readonly processingJobs = signal<Readonly<Record<JobId, Kind>>>({});
   protected readonly jobErrors = signal<Readonly<Record<JobId, string>>>({});
   protected readonly bulkResult = signal<BulkActionResult | null>(null);
@@ -148,8 +152,8 @@ export class QueueJobsComponent {
     if (this.committedSearch()) this.executeSearch();
   }
 
-  protected toggleSelection(id: JobId): void {
-    this.selectedJobIds.update((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+  protected toggle(list: WritableSignal<readonly JobId[]>, id: JobId): void {
+    list.update((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
   }
 
   protected toggleSelectAll(): void {

@@ -51,6 +51,7 @@ export class ClassComparisonComponent {
 function pupilColumns(windowDays: number): ColDef<ClassPupilUsage>[] {
   const weekly = (key: 'totalMins' | 'inSchoolMins' | 'outSchoolMins'): ColDef<ClassPupilUsage> => ({
     colId: `${key}PerWeek`,
+    cellDataType: 'number',
     valueGetter: ({ data }) => perWeek(data?.[key] ?? 0, windowDays),
   });
   const columns: ColDef<ClassPupilUsage>[] = [
@@ -76,5 +77,6 @@ function pupilColumns(windowDays: number): ColDef<ClassPupilUsage>[] {
       valueFormatter: ({ value }) => (value ? shortDate(value) : 'Never'),
     },
   ];
-  return columns.map((column) => ({ ...column, wrapHeaderText: true, autoHeaderHeight: true }));
+  // A class is short enough without filters, and its headings need their room.
+  return columns.map((column) => ({ ...column, filter: false, wrapHeaderText: true, autoHeaderHeight: true }));
 }
