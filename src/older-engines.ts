@@ -43,6 +43,17 @@ add(Array.prototype, {
     copy.splice(...change);
     return copy;
   },
+  with(this: unknown[], index: number, value: unknown) {
+    const copy = [...this];
+    copy[index < 0 ? copy.length + index : index] = value;
+    return copy;
+  },
+});
+add(CanvasRenderingContext2D.prototype, {
+  // With sharp corners.
+  roundRect(this: CanvasRenderingContext2D, x: number, y: number, width: number, height: number) {
+    this.rect(x, y, width, height);
+  },
 });
 add(Object, { hasOwn: (target: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(target, name) });
 add(URL, {

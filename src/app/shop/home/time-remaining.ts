@@ -1,3 +1,5 @@
+import { DateFactory } from '#app/core/display/date-factory';
+
 export interface TimeRemaining {
   days: number;
   hours: number;
@@ -7,7 +9,7 @@ export interface TimeRemaining {
 
 /** None once the end has passed, or when it is no date. */
 export function timeUntil(end: string, now: number): TimeRemaining | null {
-  const left = Math.floor((new Date(end).getTime() - now) / 1000);
+  const left = Math.floor((DateFactory.new(end).valueOf() - now) / 1000);
   if (!(left >= 0)) return null;
   return {
     days: Math.floor(left / 86_400),

@@ -3,6 +3,7 @@ import { MAT_DIALOG_DATA, MatDialogClose, MatDialogRef } from '@angular/material
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatSnackBar } from '@angular/material/snack-bar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { AppStore } from '#app/core/state/app.store';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
@@ -59,13 +60,9 @@ export class PurchaseDialogComponent {
       );
       this.dialog.close(true);
     },
-    { inline: true, failureKey: failureText },
+    {
+      inline: true,
+      failureKey: (error) => (error instanceof EmptyPurchaseError ? 'SHOP.purchase.noAnswer' : refusalPhrase(error)),
+    },
   );
-}
-
-function failureText(error: unknown) {
-  if (error instanceof EmptyPurchaseError) return 'SHOP.purchase.noAnswer';
-  const message = (error as { error?: { message?: unknown } | null; status?: number }).error?.message;
-  const isRefusal = !!(error as { status?: number }).status && typeof message === 'string';
-  return isRefusal ? { key: 'SHOP.purchase.refused', params: { message } } : null;
 }

@@ -6,6 +6,7 @@ import { MatSnackBar } from '@angular/material/snack-bar';
 import { provideTranslateService } from '@ngx-translate/core';
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { AppStore } from '#app/core/state/app.store';
 import type { RankedRow } from '../data/leaderboard-records';
 import { Viru2Service } from '../data/viru2.service';
 import { awardeesOf } from './awardees';
@@ -15,6 +16,7 @@ describe('the certificate pack', () => {
   const building = { enqueued: true, complete: false, url: null, count: 4 };
   const complete = { ...building, complete: true, url: 'https://files.example/pack.zip?signature=a.b' };
   const status = vi.fn();
+  const rebuild = vi.fn();
   const save = vi.fn();
 
   afterEach(() => vi.useRealTimers());
@@ -23,7 +25,11 @@ describe('the certificate pack', () => {
     vi.useFakeTimers();
     status.mockReset().mockResolvedValue(building);
     save.mockReset();
-    const service = { getCertificatePackStatus: status, fetchCertificatePack: () => Promise.resolve(new Blob()) };
+    const service = {
+      getCertificatePackStatus: status,
+      regenerateOrgCertificatePack: rebuild,
+      fetchCertificatePack: () => Promise.resolve(new Blob()),
+    };
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
@@ -52,6 +58,19 @@ describe('the certificate pack', () => {
     status.mockResolvedValue(complete);
     await vi.advanceTimersByTimeAsync(2000);
     expect(save).toHaveBeenCalledExactlyOnceWith(expect.any(Blob), 'viruCertificates.packName.zip');
+  });
+
+  it('is built anew for staff also while a download waits for it', async () => {
+    const { element } = await download();
+    TestBed.inject(AppStore).adminOverride = true;
+    rebuild.mockResolvedValue(building);
+    await vi.advanceTimersByTimeAsync(100);
+    element.querySelector<HTMLElement>('[matButton=outlined]')!.click();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(rebuild).toHaveBeenCalledOnce();
+    status.mockResolvedValue(complete);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(save).toHaveBeenCalledOnce();
   });
 
   it('is neither asked for nor saved once the dialog is closed', async () => {

@@ -105,10 +105,16 @@ export class Viru2CertificatesDialogComponent {
     return this.color() === 'full' ? example?.url : example?.bnwUrl;
   });
 
-  protected readonly download = action(
-    (what: Scope | 'regenerated') => (what === 'current' ? this.saveCurrent() : this.savePack(what === 'regenerated')),
-    { inline: true },
-  );
+  protected readonly download = action((scope: Scope) => (scope === 'current' ? this.saveCurrent() : this.savePack()), {
+    inline: true,
+  });
+  /** The pack is to be built anew. */
+  private isOutdated = false;
+  /** Also while a download waits for a pack that does not come. */
+  protected readonly canRegenerate = computed(() => {
+    const pack = this.certificatePackStatus;
+    return !this.download.busy() || (pack.hasValue() && !pack.value().complete);
+  });
   private readonly isPolling = signal(false);
   protected readonly showPackPreparationMessage = signal(false);
   protected readonly fetchingCertificateStatus = computed(
@@ -116,6 +122,11 @@ export class Viru2CertificatesDialogComponent {
   );
   protected readonly loading = computed(() => this.download.busy() && !this.isPolling());
   protected readonly isLocked = computed(() => this.download.busy() || this.fetchingCertificateStatus());
+
+  protected regenerate(): void {
+    this.isOutdated = true;
+    void this.download('all');
+  }
 
   private async saveCurrent(): Promise<void> {
     const { activeLeaderboard, leaderboardSettings, leaderboardNameSettings } = this.board!;
@@ -131,10 +142,10 @@ export class Viru2CertificatesDialogComponent {
     this.record('current', this.currentLeaderboardCount);
   }
 
-  private async savePack(regenerate: boolean): Promise<void> {
+  private async savePack(): Promise<void> {
     this.isPolling.set(true);
     try {
-      const pack = await this.completePack(regenerate);
+      const pack = await this.completePack();
       if (!pack) return;
       if (!pack.url) throw new Error('The pack is complete, but has no address');
       const file = await this.viru2Service.fetchCertificatePack(pack.url);
@@ -143,17 +154,20 @@ export class Viru2CertificatesDialogComponent {
       await this.files.save(file, `${name.replaceAll('/', '_')}.${extensionOf(pack.url, file)}`);
       this.record('all', pack.count);
     } finally {
+      this.isOutdated = false;
       this.isPolling.set(false);
       this.showPackPreparationMessage.set(false);
     }
   }
 
   /** Asks until the pack is ready. Nothing once the dialog has been closed. */
-  private async completePack(regenerate: boolean): Promise<CertificatePackStatus | undefined> {
+  private async completePack(): Promise<CertificatePackStatus | undefined> {
     const options = this.packOptions();
     let notice;
     for (let attempt = 0; !this.destroyRef.destroyed; attempt++) {
-      const isRebuilding = regenerate && !attempt;
+      const isRebuilding = this.isOutdated;
+      this.isOutdated = false;
+      if (isRebuilding) attempt = 0;
       let pack = await (isRebuilding
         ? this.viru2Service.regenerateOrgCertificatePack(...options)
         : this.viru2Service.getCertificatePackStatus(...options));
@@ -162,7 +176,7 @@ export class Viru2CertificatesDialogComponent {
       }
       if (this.destroyRef.destroyed) break;
       this.certificatePackStatus.set(pack);
-      if (pack.complete && !isRebuilding) {
+      if (pack.complete && !isRebuilding && !this.isOutdated) {
         notice?.dismiss();
         return pack;
       }

@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -67,6 +68,6 @@ export class Viru2HomeEnrolComponent {
       await this.api.customCompetitionJoin(id, Number(this.store.org?.id), Number(this.store.user?.id));
       this.refresh.emit(slug);
     },
-    { failureKey: 'viruHome.notEnrolled' },
+    { failureKey: (error) => refusalPhrase(error) ?? 'viruHome.notEnrolled' },
   );
 }
