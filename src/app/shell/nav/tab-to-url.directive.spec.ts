@@ -63,9 +63,12 @@ describe('TabToUrlDirective', () => {
     await addressBecomes('/page?t=class-enrolment');
   });
 
-  it('names the first tab of each group when the address names none', async () => {
-    const page = await open('/page');
-    await addressBecomes('/page?t=class-enrolment&t2=now');
-    expect(page.selected()).toContain('Class Enrolment');
-  });
+  it.each(['/page', '/page?t=nonsense&u=5'])(
+    'names the first tab of each group where %s names none',
+    async (address) => {
+      const page = await open(address);
+      await addressBecomes('/page?t=class-enrolment&t2=now');
+      expect(page.selected()).toContain('Class Enrolment');
+    },
+  );
 });

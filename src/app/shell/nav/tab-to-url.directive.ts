@@ -1,4 +1,12 @@
-import { afterNextRender, ChangeDetectorRef, DestroyRef, Directive, inject, input } from '@angular/core';
+import {
+  afterNextRender,
+  ApplicationRef,
+  ChangeDetectorRef,
+  DestroyRef,
+  Directive,
+  inject,
+  input,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatTabGroup } from '@angular/material/tabs';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -16,6 +24,7 @@ export class TabToUrlDirective {
   /** Words for tabs that are not to be named after their labels. */
   readonly tabSlugs = input<readonly TabSlug[]>([]);
 
+  private readonly app = inject(ApplicationRef);
   private readonly clicks = inject(NavClickService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly nav = inject(NavService);
@@ -48,11 +57,14 @@ export class TabToUrlDirective {
       .subscribe(([query]) => this.select(query.get(this.parameter)));
     // Groups inside a tab wait for the page's own: both write the address.
     const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
-    setTimeout(() => {
-      if (this.lastActivatedTab !== undefined || this.destroyRef.destroyed) return;
-      if (!this.route.snapshot.queryParamMap.get(this.parameter))
-        this.activate(this.slugs()[this.tabs.selectedIndex ?? 0] ?? '');
-    }, delay);
+    setTimeout(() => void this.nameShownTab(), delay);
+  }
+
+  /** Unless the address names one. A name that still fits no tab once the page has loaded gives way. */
+  private async nameShownTab(): Promise<void> {
+    if (this.route.snapshot.queryParamMap.get(this.parameter)) await this.app.whenStable();
+    if (this.lastActivatedTab !== undefined || this.destroyRef.destroyed) return;
+    this.activate(this.slugs()[this.tabs.selectedIndex ?? 0] ?? '');
   }
 
   private slugs(): string[] {

@@ -25,7 +25,7 @@ import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
             [orgId]="orgIdOf(pupil)"
             [removePadding]="true"
             [enableGameSelection]="true"
-            [revision]="repairs()"
+            [revision]="revision()"
             (selectedGameLogs)="selectedGames.set($event)"
           />
         }
@@ -77,9 +77,13 @@ export class AdminUserGamesComponent {
     source: () => this.user()?.id,
     computation: () => [],
   });
+  /** Whoever is looked up again is shown as they are now. */
+  protected readonly revision = linkedSignal<PupilRecord | null, number>({
+    source: this.user,
+    computation: (_, before) => (before?.value ?? 0) + 1,
+  });
   /** How many run: the one after a deletion doesn't wait for another. */
   protected readonly rebuilds = signal(0);
-  protected readonly repairs = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil['org_id']);
 
   protected readonly deleteGames = alertedAction(
@@ -102,7 +106,6 @@ export class AdminUserGamesComponent {
     try {
       const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
       for (const day of dayTimestamps(games, timezone)) await this.api.recalcDaystatDayUser(pupil.id, day);
-      this.repairs.update((count) => count + 1);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
       alert(`Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`);
