@@ -11,15 +11,15 @@ export interface ThumbRequest {
   url: string;
 }
 
-/** A PNG and its side in pixels; without a thumbnail, null and 0. */
+/** The address of a PNG and its side in pixels; without a thumbnail, null and 0. */
 export interface Cutting {
-  blob: Blob | null;
+  thumb: string | null;
   side: number;
 }
 
 export type ThumbReply = Cutting & Pick<ThumbRequest, 'id'>;
 
-export const noCutting: Cutting = { blob: null, side: 0 };
+export const noCutting: Cutting = { thumb: null, side: 0 };
 
 export interface Square {
   left: number;

@@ -6,7 +6,9 @@ async function crop(url: string): Promise<Cutting> {
   const picture = await createImageBitmap(await answer.blob());
   const square = cut(picture, (width, height) => new OffscreenCanvas(width, height));
   picture.close();
-  return square ? { blob: await square.convertToBlob({ type: 'image/png' }), side: square.width } : noCutting;
+  if (!square) return noCutting;
+  // Made here, it costs the page no time: the browser answers it at its leisure.
+  return { thumb: URL.createObjectURL(await square.convertToBlob({ type: 'image/png' })), side: square.width };
 }
 
 addEventListener('message', ({ data: { id, url } }: MessageEvent<ThumbRequest>) => {

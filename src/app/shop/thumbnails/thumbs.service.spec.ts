@@ -23,7 +23,7 @@ it('cuts what is near the window before what has been scrolled past, and in the 
   const thumbs = TestBed.inject(ThumbsService);
   const results = Array.from({ length: 500 }, (_, place) => thumbs.thumb(`${place}.png`));
   const inWork = sent.length;
-  for (let done = 0; done < sent.length; done++) reply({ id: sent[done].id, blob: null, side: 0 });
+  for (let done = 0; done < sent.length; done++) reply({ id: sent[done].id, thumb: null, side: 0 });
 
   expect(await Promise.all(results)).toEqual(results.map(() => null));
   const soon = sent.slice(inWork, inWork + 20).map(({ url }) => parseInt(url.split('/').at(-1)!));

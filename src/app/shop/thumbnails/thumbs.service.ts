@@ -46,8 +46,8 @@ export class ThumbsService {
   private async make(image: string): Promise<ThumbResult | null> {
     if (this.worker === undefined) this.worker = this.startWorker();
     const url = environment.avatarPrefix + image;
-    const { blob, side } = await (this.worker ? this.cropInWorker(this.worker, url) : this.cropHere(url));
-    if (blob) this.finished.set(image, { url: URL.createObjectURL(blob), side });
+    const { thumb, side } = await (this.worker ? this.cropInWorker(this.worker, url) : this.cropHere(url));
+    if (thumb) this.finished.set(image, { url: thumb, side });
     return this.ready(image);
   }
 
@@ -70,6 +70,9 @@ export class ThumbsService {
   private dropWorker(): void {
     this.worker?.terminate();
     this.worker = null;
+    // Its pictures have gone with it.
+    this.cache.clear();
+    this.finished.clear();
     for (const complete of this.pending.values()) complete(noCutting);
     this.pending.clear();
     this.waiting.length = 0;
@@ -100,7 +103,7 @@ export class ThumbsService {
       const square = cut(picture, (width, height) =>
         Object.assign(document.createElement('canvas'), { width, height }),
       );
-      return square ? { blob: await pngOf(square), side: square.width } : noCutting;
+      return square ? { thumb: URL.createObjectURL(await pngOf(square)), side: square.width } : noCutting;
     });
     this.scanQueue = scan.catch(() => undefined);
     return scan;

@@ -1,10 +1,15 @@
 import { Service } from '@angular/core';
 
-/** Tells when an element comes near the window, or into it. One observer for each serves all tiles. */
+/** Milliseconds without scrolling. */
+const rest = 300;
+
+/** Tells when an element comes near the window, or into it, and when the page rests. One observer for each serves all tiles. */
 @Service()
 export class InSightService {
   private readonly watchers = { near: watcher(500), inside: watcher(0) };
+  private readonly waiting = new Map<() => void, number>();
   private lastScroll = 0;
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     addEventListener('scroll', () => (this.lastScroll = performance.now()), { passive: true });
@@ -15,9 +20,21 @@ export class InSightService {
     return this.watchers[sight](element, seen);
   }
 
-  /** Whether the page has moved within so many milliseconds. */
-  hasScrolled(within: number): boolean {
-    return performance.now() - this.lastScroll < within;
+  /** Calls back once the page has rested for a while from now on. Returns what ends the waiting. */
+  atRest(then: () => void): () => void {
+    this.waiting.set(then, performance.now());
+    this.timer ??= setTimeout(() => this.look(), rest);
+    return () => this.waiting.delete(then);
+  }
+
+  private look(): void {
+    const rested = performance.now() - rest;
+    for (const [then, since] of this.waiting) {
+      if (Math.max(since, this.lastScroll) > rested) continue;
+      this.waiting.delete(then);
+      then();
+    }
+    this.timer = this.waiting.size ? setTimeout(() => this.look(), rest / 2) : undefined;
   }
 }
 

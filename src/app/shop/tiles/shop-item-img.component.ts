@@ -5,9 +5,6 @@ import { ThumbsService } from '#app/shop/thumbnails/thumbs.service';
 import { framingOf } from './framing';
 import { InSightService } from './in-sight.service';
 
-/** Milliseconds that a thumbnail gets once its tile has come to rest. Nothing large loads while the pupil scrolls. */
-const patience = 300;
-
 /** An item's picture: its thumbnail, and until there is one its whole layer. */
 @Component({
   selector: 'qlv-shop-item-img',
@@ -72,13 +69,10 @@ export class ShopItemImgComponent {
     effect((onCleanup) => {
       const image = this.image();
       if (!image || this.thumb()) return;
-      let timer: ReturnType<typeof setTimeout> | undefined;
       onCleanup(sight.once(host, 'near', () => void this.showThumb(image)));
-      const waitForRest = () => {
-        timer = setTimeout(() => (sight.hasScrolled(patience) ? waitForRest() : this.isSeen.set(true)), patience);
-      };
-      onCleanup(sight.once(host, 'inside', waitForRest));
-      onCleanup(() => clearTimeout(timer));
+      // Until the tile has come to rest, its thumbnail may be ready: nothing large loads while the pupil scrolls.
+      const showLayer = () => this.isSeen.set(true);
+      onCleanup(sight.once(host, 'inside', () => onCleanup(sight.atRest(showLayer))));
     });
   }
 
