@@ -34,7 +34,7 @@ import { numberDataType, numericColumn } from './grid-numbers';
 
 /** Milliseconds for which "All changes saved" stands. */
 const savedNoticeMs = 3000;
-/** More rows than these change places at once, and few are drawn ahead: that would take longer than to sort them. */
+/** More rows than these change places at once, few are drawn ahead, and the browser shows tips: to sort them takes less. */
 const mostMovingRows = 500;
 
 const columnDefaults: ColDef = {
