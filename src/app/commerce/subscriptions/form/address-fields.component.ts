@@ -7,13 +7,21 @@ export const textControl = (...validators: ValidatorFn[]) => new FormControl('',
 
 export const addressGroup = () =>
   new FormGroup({
-    address1: textControl(Validators.required, Validators.maxLength(200)),
-    address2: textControl(Validators.maxLength(200)),
-    town: textControl(Validators.required, Validators.maxLength(200)),
-    region: textControl(Validators.maxLength(200)),
-    postcode: textControl(Validators.required, Validators.maxLength(20)),
-    phone_number: textControl(Validators.maxLength(20)),
+    address1: textControl(Validators.required),
+    address2: textControl(),
+    town: textControl(Validators.required),
+    region: textControl(),
+    postcode: textControl(Validators.required),
+    phone_number: textControl(),
   });
+
+/** @param lengths characters that a field may have at most */
+export function limited<Group extends FormGroup>(group: Group, lengths: Record<string, number>): Group {
+  for (const [name, length] of Object.entries(lengths)) {
+    group.controls[name].addValidators(Validators.maxLength(length));
+  }
+  return group;
+}
 
 /** The fields of an address in a country that is settled already. Its content stands below the country. */
 @Component({

@@ -15,6 +15,7 @@ import type { ProductsSection } from '#app/commerce/subscriptions/model/subscrip
       [title]="'subscriptionRenew.trial.schoolDetailsReceived' | translate"
       [cardCount]="0"
       [hideContinue]="true"
+      [fullWidth]="true"
     >
       <qlv-product-logos banner [products]="slugs()" />
       <p role="status">{{ 'subscriptionRenew.trial.teamWillEmailVerification' | translate }}</p>

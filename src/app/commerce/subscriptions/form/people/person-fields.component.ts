@@ -7,14 +7,14 @@ import { textControl } from '#app/commerce/subscriptions/form/address-fields.com
 import type { Person } from '#app/commerce/subscriptions/model/subscription-form';
 import { type BarredEmails, personalEmailValidator } from './barred-emails';
 
-const { required, maxLength } = Validators;
+const { required } = Validators;
 
 export const personGroup = (barred: BarredEmails) =>
   new FormGroup({
-    salutation: textControl(required, maxLength(10)),
-    firstName: textControl(required, maxLength(30)),
-    lastName: textControl(required, maxLength(30)),
-    email: textControl(required, maxLength(100), emailValidator(), (control) =>
+    salutation: textControl(required),
+    firstName: textControl(required),
+    lastName: textControl(required),
+    email: textControl(required, emailValidator(), (control) =>
       personalEmailValidator(barred.hasValue() ? barred.value() : [])(control),
     ),
   });

@@ -8,6 +8,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
+import { limited } from '#app/commerce/subscriptions/form/address-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { productsNeedingTeacher, teachersComplete } from '#app/commerce/subscriptions/model/form-rules';
 import type {
@@ -19,6 +20,8 @@ import { SubscriptionService } from '#app/commerce/subscriptions/model/subscript
 import { barredEmailsOf } from './barred-emails';
 import { PersonFieldsComponent, personGroup, personOf } from './person-fields.component';
 import { SubscriptionEmailexistsDialogChooseComponent } from './subscription-emailexists-dialog-choose.component';
+
+const longest = { salutation: 10, firstName: 30, lastName: 30, email: 100 };
 
 /** Asks for the lead teacher of each product that is new to the school. */
 @Component({
@@ -41,8 +44,8 @@ export class SubscriptionTeacherDetailsComponent implements OnInit {
 
   protected readonly barred = barredEmailsOf(this.school);
   protected readonly form = new FormGroup({
-    first: personGroup(this.barred),
-    second: personGroup(this.barred),
+    first: limited(personGroup(this.barred), longest),
+    second: limited(personGroup(this.barred), longest),
     differentTeachers: new FormControl(false, { nonNullable: true }),
   });
 

@@ -29,6 +29,7 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 import {
   AddressFieldsComponent,
   addressGroup,
+  limited,
   textControl,
 } from '#app/commerce/subscriptions/form/address-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
@@ -36,6 +37,8 @@ import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
 import { addressOf, orgIdOf, type SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionSchoolExistsDialogComponent } from './subscription-school-exists-dialog.component';
 import { tidyVatNumber, vatNumberValidator } from './vat-number';
+
+const longest = { address1: 200, address2: 200, town: 200, region: 200, postcode: 20, phone_number: 20 };
 
 const typesOfSchool = [
   { value: OrgType.SECONDARY, text: 'Secondary/Middle/Upper/High' },
@@ -85,7 +88,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
   protected readonly typesOfSchool = typesOfSchool;
   protected readonly form = new FormGroup({
     name: textControl(Validators.required, Validators.maxLength(200)),
-    address: addressGroup(),
+    address: limited(addressGroup(), longest),
     vat_number: textControl(),
     typeOfSchool: new FormControl<number | null>(null, Validators.required),
   });

@@ -21,7 +21,12 @@ export interface TrustGridRow {
 export const shortDate = 'DD MMM YY';
 
 /** Both grids only show: the Tab key passes their cells by. */
-export const trustGridOptions = { headerHeight: 72, rowHeight: 64, suppressCellFocus: true } satisfies GridOptions;
+export const trustGridOptions = {
+  headerHeight: 72,
+  rowHeight: 64,
+  suppressCellFocus: true,
+  tooltipShowDelay: 0,
+} satisfies GridOptions;
 
 export const centredColumn = {
   filter: false,
