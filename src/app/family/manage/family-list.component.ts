@@ -137,8 +137,10 @@ export class FamilyListComponent {
   }
 
   protected toggle(id: number): void {
-    this.openId.update((open) => (open === id ? null : id));
-    this.canceled.emit();
+    const opens = this.openId() !== id;
+    this.openId.set(opens ? id : null);
+    // Closing a panel leaves the form of a new member alone, with all that was typed.
+    if (opens) this.canceled.emit();
   }
 
   protected changed(): void {
