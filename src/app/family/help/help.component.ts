@@ -3,13 +3,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
 
 /** Leads parents and tutors to the help centre. */
 @Component({
   selector: 'qlv-family-help',
-  imports: [CenterPageComponent, OutsideLinkDirective, TranslatePipe],
+  imports: [CenterPageComponent, MobileToolbarComponent, OutsideLinkDirective, TranslatePipe],
   template: `
+    <qlv-mobile-toolbar>{{ 'COMMON.help' | translate }}</qlv-mobile-toolbar>
     <qlv-center-page [width]="640">
       <h1 class="sr-only">{{ 'COMMON.help' | translate }}</h1>
       <p class="paper">
