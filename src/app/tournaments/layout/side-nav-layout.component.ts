@@ -37,7 +37,7 @@ import { Component, input } from '@angular/core';
         justify-content: center;
       }
       .w-72 {
-        flex: 0 0 18rem;
+        flex: 0 0 min(18rem, 40%);
       }
       .sticking {
         position: sticky;
