@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, type ResourceStatus, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
@@ -56,6 +56,11 @@ export class AdminClassWellbeingComponent {
     loader: ({ params }) => this.api.getWellbeingGroups(params.orgId),
   });
   protected readonly loadedGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : undefined));
+  /** Once there have been groups, also while those of another organisation are on their way. */
+  protected readonly hasWindow = linkedSignal<ResourceStatus, boolean>({
+    source: this.groups.status,
+    computation: (status, before) => status === 'resolved' || (status === 'loading' && !!before?.value),
+  });
 
   protected readonly summary = resource({
     params: () => {
