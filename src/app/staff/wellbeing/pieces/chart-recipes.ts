@@ -31,7 +31,7 @@ export function axisChart(recipe: Recipe): ChartConfiguration {
         stacked,
         beginAtZero: true,
         title: { display: !!valueTitle, text: valueTitle ?? '' },
-        ...(wholeSteps && { ticks: { stepSize: 1 } }),
+        ...(wholeSteps && { ticks: { precision: 0 } }),
       },
     },
     plugins: { legend: { display: legend } },
