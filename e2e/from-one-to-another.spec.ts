@@ -166,15 +166,12 @@ test('a child earns a hat and wears it in a live game; the parent sees the minut
   await button(page, 'Supporter’s hat').press('Enter');
   await expect(button(page, 'Supporter’s hat')).toHaveAttribute('aria-pressed', 'true');
 
-  const joined = new Promise<void>((joins) =>
-    page.on('websocket', (socket) =>
-      socket.on('framesent', ({ payload }) => /"join".*"i":"avatar_[\d-]*127\b/.test(String(payload)) && joins()),
-    ),
-  );
+  const said: string[] = [];
+  page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => said.push(String(payload))));
   await page.goto('/family/child/game/home/festival');
   await page.getByRole('button', { name: /Stage/ }).first().press('Enter');
   await pass(page, 1000, page.locator('qlv-festival'));
-  await joined;
+  await expect.poll(() => said.join('\n')).toMatch(/"join".*"i":"avatar_[\d-]*127\b/);
 
   await page.context().clearCookies();
   await signIn(page, stage.service, parent.email, parent.password);

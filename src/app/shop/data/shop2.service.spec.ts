@@ -28,19 +28,20 @@ async function openShop() {
     buy: vi.fn(),
     equip: vi.fn(),
   };
+  const summary = { clear: vi.fn(), updateUserStats: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       { provide: Shop2Api, useValue: api },
       { provide: FeatureService, useValue: {} },
       { provide: ErrorReportService, useValue: { captureMessage: vi.fn() } },
-      { provide: SummaryCache, useValue: { updateAvatar: vi.fn(), updateUserStats: vi.fn() } },
+      { provide: SummaryCache, useValue: summary },
     ],
   });
   const store = TestBed.inject(AppStore);
   store.user = { id: 7 } as UserRecord;
   const service = TestBed.inject(Shop2Service);
   await service.initData();
-  return { api, service, store, shop: TestBed.inject(Shop2Store) };
+  return { api, service, store, summary, shop: TestBed.inject(Shop2Store) };
 }
 
 describe('Shop2Service', () => {
@@ -76,6 +77,16 @@ describe('Shop2Service', () => {
     await all;
     expect(store.user).toMatchObject({ image: 'avatar_2.png', gameAvatar: 'avatar_2.png' });
     expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
+  });
+
+  it('leaves a reload nothing of the old outfit, even before the server has answered', async () => {
+    const { api, service, summary } = await openShop();
+    summary.clear.mockClear();
+    api.equip.mockImplementation(async () => {
+      expect(summary.clear).toHaveBeenCalledOnce();
+      return wearing(2);
+    });
+    await service.equip(wig);
   });
 
   it('keeps the avatar under which a hidden user plays', async () => {

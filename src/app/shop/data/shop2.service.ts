@@ -161,8 +161,9 @@ export class Shop2Service {
     });
   }
 
+  /** Nothing stays that a reload, even before the answer, would restore the old outfit and coins from. */
   private inTurn<T>(change: () => Promise<T>): Promise<T> {
-    const result = this.lastChange.then(change);
+    const result = this.lastChange.then(() => this.summary.clear()).then(change);
     this.lastChange = result.catch(() => undefined);
     return result;
   }
@@ -174,9 +175,9 @@ export class Shop2Service {
     const gameAvatar = store.user.qlvo?.anonymise ? store.user.gameAvatar : avatar;
     if (store.user.image === avatar && store.user.gameAvatar === gameAvatar) return;
     store.user = { ...store.user, image: avatar, gameAvatar };
-    // The galleries of the user's classes hold the old one.
+    // The galleries of the user's classes hold the old one, and so does the answer that a reload would restore.
     store.mathsBandStats = store.pastoralBandStats = null;
-    void this.summary.updateAvatar(store.user.id, avatar);
+    void this.summary.clear();
   }
 
   private noteCoins({ total: coins }: ShopFinance): void {

@@ -89,10 +89,6 @@ export class SummaryCache {
     return this.update(userId, (block) => ({ ...block, vorlname, ...(avatar && { avatar }) }));
   }
 
-  updateAvatar(userId: number, avatar: string): Promise<void> {
-    return this.update(userId, (block) => ({ ...block, avatar }));
-  }
-
   async clear(): Promise<void> {
     await this.inTurn(() => this.storage.removeItem(SUMMARY_CACHE_KEY));
   }
