@@ -244,7 +244,7 @@ export class AvatarComponent {
     const allowance = untracked(this.border) ? borderAllowance : 0;
     canvas.width = width - allowance;
     canvas.height = height + offset - allowance + (stats ? statsCardHeight : 0);
-    this.isBlank.set(!quick && !stats && !this.store.offline);
+    this.isBlank.set(!quick && !stats);
     return context;
   }
 
