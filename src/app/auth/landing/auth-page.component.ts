@@ -73,6 +73,8 @@ export class AuthPageComponent {
         if (token) await this.signInWithToken(token, embedPage);
         else if (resetKey) await this.openReset(resetKey);
         else if (code) await this.signInWithWonde(code);
+        // Who turns back at the provider comes without a code.
+        else await this.router.navigateByUrl(routePaths.auth.root);
       } catch {
         await this.showFailure(null);
       }
