@@ -43,7 +43,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
     }
     .row {
       display: grid;
-      grid-template-columns: minmax(var(--touch), 1fr) auto minmax(var(--touch), 1fr);
+      grid-template-columns: minmax(var(--touch), 1fr) auto minmax(min-content, 1fr);
       align-items: center;
       gap: var(--space-3);
       max-inline-size: 56rem;
@@ -61,6 +61,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
     }
     .end {
       justify-self: end;
+      min-inline-size: var(--touch);
     }
     h1 {
       display: flex;
