@@ -83,9 +83,7 @@ export class ResetPasswordComponent {
       { text: 'LOGIN.reset.match', met: !!password && password === confirm_password },
     ];
   });
-  protected readonly productName = computed(() =>
-    this.store.appInfo.build.service === 'cogwick' ? 'Cogwick' : 'Quilvo',
-  );
+  protected readonly productName = this.store.appInfo.name;
   /** The server was not reached: the same may be sent again. */
   protected readonly isUnreached = signal(false);
 

@@ -49,8 +49,8 @@ export interface ProductConfig extends Pick<
   podiumAPI?: string;
   cogwickStagingApi?: string;
   cogwickStagingAuth?: string;
-  /** File names under assets/logo/. */
-  logo: { main: string; mainSmall: string };
+  /** File names under assets/logo/. The one for bars is flat. */
+  logo: { main: string; mainSmall: string; bar: string };
   build: BuildRecord;
   icons: Record<string, string>;
   images?: { gamePreviewBackground: string };
@@ -132,7 +132,7 @@ export const productConfig: ProductConfig = {
   podiumAPI: environment.podiumAPI,
   cogwickStagingApi: environment.cogwickStagingApi,
   cogwickStagingAuth: environment.cogwickStagingAuth,
-  logo: { main: 'qlvo_login_logo.svg', mainSmall: 'qlvo-logo.svg' },
+  logo: { main: 'qlvo_login_logo.svg', mainSmall: 'qlvo-logo.svg', bar: 'qlvo-header-logo.svg' },
   build: { service: 'qlvo', appType: 'webApp', paymentDisabled: false },
   icons: { battles: 'battle-guitars', bands: 'bands', playGroupmates: 'band2', solo: 'singer2' },
   festivalStageNames: ['stage1', 'stage2', 'stage3', 'stage4'],
@@ -162,7 +162,7 @@ export const merrowinAppConfig: ProductConfig = {
   name: 'Merrowin',
   hostUrl: environment.merrowinHostUrl,
   version: '4.24.0415.1610',
-  logo: { main: 'qlvo_login_logo.svg', mainSmall: 'qlvo-header-logo.svg' },
+  logo: { main: 'mrw_login_logo.svg', mainSmall: 'mrw-logo.svg', bar: 'mrw-logo.svg' },
   build: { service: 'qlvo', appType: 'webApp' },
   icons: {
     shop: 'shirt3',
@@ -204,7 +204,7 @@ export const cogwickConfig: ProductConfig = {
   id: 'cogwick',
   name: 'Cogwick',
   version: '4.24.0415.1610',
-  logo: { main: 'cogwick-logo.png', mainSmall: 'cogwick-logo.png' },
+  logo: { main: 'cogwick-logo.png', mainSmall: 'cogwick-logo.png', bar: productConfig.logo.bar },
   build: { service: 'cogwick', appType: 'webApp' },
 };
 

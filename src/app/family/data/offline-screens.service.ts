@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
+import { AppStore } from '#app/core/state/app.store';
 import { deleteKey, enterKey, keypadKeys } from '#app/core/state/picture-keys';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
@@ -11,13 +12,14 @@ export class OfflineScreensService {
   private readonly play = inject(OfflinePlayService);
   private readonly assets = inject(AssetUrlService);
   private readonly icons = inject(IconService);
+  private readonly store = inject(AppStore);
   /** Held, so that the browser doesn't let them go. */
   private pictures?: HTMLImageElement[];
 
   async fetch(): Promise<void> {
     const faces = [...keypadKeys, deleteKey, enterKey].flatMap((key) => [key.up_image, key.down_image]);
     const pinPictures = [...faces, ...keypadKeys.map(({ image }) => image)].map((file) => `assets/pin/${file}`);
-    this.pictures ??= [this.assets.of('/assets/logo/qlvo_login_logo.svg'), ...pinPictures].map((src) =>
+    this.pictures ??= [this.assets.of(`/assets/logo/${this.store.appInfo.logo.main}`), ...pinPictures].map((src) =>
       Object.assign(new Image(), { src }),
     );
     this.icons.preload(['whale', 'password', 'menu', 'logout', 'details', 'bar-chart', 'speedo', 'coins']);

@@ -17,7 +17,7 @@ import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component
       </qlv-mobile-toolbar>
     } @else {
       <div class="row wide bg-9">
-        <img height="40" [src]="'assets/logo/' + logo" [alt]="store.appInfo.name" />
+        <img height="40" [src]="'assets/logo/' + store.appInfo.logo.bar" [alt]="store.appInfo.name" />
         <ng-container *ngTemplateOutlet="leave" />
       </div>
     }
@@ -49,8 +49,6 @@ export class SetupBarComponent {
 
   /** Tells the log at which step the user left. */
   readonly logoutReason = input.required<string>();
-
-  protected readonly logo = this.store.isMerrowin ? 'mrw-logo.svg' : 'qlvo-header-logo.svg';
 
   protected async logout(): Promise<void> {
     await this.auth.logout(245, this.logoutReason());

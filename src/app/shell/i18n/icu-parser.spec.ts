@@ -14,7 +14,7 @@ describe('IcuParser', () => {
       'en',
       'Play in the studio<br />to set your speed',
     ],
-    ['{ app, select, mrw{Star} other{Studio} } Speed', { app: 'qlvo' }, 'en', 'Studio Speed'],
+    ['{ app, select, mrw{Star} other{Studio} } Speed', {}, 'en', 'Studio Speed'],
     ['{ app, select, mrw{Star} other{Studio} } Speed', { app: 'mrw' }, 'en', 'Star Speed'],
     ['{count, plural, =0{none} one{# minute} other{# minutes}}', { count: 21 }, 'en', '21 minutes'],
     ['{count, plural, one{# хвилина} few{# хвилини} other{# хвилин}}', { count: 21 }, 'uk-UA', '21 хвилина'],

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { TranslateParser, type InterpolateFunction, type InterpolationContext } from '@ngx-translate/core';
 import type { IntlMessageFormat } from 'intl-messageformat';
+import { AppInfoService } from '#app/core/config/app-info.service';
 
 type Message = ReturnType<IntlMessageFormat['getAst']>;
 type Values = Record<string, unknown>;
@@ -22,11 +23,12 @@ const rightToLeftMark = '\u200F';
 
 /**
  * Formats ICU texts. Each is compiled when it is first shown, by the plural rules of the language whose document held it,
- * and HTML tags in it stay text.
+ * and HTML tags in it stay text. The argument `app`, by which texts name things as the edition does, is always there.
  */
 @Injectable()
 export class IcuParser extends TranslateParser {
   private readonly compiled = new Map<string, IntlMessageFormat | null>();
+  private readonly edition = { app: AppInfoService.getAppInfo().id };
 
   override interpolate(
     text: string | InterpolateFunction,
@@ -42,7 +44,7 @@ export class IcuParser extends TranslateParser {
     if (!/[{}]|''/.test(text)) return text;
     const message = this.compile(text, language);
     try {
-      if (message) return String(message.format(values as Record<string, string>));
+      if (message) return String(message.format({ ...this.edition, ...values } as Record<string, string>));
     } catch {
       // An argument is missing: fill in the others.
     }

@@ -23,7 +23,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
       <!-- The open menu begins with the logo. -->
       @if (!isMenuOpen()) {
         <a class="logo" aria-label="Home page" [routerLink]="home()">
-          <img src="assets/logo/qlvo-header-logo.svg" alt="" />
+          <img [src]="'assets/logo/' + store.appInfo.logo.bar" alt="" />
         </a>
       }
       <span class="org">{{ store.org?.name }}</span>

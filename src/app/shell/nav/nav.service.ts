@@ -46,6 +46,7 @@ export class NavService {
     if (!isTrust && this.store.isMerrowin) {
       this.hideMenus(accountNav, manageNav, ['MENU.accounts.policiesAndGDPR', 'MENU.online.tournaments']);
     }
+    manageNav[0].h1.logo = `assets/logo/${this.store.appInfo.logo.bar}`;
     this.store.accountNav = accountNav;
     this.store.manageNav = manageNav;
   }

@@ -73,7 +73,7 @@ const qlvoHead = {
   collapsible: true,
   slug: 'qlvo',
 };
-const qlvoHeader = { bgColor: '#673ab7', logo: 'assets/logo/qlvo-header-logo.svg', smLogo: '' };
+const qlvoHeader = { bgColor: '#673ab7', smLogo: '' };
 
 const { qlvo: home, cogwick: cogwickHome } = routePaths.teacher;
 

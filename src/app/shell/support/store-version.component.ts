@@ -19,10 +19,10 @@ const PAUSE_MS = 1000;
         <qlv-loading [mini]="true" />
       } @else if (store.manualUpdateEnqueued) {
         <button type="button" (click)="reload()">
-          {{ 'storeVersion.clickToUpdate' | translate: { app: store.appInfo.id } }}
+          {{ 'storeVersion.clickToUpdate' | translate }}
         </button>
       } @else {
-        <span>{{ 'storeVersion.appIsUpToDate' | translate: { app: store.appInfo.id } }}</span>
+        <span>{{ 'storeVersion.appIsUpToDate' | translate }}</span>
       }
     }
     <span>{{ 'storeVersion.version' | translate: { version: appInfo.version } }}</span>

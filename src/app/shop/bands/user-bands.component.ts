@@ -41,7 +41,7 @@ import { OwnBandService } from './own-band.service';
     }
     <div class="work-page">
       <h1 [class.sr-only]="store.isMobileBuild">
-        {{ store.user?.vorlname || ('bandPage.title' | translate: { app: store.appInfo.id }) }}
+        {{ store.user?.vorlname || ('bandPage.title' | translate) }}
       </h1>
       @if (store.offline) {
         <p>{{ 'failure.notLoadedOffline' | translate }}</p>

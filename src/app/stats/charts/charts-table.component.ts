@@ -51,7 +51,6 @@ export class ChartsTableComponent {
   private readonly userService = inject(UserService);
   private readonly familyApi = inject(FamilyApi);
 
-  protected readonly app = { app: this.store.appInfo.id };
   protected readonly helps = helpsOf(this.store.isMerrowin);
   protected readonly pageSize = PAGE_SIZE;
   protected readonly isSchool = computed(() => !this.store.isFamily && !this.store.isTutor);

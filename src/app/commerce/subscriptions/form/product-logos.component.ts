@@ -1,11 +1,14 @@
 import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
 import { environment } from '#env';
 import type { ProductSlug } from '#app/core/session/account/org-products';
+import { AppStore } from '#app/core/state/app.store';
 
-const logos = [
-  { slug: 'qlvo', src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo', colour: 'var(--product-qlvo)' },
-  { slug: 'cogwick', src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: 'var(--product-cogwick)' },
-] as const;
+const ownLogo = { src: 'assets/logo/qlvo_logo_2_lines.svg', alt: 'QLVO Logo' };
+const merrowinLogo = { src: 'assets/logo/mrw_logo_2_lines_small.png', alt: 'Merrowin' };
+const logosOf = (isMerrowin: boolean) => [
+  { slug: 'qlvo' as const, ...(isMerrowin ? merrowinLogo : ownLogo), colour: 'var(--product-qlvo)' },
+  { slug: 'cogwick' as const, src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: 'var(--product-cogwick)' },
+];
 
 /** A banner of the products' logos; on the sibling product's site its own comes first. */
 @Component({
@@ -34,6 +37,7 @@ const logos = [
   host: { '[style.background]': 'shown().length === 1 ? shown()[0].colour : null' },
 })
 export class ProductLogosComponent {
+  private readonly logos = logosOf(inject(AppStore).isMerrowin);
   private readonly isCogwickUrl = inject(DOCUMENT).location.hostname.includes(environment.cogwickDomain);
 
   /** None: both. */
@@ -41,7 +45,7 @@ export class ProductLogosComponent {
 
   protected readonly shown = computed(() => {
     const products = this.products();
-    const chosen = logos.filter(({ slug }) => !products.length || products.includes(slug));
+    const chosen = this.logos.filter(({ slug }) => !products.length || products.includes(slug));
     return this.isCogwickUrl ? chosen.reverse() : chosen;
   });
 }

@@ -1,4 +1,5 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { AppStore } from '#app/core/state/app.store';
 import { injectLateSound } from './late-sound';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
@@ -7,14 +8,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   selector: 'qlv-logo',
   imports: [LoadExternallyPipe],
   template: `
-    <img
-      alt="Logo"
-      width="738"
-      height="402"
-      [class]="imgClass()"
-      [src]="'/assets/logo/qlvo_login_logo.svg' | loadExternally"
-      (load)="playSound()"
-    />
+    <img alt="Logo" width="738" height="402" [class]="imgClass()" [src]="logo | loadExternally" (load)="playSound()" />
   `,
   styles: `
     img {
@@ -44,5 +38,6 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 })
 export class LogoComponent {
   readonly imgClass = input('');
+  protected readonly logo = `/assets/logo/${inject(AppStore).appInfo.logo.main}`;
   protected readonly playSound = injectLateSound('vorlIntro');
 }

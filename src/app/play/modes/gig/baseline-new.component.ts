@@ -1,6 +1,7 @@
 import { afterNextRender, Component, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
@@ -26,6 +27,7 @@ import { BaselineScoresComponent } from './baseline-scores.component';
     MatButton,
     MobileToolbarComponent,
     PageComponent,
+    TranslatePipe,
   ],
   templateUrl: './baseline-new.component.html',
   styleUrl: './baseline-new.component.scss',

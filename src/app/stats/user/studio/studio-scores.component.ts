@@ -68,7 +68,6 @@ export class StudioScoresComponent {
   private readonly last = linkedSignal(this.lastGames);
   private readonly pupil = linkedSignal(this.user);
 
-  protected readonly app = this.store.appInfo.id;
   protected readonly fullNameOf = fullNameOf;
   protected readonly mayDelete = computed(() => this.store.isManager && !!this.deleteOption());
   protected readonly highest = computed(() => this.pupil()['highest_vorlspeed'] as HighestSpeed | null | undefined);

@@ -49,7 +49,7 @@ export class VorlspeedSliderComponent {
 
   protected readonly remaining = computed(() => {
     const remaining = gamesForBaseline - (this.store.userStats.last10?.length ?? 0);
-    return { remaining, value: remaining, more: Number(remaining < gamesForBaseline), app: this.store.appInfo.id };
+    return { remaining, value: remaining, more: Number(remaining < gamesForBaseline) };
   });
 
   /** Per cent of the bar: the middle of a rung stands for its whole number of seconds. */

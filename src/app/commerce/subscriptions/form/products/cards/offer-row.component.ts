@@ -1,10 +1,9 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatIcon } from '@angular/material/icon';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
-import { AppStore } from '#app/core/state/app.store';
 import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import type { PricedBoltOn, PricedPlan } from '#app/commerce/subscriptions/model/pricing/pricing';
 
@@ -28,7 +27,7 @@ export class OfferRowComponent {
   readonly display = input.required<PriceDisplay>();
   readonly ticked = output<boolean>();
 
-  protected readonly wording = { app: inject(AppStore).appInfo.id, email: environment.supportEmail };
+  protected readonly support = { email: environment.supportEmail };
   protected readonly expandInfo = signal(false);
   protected readonly isPlan = computed(() => 'baseCost' in this.offer());
   protected readonly price = computed(() => (this.display().incVat ? this.offer().costWithVat : this.offer().cost));

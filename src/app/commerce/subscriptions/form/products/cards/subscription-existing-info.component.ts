@@ -1,8 +1,7 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
-import { AppStore } from '#app/core/state/app.store';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import {
   type HeldItem,
@@ -35,7 +34,7 @@ const linesOf = (dates: ProductDates, ending: string) =>
         <ul>
           @for (line of band.lines; track line.key) {
             @let days = line.date | qlvDate: 'daysDiff';
-            <li [innerHTML]="'subscriptionRenew.' + line.key | translateHtml: { app, days }"></li>
+            <li [innerHTML]="'subscriptionRenew.' + line.key | translateHtml: { days }"></li>
           }
         </ul>
       </div>
@@ -48,7 +47,6 @@ export class SubscriptionExistingInfoComponent {
   readonly expired = input.required<ProductDates>();
   readonly initType = input<string | null>();
 
-  protected readonly app = inject(AppStore).appInfo.id;
   protected readonly bands = computed(() =>
     [
       {
