@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
@@ -15,6 +16,8 @@ describe('why a sign-in was refused', () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslations()],
     });
+    // The start page would do with its own texts for a while.
+    vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/auth');
     TestBed.inject(TranslateService).use('en');
     TestBed.inject(HttpTestingController)
       .match((request) => request.url.endsWith('en.json'))
