@@ -3,13 +3,17 @@ import type { Host } from '../../e2e/host.ts';
 import { signIn } from '../../e2e/stage.ts';
 import { type Figure, percentile, slowDown } from './figure.ts';
 
-/** Runs in the page: how long it stands still while the grid takes other rows, until they are painted. */
+/**
+ * Runs in the page: how long it stands still while the grid takes other rows, until they are painted. It counts from the
+ * click, where there is one: what the test looks up before it is no part of it.
+ */
 function standstill(): Promise<number> {
   const shown = () =>
     document.querySelector('[aria-rowcount]')!.ariaRowCount! +
     document.querySelector('.ag-row[row-index="0"]')?.textContent;
   const before = shown();
   let lastFrame = performance.now();
+  addEventListener('click', ({ timeStamp }) => (lastFrame = timeStamp), { capture: true, once: true });
   return new Promise((resolve) => {
     const look = () => {
       if (shown() !== before) return setTimeout(() => resolve(performance.now() - lastFrame));
