@@ -18,9 +18,8 @@ const playIcons = [
   ...['volume_on', 'volume_off', 'microphone', 'microphone_off', 'close'],
 ];
 
-/** Code that a pupil needs to play on from the hub, also in a window that has become narrow. */
+/** Code that a pupil needs to play on from the hub. */
 const playPages: readonly (() => unknown)[] = [
-  () => import('#app/shell/chrome/bars/mobile-navbar.component'),
   hubPage.list,
   hubPage.info,
   ...modeRoutes.flatMap(({ loadComponent, children = [] }) => [
