@@ -2,7 +2,10 @@ import type { Page } from '@playwright/test';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
 async function pickName(page: Page): Promise<string> {
-  const first = page.getByRole('group', { name: 'Pick a vorl name' }).getByRole('button').first();
+  const first = page
+    .getByRole('group', { name: /^Pick a (vorl|player) name/ })
+    .getByRole('button')
+    .first();
   const name = await first.innerText();
   await first.click();
   await expect(page.getByRole('heading', { name })).toBeVisible();
