@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Host } from '../../e2e/host.ts';
 import { signInLearner } from '../../e2e/stage.ts';
-import { type Figure, percentile, slowDown } from './figure.ts';
+import { type Figure, slowDown } from './figure.ts';
 
 const catalogueSize = 1000;
 const firstId = 10_000;
@@ -48,5 +48,7 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
     return lengths;
   });
   if (!page.workers().length) throw new Error('The thumbnails were cut without a worker');
-  return [{ what: 'the longest frame while 1,000 items scroll, ms', value: percentile(frames, 1), budget: 50 }];
+  return [
+    { what: 'the longest frame while 1,000 items scroll, ms', value: Math.round(Math.max(...frames)), budget: 50 },
+  ];
 }
