@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { type TranslateLoader, type TranslationObject } from '@ngx-translate/core';
 import {
   catchError,
@@ -83,11 +83,9 @@ export class TranslationFileLoader implements TranslateLoader {
 
   /** To read all texts takes the processor as long as to draw the page. */
   private afterFirstPage<T>(work: Observable<T>): Observable<T> {
-    const arrived = this.router.events.pipe(
+    return this.router.events.pipe(
       startWith(null),
-      first((event) => event instanceof NavigationEnd || this.router.navigated),
-    );
-    return arrived.pipe(
+      first(() => this.router.navigated),
       switchMap(() => whenIdle()),
       switchMap(() => work),
     );
