@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
+import { firstValueFrom } from 'rxjs';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
+import { GAME_QUEUE_SUFFIX } from '#app/core/storage/clear-device';
+import { lock } from '#app/core/storage/tab-lock';
 import { OfflineGamesService } from './offline-games.service';
 
 const now = Math.floor(Date.now() / 1000);
@@ -94,6 +97,39 @@ describe('the offline save queue', () => {
       await games.addPendingGames(first, 7);
       await replay(newTab());
       expect(sent).toEqual([first.gameName]);
+    });
+
+    it('sends nothing twice while another tab keeps it from the list', async () => {
+      await games.addPendingGames(first, 7);
+      const other = newTab();
+      const busy = await lock(`7${GAME_QUEUE_SUFFIX}`);
+      const { setTimeout: wait } = globalThis;
+      vi.spyOn(globalThis, 'setTimeout').mockImplementation(((work: () => void, ms = 0) =>
+        wait(work, ms / 20)) as typeof wait);
+      // The other tab has sent the game. Its list comes late here, when the note of that is forgotten already.
+      await games.removePendingGame(first, 7);
+      const { getItem } = localforage;
+      vi.spyOn(localforage, 'getItem').mockImplementation(async (key: string) => {
+        const stored = await getItem.call(localforage, key);
+        localStorage.clear();
+        return stored;
+      });
+      await replay(other);
+      busy?.();
+      expect(sent).toEqual([]);
+    });
+
+    it('sends nothing from memory while the list cannot be read', async () => {
+      const other = newTab();
+      await games.addPendingGames(first, 7);
+      await firstValueFrom(other.savePendingGames(7));
+      await replay(games);
+      const reading = vi.spyOn(localforage, 'getItem').mockRejectedValue(new Error('busy'));
+      await replay(other);
+      reading.mockRestore();
+      await games.addPendingGames(second, 7);
+      await replay(other);
+      expect(sent).toEqual([first.gameName, second.gameName]);
     });
   });
 });

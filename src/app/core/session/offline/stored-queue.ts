@@ -81,14 +81,23 @@ export class StoredQueue {
   /** @returns the text of the list */
   private async read(): Promise<string | null> {
     const handedOver = [...this.ownNotes].filter(([, note]) => this.inDatabase.has(note));
-    const [text, keys] = await Promise.all([this.storage.getItem<string>(this.key), this.storage.getKeys()]);
-    const texts = keys
-      .filter((key) => this.isNoteKey(key))
-      .map(async (key) => [key, await this.storage.getItem<string>(key)] as const);
-    this.databaseNotes = notesOf(await Promise.all(texts));
-    this.list = listOf(text) ?? [];
-    for (const [key, note] of handedOver) if (this.ownNotes.get(key) === note) this.ownNotes.delete(key);
-    return text;
+    try {
+      const keys = (await this.storage.getKeys()).filter((key) => this.isNoteKey(key));
+      const texts = keys.map(async (key) => [key, await this.storage.getItem<string>(key)] as const);
+      this.databaseNotes = notesOf(await Promise.all(texts));
+      // A note is forgotten only once it is in the list. So the notes come first: between them nothing is missed, even
+      // while another tab is writing.
+      const notes = this.notes();
+      const text = await this.storage.getItem<string>(this.key);
+      this.list = applied(listOf(text) ?? [], notes);
+      for (const [key, note] of handedOver) if (this.ownNotes.get(key) === note) this.ownNotes.delete(key);
+      return text;
+    } catch (failure) {
+      // Another tab may have sent what was here at the last look. It is left to the next one.
+      this.list = [];
+      this.databaseNotes = new Map();
+      throw failure;
+    }
   }
 
   private async write(text: string | null): Promise<void> {
