@@ -25,7 +25,7 @@ interface Part {
 if (!process.argv.includes('built')) {
   execFileSync('node', ['tools/texts.mjs'], { stdio: 'inherit' });
   execFileSync('node', ['tools/styles.mjs'], { stdio: 'inherit' });
-  execFileSync('node', ['node_modules/@angular/cli/bin/ng.js', 'build'], { stdio: 'inherit' });
+  execFileSync('node', ['tools/build.mjs'], { stdio: 'inherit' });
 }
 
 const all = readdirSync(join(import.meta.dirname, 'bench')).map((file) => file.replace(/\.ts$/, ''));

@@ -69,7 +69,7 @@ const ng = 'node_modules/@angular/cli/bin/ng.js';
 const texts = await run('texts', 'node', ['tools/texts.mjs', 'check']);
 await run('themes and symbols', 'node', ['tools/styles.mjs', 'check']);
 const [build] = await Promise.all([
-  run('production build', 'node', [ng, 'build', '--stats-json']).then(
+  run('production build', 'node', ['tools/build.mjs', '--stats-json']).then(
     (good) => good && run('size of the first load', 'node', ['tools/first-load.mjs']),
   ),
   run('lint', 'eslint', ['.', '--quiet', '--cache', '--cache-location', 'node_modules/.cache/eslint/'])

@@ -1,5 +1,6 @@
 // What the client uses and the browsers of older school tablets and computers lack: Safari 14 and 15, Chrome up to 109.
-// It runs before anything else.
+// It runs before anything else: `angular.json` names it among the polyfills, and without its ending, for with one the
+// builder expects Zone.js there and rewrites every async function of the client.
 
 type Test = (value: unknown, index: number, all: unknown[]) => unknown;
 
