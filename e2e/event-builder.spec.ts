@@ -39,6 +39,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await fresh.getByLabel('Select Competition Type').click();
   await page.getByRole('option', { name: 'Custom Locations' }).click();
   await press(fresh, 'Add Custom Location');
+  await expect(page.getByLabel('Location Name')).toBeFocused();
   await page.getByLabel('Location Name').fill('Zone 1: North');
   await page.getByLabel('Latitude/Longitude').fill('91,0');
   await page.keyboard.press('Tab');

@@ -14,6 +14,7 @@ async function openTab(page: Page, name: string, tab: string): Promise<void> {
 }
 
 async function fillLearner(page: Page, first: string, last: string): Promise<void> {
+  await expect(page.getByLabel('First Name')).toBeFocused();
   await page.getByLabel('First Name').fill(first);
   await page.getByLabel('Last Name').fill(last);
   await page.getByLabel('Year Group').press('Enter');

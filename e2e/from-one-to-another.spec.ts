@@ -135,6 +135,7 @@ test('a child earns a hat and wears it in a live game; the parent sees the minut
   await pickName(page);
   await button(page, 'Setup children').click();
   await button(page, 'Add Child').click();
+  await expect(page.getByLabel('First Name')).toBeFocused();
   await page.getByLabel('First Name').fill('Ada');
   await page.getByLabel('Last Name').fill('Quay');
   await page.getByLabel('Year Group').press('Enter');

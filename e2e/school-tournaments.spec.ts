@@ -17,6 +17,7 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await page.goto(`${tournamentsPage}/rad/groups?t=rad-ad-ida-vezaz`);
   await button(page, 'New Group').click({ timeout: 30_000 });
   const dialog = page.getByRole('dialog');
+  await expect(dialog.getByLabel('Group Name')).toBeFocused();
   await dialog.getByLabel('Group Name').fill('Fen & Hill');
   await dialog.getByRole('combobox').fill('Fenwater Junior');
   await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
