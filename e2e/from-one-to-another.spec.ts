@@ -22,6 +22,7 @@ async function call(page: Page, service: string, token: string, path: string, da
 
 async function pickName(page: Page): Promise<string> {
   const first = page.getByRole('group', { name: 'Pick a vorl name' }).getByRole('button').first();
+  await expect(first).toBeVisible();
   const name = await first.innerText();
   await first.click();
   await button(page, 'Yes').click();
