@@ -22,11 +22,7 @@ interface Part {
   readonly browserFlags?: string[];
 }
 
-if (!process.argv.includes('built')) {
-  execFileSync('node', ['tools/texts.mjs'], { stdio: 'inherit' });
-  execFileSync('node', ['tools/styles.mjs'], { stdio: 'inherit' });
-  execFileSync('node', ['tools/build.mjs'], { stdio: 'inherit' });
-}
+if (!process.argv.includes('built')) execFileSync('npm', ['run', 'build'], { stdio: 'inherit' });
 
 const all = readdirSync(join(import.meta.dirname, 'bench')).map((file) => file.replace(/\.ts$/, ''));
 const named = all.filter((name) => process.argv.includes(name));
