@@ -147,7 +147,7 @@ test('a child earns a hat and wears it in a live game; the parent sees the minut
   await child.getByRole('tab', { name: 'Tables' }).click();
   await button(child, '7').click();
   await child.getByRole('tab', { name: 'Goals' }).click();
-  await child.getByRole('switch').click();
+  await child.getByRole('switch', { name: 'Set a daily practice goal' }).click();
   await child.getByLabel('minutes everyday').fill('1');
   await button(child, 'Save').click();
   await expect(page.getByText('Your settings have been saved.')).toBeVisible();

@@ -242,11 +242,11 @@ export class FamilyService implements FamilyPractice {
       const { user, offline, isStudent } = this.store;
       if (!user || user.id !== askedBy || offline) return;
       // The service tells a learner nothing of the others.
-      if (!isStudent || Number(id) === Number(user.id)) await this.fillCopiesOf(id);
+      if (!isStudent || Number(id) === Number(user.id)) await this.fillCopiesOf(id, user.id);
     }
   }
 
-  private async fillCopiesOf(memberId: number): Promise<void> {
+  private async fillCopiesOf(memberId: number, askedBy: number): Promise<void> {
     const { familyStore } = this;
     const fetches: Record<string, () => Promise<unknown>> = {
       userGigSettings: async () => {
@@ -267,7 +267,8 @@ export class FamilyService implements FamilyPractice {
     };
     await Promise.allSettled(
       Object.entries(fetches).map(
-        async ([name, fetch]) => (await this.cacheExists(this.formStoreKey(memberId, name))) || fetch(),
+        async ([name, fetch]) =>
+          (await this.cacheExists(this.formStoreKey(memberId, name))) || this.store.user?.id !== askedBy || fetch(),
       ),
     );
   }

@@ -27,8 +27,8 @@ export class JwtService {
   jwt: string | null = null;
 
   /**
-   * Another number after every end of a session and every change of user. Calls note it when they are sent: what the
-   * answer says about their session doesn't concern the next one.
+   * Another number after every end of a session, every new one after it and every change of user. Calls note it when
+   * they are sent: what the answer says about their session, or about there being none, doesn't concern the next one.
    */
   session = 0;
 
@@ -42,7 +42,7 @@ export class JwtService {
     const key = this.serviceKey(service);
     if (service === 'qlvo') {
       const userId = userOfToken(token);
-      if (this.userId && userId !== this.userId) this.session++;
+      if (this.userId && (!this.jwt || userId !== this.userId)) this.session++;
       this.jwt = token;
       this.userId = userId;
       this.store.loginTime = this.clientTimestamp();

@@ -151,6 +151,18 @@ describe('the legacy client', () => {
     },
   );
 
+  it('lets the same user in again although a call of the time between finds nobody signed in', async () => {
+    const jwt = TestBed.inject(JwtService);
+    await jwt.saveJwt('a.eyJzdWIiOjd9.b');
+    await jwt.clearJwt();
+    const followed = follow(api.post({}, 'Time', 'now'));
+    answer({});
+    await jwt.saveJwt('a.eyJzdWIiOjd9.c');
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(50);
+    expect([followed, logout.mock.calls]).toEqual([['done'], []]);
+  });
+
   it('forgets the server of one organisation when the session ends', () => {
     api.baseUrlOverride = 'https://own.example';
     store.isLoggedIn$.next(false);

@@ -151,15 +151,18 @@ export class QlvoApi extends CogwickCalls {
     return EMPTY;
   }
 
-  /** Ends the session from wherever a reply says so. */
-  async logout(code: number, reason: string): Promise<void> {
+  /** Ends the session from wherever a reply says so, unless another one has taken its place. */
+  async logout(code: number, reason: string, session = this.jwt.session): Promise<void> {
+    // Until it is fetched, the next user may have signed in.
+    const logoutService = await this.logoutService();
+    if (session !== this.jwt.session) return;
     const { user, loginHeartbeatCheck } = this.store;
     if (this.hasLoginLogged()) {
       this.dvPugsPost({ uid: user?.id, did: loginHeartbeatCheck?.did, r: reason }, 'auth/logout').subscribe({
         error: () => undefined,
       });
     }
-    await (await this.logoutService()).logout(code, reason);
+    await logoutService.logout(code, reason);
   }
 
   /** A school pupil is signed in: only their devices are watched. */
@@ -404,7 +407,7 @@ export class QlvoApi extends CogwickCalls {
         if ((reply.kind === 'noSession' && !rules.isPublicLookup(func)) || reply.kind === 'expired') {
           await game?.unanswered();
           const [code, reason] = reply.kind === 'expired' ? [16, 'expired_token'] : [15, JSON.stringify(envelope)];
-          if (session === this.jwt.session) await this.logout(code as number, reason as string);
+          await this.logout(code as number, reason as string, session);
         } else {
           game?.answered();
         }
