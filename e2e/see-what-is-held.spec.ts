@@ -47,8 +47,6 @@ test('a parent sees the plan, also after a failed load, and changes the address'
   await expectNoBarriers(page, /503/);
 
   await page.getByRole('button', { name: 'Edit address' }).click();
-  // The dialog gives its first field the focus once it is open.
-  await expect(page.getByLabel('Address 1')).toBeFocused();
   await page.getByLabel('Address 1').fill('7 Quince Lane');
   await page.getByLabel('Town').fill('Ely');
   await page.getByLabel('Postcode').fill('CB7 4ZZ');

@@ -5,6 +5,7 @@ import { MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ChosenFocusDirective } from './chosen-focus.directive';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 
 /**
@@ -16,6 +17,7 @@ import { DialogToolbarComponent } from './dialog-toolbar.component';
   imports: [DialogToolbarComponent, MatButton, MatDialogTitle, MatProgressBar, ScrollAreaDirective, TranslatePipe],
   templateUrl: './dialog-form.component.html',
   styleUrl: './dialog-form.component.scss',
+  hostDirectives: [ChosenFocusDirective],
   host: { '[class.cogwick]': 'isCogwick()' },
 })
 export class DialogFormComponent {

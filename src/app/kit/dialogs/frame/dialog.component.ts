@@ -7,6 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ChosenFocusDirective } from './chosen-focus.directive';
 import type { CsvDownloadSettings } from './csv-download-settings';
 import { DialogToolbarComponent } from './dialog-toolbar.component';
 import { PageToolbarComponent } from './page-toolbar.component';
@@ -26,6 +27,7 @@ import { PageToolbarComponent } from './page-toolbar.component';
   ],
   templateUrl: './dialog.component.html',
   styleUrl: './dialog.component.scss',
+  hostDirectives: [ChosenFocusDirective],
   host: {
     '[attr.title]': 'null',
     '[class.tabbing]': 'store.tabbing',
