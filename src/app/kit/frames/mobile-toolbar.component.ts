@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { rootClass } from './root-class';
 
 /** The bar at the top of narrow screens and phones, with the page's title. */
 @Component({
@@ -64,4 +65,8 @@ export class MobileToolbarComponent {
   protected readonly shown = computed(
     () => (!this.store.fullHeight || this.force()) && (this.store.isMobileBuild || this.store.isMobileView),
   );
+
+  constructor() {
+    rootClass('own-bar', this.shown);
+  }
 }

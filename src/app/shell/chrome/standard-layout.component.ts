@@ -45,6 +45,8 @@ export class StandardLayoutComponent {
       [typography]: true,
     };
   });
+  /** A banner says whose account is open. */
+  protected readonly namesFamily = computed(() => this.store.isFamily && !this.store.fullHeight);
   protected readonly hasToolbar = computed(() => {
     const { store } = this;
     const isAdultOnOwnBar = (store.isFamily || store.isTutor) && store.isManager && store.customToolbar;

@@ -3,6 +3,7 @@ import { type Params, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { rootClass } from '#app/kit/frames/root-class';
 
 /** Page frame: header with the way back, tabs, a sub-header that stays in sight. Lengths are pixels. */
 @Component({
@@ -114,4 +115,8 @@ export class DvPage2Component {
     if (!this.fixedHeader()) return 'var(--bars-height, var(--toolbar-height))';
     return `${this.fixedHeaderTop() + (this.hasHeader() ? this.headerHeight() : 0)}px`;
   });
+
+  constructor() {
+    rootClass('below-steps');
+  }
 }
