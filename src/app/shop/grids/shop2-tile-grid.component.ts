@@ -20,13 +20,14 @@ const margin = 360;
   selector: 'qlv-shop2-tile-grid',
   imports: [Shop2TilesComponent],
   template: `
-    @if (skipped().rows; as rows) {
-      <div [style.grid-area]="'span ' + rows + ' / span ' + columns()"></div>
+    @for (row of drawnRows(); track row.index) {
+      <div class="row" [style.inset-block-start]="row.top">
+        @if (row.gap) {
+          <div class="gap" [style.inline-size]="row.gap"></div>
+        }
+        <qlv-shop2-tiles [items]="row.items" [coins]="coins()" />
+      </div>
     }
-    @if (skipped().cells; as cells) {
-      <div [style.grid-column]="'span ' + cells"></div>
-    }
-    <qlv-shop2-tiles [items]="drawnItems()" [coins]="coins()" />
   `,
   styles: `
     @use '../shop-look';
@@ -34,22 +35,42 @@ const margin = 360;
     :host {
       @include shop-look.picture-height;
 
+      --gap: clamp(4px, 1.4vw, 12px);
       // With the frame, and three lines for a name.
       --row: calc(var(--picture-height) + 8px + 3.5 * var(--text-xs));
 
       display: grid;
-      gap: clamp(4px, 1.4vw, 12px);
+      gap: var(--gap);
+    }
+    .row {
+      display: contents;
     }
 
     // A tile that comes or changes then leaves the others alone.
     :host(.long) {
       --tile-containment: size layout;
+
+      display: block;
+      position: relative;
+    }
+    // No grid over them all: each tile that comes would have all rows measured again.
+    :host(.long) .row {
+      display: flex;
+      position: absolute;
+      inset-inline: 0;
+      block-size: var(--row);
+      gap: var(--gap);
+      contain: size layout;
+    }
+    .gap {
+      flex: none;
     }
   `,
   host: {
     '[class.long]': 'isLong()',
     '[style.grid-template-columns]': '"repeat(" + columns() + ", minmax(0, 1fr))"',
-    '[style.grid-template-rows]': 'isLong() ? "repeat(" + rows() + ", var(--row))" : null',
+    '[style.--tile-width]': 'isLong() ? "calc((100% + var(--gap)) / " + columns() + " - var(--gap))" : null',
+    '[style.block-size]': 'isLong() ? "calc(" + rows() + " * (var(--row) + var(--gap)) - var(--gap))" : null',
   },
 })
 export class Shop2TileGridComponent {
@@ -70,14 +91,23 @@ export class Shop2TileGridComponent {
   protected readonly isLong = computed(() => this.items().length > shortList);
 
   private readonly drawn = signal<Span>({ start: 0, end: tilesAtFirst });
-  private readonly start = computed(() => (this.isLong() ? this.drawn().start : 0));
-  protected readonly drawnItems = computed(() =>
-    this.items().slice(this.start(), Math.max(this.drawn().end, this.isLong() ? 0 : tilesAtFirst)),
-  );
-  protected readonly skipped = computed(() => ({
-    rows: Math.floor(this.start() / this.columns()),
-    cells: this.start() % this.columns(),
-  }));
+  protected readonly drawnRows = computed(() => {
+    const [items, columns, drawn] = [this.items(), this.columns(), this.drawn()];
+    const start = this.isLong() ? drawn.start : 0;
+    const end = Math.min(this.isLong() ? drawn.end : Math.max(drawn.end, tilesAtFirst), items.length);
+    const first = Math.floor(start / columns);
+    return Array.from({ length: Math.ceil(end / columns) - first }, (_, offset) => {
+      const index = first + offset;
+      const from = Math.max(start, index * columns);
+      const skipped = from - index * columns;
+      return {
+        index,
+        top: `calc(${index} * (var(--row) + var(--gap)))`,
+        gap: skipped && `calc(${skipped} * (var(--tile-width) + var(--gap)) - var(--gap))`,
+        items: items.slice(from, Math.min(end, (index + 1) * columns)),
+      };
+    });
+  });
   private frame = 0;
 
   constructor() {

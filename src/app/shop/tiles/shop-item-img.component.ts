@@ -26,8 +26,9 @@ import { InSightService } from './in-sight.service';
   styles: `
     :host {
       display: flex;
-      block-size: 100%;
-      border-radius: inherit;
+      flex: none;
+      block-size: var(--picture-height, 100%);
+      border-radius: 10px 10px 0 0;
       // Pictures aren't mirrored.
       direction: ltr;
     }

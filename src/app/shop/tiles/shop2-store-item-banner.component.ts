@@ -8,17 +8,18 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
   template: `
     @if (loading()) {
       <mat-progress-spinner mode="indeterminate" aria-hidden="true" [diameter]="20" [attr.tabindex]="null" />
-    } @else {
-      <ng-content />
     }
+    <ng-content />
   `,
   styles: `
     :host {
       display: flex;
+      order: 2;
       align-items: center;
       justify-content: center;
       gap: 2px;
       flex: auto;
+      contain: var(--tile-containment, none);
       min-block-size: 40px;
       padding: 2px;
       border-radius: 0 0 10px 10px;
@@ -43,12 +44,17 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
       background: var(--surface-soft);
       color: var(--on-surface-dim);
     }
+    :host(.loading) {
+      position: relative;
+      color: transparent;
+    }
     mat-progress-spinner {
-      --mat-progress-spinner-active-indicator-color: currentcolor;
+      position: absolute;
+      --mat-progress-spinner-active-indicator-color: var(--on-banner, var(--surface));
       opacity: 0.6;
     }
   `,
-  host: { '[class]': 'classes()' },
+  host: { '[class]': 'classes()', '[class.loading]': 'loading()' },
 })
 export class Shop2StoreItemBannerComponent {
   readonly loading = input(false);

@@ -14,22 +14,22 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
   imports: [Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent, TranslatePipe],
   template: `
     @let look = item().equipped ? 'equipped' : '';
-    <qlv-shop2-store-item [classes]="look" [label]="item().name" [pressed]="item().equipped" (click)="pressed()">
+    <button qlv-shop2-store-item [classes]="look" [label]="item().name" [pressed]="item().equipped" (click)="pressed()">
       @if (item().equipped && item().removable) {
         <span class="remove bg-9">{{ 'COMMON.remove' | translate }}</span>
       }
-      <qlv-shop-item-img [item]="item()" />
+      <qlv-shop-item-img aria-hidden="true" [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="look" [loading]="dress.busy()">
         {{ item().name }}
       </qlv-shop2-store-item-banner>
-    </qlv-shop2-store-item>
+    </button>
   `,
   styles: `
     .remove {
       position: absolute;
       inset: 0 0 auto;
       z-index: 1;
-      border-radius: inherit;
+      border-radius: 10px 10px 0 0;
       font-size: var(--text-xs);
       line-height: 1.4;
     }

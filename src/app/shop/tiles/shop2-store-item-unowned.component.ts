@@ -1,9 +1,9 @@
 import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
-import { TranslatePipe } from '@ngx-translate/core';
+import { translate } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
-import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
+import { LocaleService } from '#app/kit/pipes/locale.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { PurchaseDialogComponent, type PurchaseDialogData } from './purchase-dialog.component';
 import { ShopItemImgComponent } from './shop-item-img.component';
@@ -13,41 +13,30 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
 /** Something on sale: a press offers it, also when the coins don't suffice. */
 @Component({
   selector: 'qlv-shop2-store-item-unowned',
-  imports: [
-    CoinsPipe,
-    LoadExternallyPipe,
-    Shop2StoreItemBannerComponent,
-    Shop2StoreItemComponent,
-    ShopItemImgComponent,
-    TranslatePipe,
-  ],
+  imports: [LoadExternallyPipe, Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent],
   template: `
-    @let price = item().coins | coins;
-    <qlv-shop2-store-item
-      [classes]="tooExpensive() ? 'white-overlay' : ''"
-      [label]="'SHOP.itemForSale' | translate: { name: item().name, price }"
-      (click)="offer()"
-    >
-      <qlv-shop-item-img [item]="item()" />
+    <button qlv-shop2-store-item [classes]="tooExpensive() ? 'white-overlay' : ''" [label]="label()" (click)="offer()">
+      <qlv-shop-item-img aria-hidden="true" [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
-        <span
-          class="coins"
-          [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'"
-        ></span>
-        {{ price }}
+        <span class="coins" [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'">{{
+          price()
+        }}</span>
       </qlv-shop2-store-item-banner>
-    </qlv-shop2-store-item>
+    </button>
   `,
   styles: `
     // A background costs a long grid far less than an icon.
     .coins {
-      flex: none;
-      inline-size: 16px;
-      block-size: 16px;
+      padding-inline-start: 18px;
+      background: left center / 16px no-repeat;
+    }
+    :host-context([dir='rtl']) .coins {
+      background-position-x: right;
     }
   `,
 })
 export class Shop2StoreItemUnownedComponent {
+  private readonly locale = inject(LocaleService);
   private readonly audio = inject(AudioService);
   private readonly dialog = inject(MatDialog);
   private readonly document = inject(DOCUMENT);
@@ -56,6 +45,8 @@ export class Shop2StoreItemUnownedComponent {
   /** The pupil's balance. */
   readonly coins = input.required<number>();
 
+  protected readonly price = computed(() => this.locale.format(this.item().coins));
+  protected readonly label = translate('SHOP.itemForSale', () => ({ name: this.item().name, price: this.price() }));
   protected readonly tooExpensive = computed(() => this.item().coins > this.coins());
 
   protected offer(): void {

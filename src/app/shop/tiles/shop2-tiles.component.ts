@@ -17,13 +17,14 @@ import { Shop2StoreItemUnownedComponent } from './shop2-store-item-unowned.compo
     }
   `,
   styles: `
+    @use '../shop-look';
+
     :host {
-      display: contents;
+      @include shop-look.picture-height;
     }
+    :host,
     :host > * {
-      display: block;
-      flex: none;
-      contain: var(--tile-containment, none);
+      display: contents;
     }
   `,
 })
