@@ -16,7 +16,7 @@ describe('CompetitionLeaderboardsSlideshowComponent', () => {
         provideHttpClientTesting(),
         provideTranslateService({ lang: 'en' }),
         { provide: MAT_DIALOG_DATA, useValue: { viru } },
-        { provide: MatDialogRef, useValue: {} },
+        { provide: MatDialogRef, useValue: { _containerInstance: {} } },
       ],
     });
     const texts = { viruSlides: { dateAndTime: '{{date}} at {{time}} ({{zone}})' } };
