@@ -8,8 +8,9 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
   template: `
     @if (loading()) {
       <mat-progress-spinner mode="indeterminate" aria-hidden="true" [diameter]="20" [attr.tabindex]="null" />
+    } @else {
+      <ng-content />
     }
-    <ng-content />
   `,
   styles: `
     :host {
@@ -19,7 +20,6 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
       justify-content: center;
       gap: 2px;
       flex: auto;
-      contain: var(--tile-containment, none);
       min-block-size: 40px;
       padding: 2px;
       border-radius: 0 0 10px 10px;
@@ -44,17 +44,12 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
       background: var(--surface-soft);
       color: var(--on-surface-dim);
     }
-    :host(.loading) {
-      position: relative;
-      color: transparent;
-    }
     mat-progress-spinner {
-      position: absolute;
-      --mat-progress-spinner-active-indicator-color: var(--on-banner, var(--surface));
+      --mat-progress-spinner-active-indicator-color: currentcolor;
       opacity: 0.6;
     }
   `,
-  host: { '[class]': 'classes()', '[class.loading]': 'loading()' },
+  host: { '[class]': 'classes()' },
 })
 export class Shop2StoreItemBannerComponent {
   readonly loading = input(false);
