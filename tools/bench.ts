@@ -10,7 +10,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { type Host, startHost } from '../e2e/host.ts';
-import type { Figure } from './bench/figure.ts';
+import { type Figure, watchPaints } from './bench/figure.ts';
 import { ensureChromium } from './chromium.mjs';
 
 interface Part {
@@ -38,6 +38,7 @@ for (const name of named.length ? named : all) {
   const device = { viewport: { width: 1280, height: 800 }, ...part.device };
   try {
     const page = await (await browser.newContext({ ...device, baseURL: host.address })).newPage();
+    await watchPaints(page);
     for (const { what, value, budget } of await part.measure(page, host)) {
       console.log(`  ${value <= budget ? 'ok  ' : 'OVER'} ${what}: ${Math.round(value * 10) / 10} (budget ${budget})`);
       allGood &&= value <= budget;

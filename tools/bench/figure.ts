@@ -13,6 +13,26 @@ export async function slowDown(page: Page): Promise<void> {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: Number(process.env['SLOWDOWN'] ?? 4) });
 }
 
+declare global {
+  /** Waits in the page until the condition holds. @returns when the frame that shows it was painted */
+  function timeOfPaint(isShown: () => boolean): Promise<number>;
+}
+
+/** Gives `timeOfPaint` to every page that is opened from now on. */
+export const watchPaints = (page: Page) =>
+  page.addInitScript(() => {
+    window.timeOfPaint = (isShown) =>
+      new Promise((resolve) => {
+        const changes = new MutationObserver(() => {
+          if (!isShown()) return;
+          changes.disconnect();
+          // Its first report tells the time at the end of the next paint, which can still be that of this very frame.
+          new IntersectionObserver(([{ time }]) => resolve(time)).observe(document.body);
+        });
+        changes.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+      });
+  });
+
 /** The value that this share of the values stays below: 0.5 is the median. */
 export const percentile = (values: readonly number[], share: number): number =>
   values.toSorted((one, other) => one - other)[Math.min(values.length - 1, Math.floor(values.length * share))];

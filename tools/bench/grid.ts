@@ -7,21 +7,20 @@ import { type Figure, percentile, slowDown } from './figure.ts';
  * Runs in the page: how long it stands still while the grid takes other rows, until they are painted. It counts from the
  * click, where there is one: what the test looks up before it is no part of it.
  */
-function standstill(): Promise<number> {
+async function standstill(): Promise<number> {
   const shown = () =>
     document.querySelector('[aria-rowcount]')!.ariaRowCount! +
     document.querySelector('.ag-row[row-index="0"]')?.textContent;
   const before = shown();
   let lastFrame = performance.now();
   addEventListener('click', ({ timeStamp }) => (lastFrame = timeStamp), { capture: true, once: true });
-  return new Promise((resolve) => {
-    const look = () => {
-      if (shown() !== before) return setTimeout(() => resolve(performance.now() - lastFrame));
-      lastFrame = performance.now();
-      return requestAnimationFrame(look);
-    };
+  const look = () => {
+    if (shown() !== before) return;
+    lastFrame = performance.now();
     requestAnimationFrame(look);
-  });
+  };
+  requestAnimationFrame(look);
+  return (await timeOfPaint(() => shown() !== before)) - lastFrame;
 }
 
 /** Staff sort and filter 5,000 games that no person may have played, more than the list ever asks for. */

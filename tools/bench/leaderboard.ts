@@ -9,10 +9,9 @@ const rowCount = 300;
 async function timeRows(): Promise<number> {
   performance.clearResourceTimings();
   document.querySelector<HTMLElement>('button[aria-label=Student]')!.click();
-  while (!document.querySelector('qlv-viru2-leaderboard li .avatar')) await new Promise(requestAnimationFrame);
-  await new Promise((done) => setTimeout(done));
+  const painted = await timeOfPaint(() => !!document.querySelector('qlv-viru2-leaderboard li .avatar'));
   const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-  return performance.now() - requests.findLast(({ name }) => name.includes('/leaderboard/student/'))!.responseEnd;
+  return painted - requests.findLast(({ name }) => name.includes('/leaderboard/student/'))!.responseEnd;
 }
 
 /** A tournament's leaderboard of 300 pupils with their avatars. */

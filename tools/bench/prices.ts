@@ -4,16 +4,12 @@ import { signIn } from '../../e2e/stage.ts';
 import { type Figure, percentile, slowDown } from './figure.ts';
 
 /** Runs in the page: from the next press until other prices are painted. */
-function untilRepriced(): Promise<number> {
+async function untilRepriced(): Promise<number> {
   const prices = () => [...document.querySelectorAll('qlv-offer-row .price')].map((price) => price.textContent).join();
   const before = prices();
-  return new Promise((resolve) => {
-    let pressed = 0;
-    addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
-    const painted = () => resolve(performance.now() - pressed);
-    const look = () => (prices() === before ? requestAnimationFrame(look) : setTimeout(painted));
-    requestAnimationFrame(look);
-  });
+  let pressed = 0;
+  addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
+  return (await timeOfPaint(() => prices() !== before)) - pressed;
 }
 
 /** A manager ticks and unticks the renewal, which reprices both products and the bolt-ons. */

@@ -6,18 +6,13 @@ import { type Figure, percentile, slowDown } from './figure.ts';
 const tutees = 50;
 
 /** Runs in the page: from the later of the last press and the last of these answers, until the element is painted. */
-function untilShown([selector, call]: readonly string[]): Promise<number> {
-  return new Promise((resolve) => {
-    let pressed = 0;
-    addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
-    performance.clearResourceTimings();
-    const painted = () => {
-      const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes(call));
-      resolve(performance.now() - Math.max(pressed, ...answers.map((entry) => entry.startTime + entry.duration)));
-    };
-    const look = () => (document.querySelector(selector) ? setTimeout(painted) : requestAnimationFrame(look));
-    requestAnimationFrame(look);
-  });
+async function untilShown([selector, call]: readonly string[]): Promise<number> {
+  let pressed = 0;
+  addEventListener('click', ({ timeStamp }) => (pressed = timeStamp), { capture: true, once: true });
+  performance.clearResourceTimings();
+  const painted = await timeOfPaint(() => !!document.querySelector(selector));
+  const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes(call));
+  return painted - Math.max(pressed, ...answers.map((entry) => entry.startTime + entry.duration));
 }
 
 /** A tutor with 50 tutees opens the list, and the editors of some of them. */

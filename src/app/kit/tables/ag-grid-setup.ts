@@ -11,6 +11,7 @@ import {
   DateFilterModule,
   EventApiModule,
   ExternalFilterModule,
+  iconOverrides,
   LargeTextEditorModule,
   ModuleRegistry,
   NumberEditorModule,
@@ -63,7 +64,14 @@ ModuleRegistry.registerModules([
   TooltipModule,
 ]);
 
-export const gridTheme = themeQuartz.withParams({
+/** The grid's own arrows are pictures, whose first one takes as long as the sort itself. */
+const sortArrows = iconOverrides({
+  type: 'font',
+  family: 'Material Symbols',
+  icons: { asc: 'arrow_upward', desc: 'arrow_downward' },
+});
+
+export const gridTheme = themeQuartz.withPart(sortArrows).withParams({
   fontFamily: 'var(--font-text)',
   fontSize: '0.875rem',
   headerFontSize: '0.875rem',
