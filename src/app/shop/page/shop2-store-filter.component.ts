@@ -33,7 +33,7 @@ const homeTab = (sub: string, icon: string): ShopSubCategory => ({ id: ShopHomeT
           [attr.aria-pressed]="category.id === selectedCategory()?.id"
           (click)="selectCategory(category)"
         >
-          <dv-icon [svgIcon]="category.icon" [size]="28" />
+          <dv-icon [svgIcon]="category.icon" />
         </button>
       }
     </div>
@@ -45,7 +45,7 @@ const homeTab = (sub: string, icon: string): ShopSubCategory => ({ id: ShopHomeT
           [attr.aria-pressed]="tab.sub === selectedSubCategory()?.sub"
           (click)="selectSubCategory(tab)"
         >
-          <dv-icon [svgIcon]="tab.icon" [size]="28" />
+          <dv-icon [svgIcon]="tab.icon" />
         </button>
       }
     </div>

@@ -4,6 +4,7 @@ import { MatButton } from '@angular/material/button';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { combineLatest, fromEvent, interval, timer } from 'rxjs';
+import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
@@ -33,7 +34,7 @@ const lockPoll = 30_000;
   ],
   templateUrl: './shop2.page.html',
   styleUrl: './shop2.page.scss',
-  host: { '[class.at-top]': 'isAtTop()', '[class.family]': 'store.isFamily' },
+  host: { '[class.at-top]': 'isAtTop()', '[class.family]': 'store.isFamily', '[style.--coins]': 'coinsPicture' },
 })
 export class Shop2Page {
   protected readonly store = inject(AppStore);
@@ -41,6 +42,7 @@ export class Shop2Page {
   private readonly service = inject(Shop2Service);
   private readonly shop = inject(Shop2Store);
 
+  protected readonly coinsPicture = `url("${inject(AssetUrlService).of('/assets/icons/coins.svg')}")`;
   protected readonly state = toSignal(
     combineLatest({
       info: this.shop.shopInfo$,

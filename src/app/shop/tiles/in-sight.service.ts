@@ -3,10 +3,11 @@ import { Service } from '@angular/core';
 /** Milliseconds without scrolling. */
 const rest = 300;
 
-/** Tells when an element comes near the window, or into it, and when the page rests. One observer for each serves all tiles. */
+/** Tells when an element comes near the window, or stands in it while the page rests. One observer for each serves all tiles. */
 @Service()
 export class InSightService {
-  private readonly watchers = { near: watcher(500), inside: watcher(0) };
+  private readonly whenNear = watcher(500);
+  private readonly whenInside = watcher(0);
   private readonly waiting = new Map<() => void, number>();
   private lastScroll = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -16,12 +17,23 @@ export class InSightService {
   }
 
   /** Returns what ends the waiting. */
-  once(element: Element, sight: 'near' | 'inside', seen: () => void): () => void {
-    return this.watchers[sight](element, seen);
+  near(element: Element, seen: () => void): () => void {
+    return this.whenNear(element, seen);
   }
 
-  /** Calls back once the page has rested for a while from now on. Returns what ends the waiting. */
-  atRest(then: () => void): () => void {
+  /** The page has to rest for a while from now on. Returns what ends the waiting. */
+  atRest(element: Element, seen: () => void): () => void {
+    let stop = this.nextRest(() => {
+      // Watched for from now on only: most tiles are scrolled past before.
+      stop = this.whenInside(element, () => {
+        if (performance.now() - this.lastScroll > rest) seen();
+        else stop = this.atRest(element, seen);
+      });
+    });
+    return () => stop();
+  }
+
+  private nextRest(then: () => void): () => void {
     this.waiting.set(then, performance.now());
     this.timer ??= setTimeout(() => this.look(), rest);
     return () => this.waiting.delete(then);

@@ -70,10 +70,9 @@ export class ShopItemImgComponent {
     effect((onCleanup) => {
       const image = this.image();
       if (!image || this.thumb()) return;
-      onCleanup(sight.once(host, 'near', () => void this.showThumb(image)));
+      onCleanup(sight.near(host, () => void this.showThumb(image)));
       // Until the tile has come to rest, its thumbnail may be ready: nothing large loads while the pupil scrolls.
-      const showLayer = () => this.isSeen.set(true);
-      onCleanup(sight.once(host, 'inside', () => onCleanup(sight.atRest(showLayer))));
+      onCleanup(sight.atRest(host, () => this.isSeen.set(true)));
     });
   }
 

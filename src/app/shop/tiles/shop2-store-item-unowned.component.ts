@@ -4,7 +4,6 @@ import { translate } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { LocaleService } from '#app/kit/pipes/locale.service';
-import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { PurchaseDialogComponent, type PurchaseDialogData } from './purchase-dialog.component';
 import { ShopItemImgComponent } from './shop-item-img.component';
 import { Shop2StoreItemBannerComponent } from './shop2-store-item-banner.component';
@@ -13,14 +12,12 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
 /** Something on sale: a press offers it, also when the coins don't suffice. */
 @Component({
   selector: 'qlv-shop2-store-item-unowned',
-  imports: [LoadExternallyPipe, Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent],
+  imports: [Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent],
   template: `
     <button qlv-shop2-store-item [classes]="tooExpensive() ? 'white-overlay' : ''" [label]="label()" (click)="offer()">
       <qlv-shop-item-img aria-hidden="true" [item]="item()" />
       <qlv-shop2-store-item-banner banner [classes]="tooExpensive() ? 'price out-of-reach' : 'price'">
-        <span class="coins" [style.background-image]="'url(' + ('/assets/icons/coins.svg' | loadExternally) + ')'">{{
-          price()
-        }}</span>
+        <span class="coins">{{ price() }}</span>
       </qlv-shop2-store-item-banner>
     </button>
   `,
@@ -28,7 +25,7 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
     // A background costs a long grid far less than an icon.
     .coins {
       padding-inline-start: 18px;
-      background: left center / 16px no-repeat;
+      background: var(--coins) left center / 16px no-repeat;
     }
     :host-context([dir='rtl']) .coins {
       background-position-x: right;
