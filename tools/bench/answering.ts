@@ -112,7 +112,7 @@ export async function answerUntilTheEnd(page: Page, { byTouch = false } = {}): P
       ),
       budget: 50,
     },
-    { what: 'longest frame in milliseconds', value: Math.max(...frames), budget: 50 },
+    { what: 'longest frame in milliseconds', value: Math.round(Math.max(...frames)), budget: 50 },
   ];
 }
 

@@ -215,7 +215,10 @@ export class AvatarComponent {
     const finish = () => {
       clearTimeout(timer);
       painted = true;
-      if (current()) paint();
+      // In a task of its own: with a change of the page still to be drawn, the browser would lay it out twice.
+      setTimeout(() => {
+        if (current()) paint();
+      });
     };
     const ownAvatar = !!this.store.user && url === this.store.user.gameAvatar;
     for (const layer of layers) {
@@ -237,7 +240,8 @@ export class AvatarComponent {
   /** The surface gets its size once; until the avatar is there it shows a silhouette. */
   private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>) {
     const canvas = this.getCanvas();
-    const context = canvas.getContext('2d');
+    // Drawn once and often read: in the graphics memory, each would take long to make and to clear.
+    const context = canvas.getContext('2d', { willReadFrequently: true });
     const size = `${width} ${height}`;
     if (this.prepared === size || !context) return context;
     this.prepared = size;

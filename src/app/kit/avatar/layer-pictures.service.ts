@@ -4,6 +4,8 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 
 const folder = 'DATA';
+/** Those of some thirty avatars: in a live game classmates leave the column and come back all the time. */
+const mostRecent = 300;
 
 /** Fetches the pictures that avatars are made of. The phone app keeps those of its user for times without a connection. */
 @Service()
@@ -11,16 +13,35 @@ export class LayerPicturesService {
   private readonly store = inject(AppStore);
   private readonly files = inject(PhoneService).plugin('Filesystem');
 
-  /** Pictures are asked for so that the drawing can still be saved as a file. Fails when there is none. */
+  /** The latest last. */
+  private readonly recent = new Map<string, Promise<HTMLImageElement>>();
+
+  /** Fails when there is none. */
   async load(size: number, file: string, own: boolean): Promise<HTMLImageElement> {
     const name = `${size}-${file}`;
-    const address = environment.avatarPrefix + name;
-    const kept = this.store.offline ? await this.read(name) : null;
-    const picture = await this.decode(kept ?? address);
-    if (own && !kept) void this.keep(name, picture);
-    return picture;
+    const loading = this.recent.get(name) ?? this.fetch(name);
+    this.recent.delete(name);
+    this.recent.set(name, loading);
+    for (const oldest of this.recent.keys()) {
+      if (this.recent.size <= mostRecent) break;
+      this.recent.delete(oldest);
+    }
+    try {
+      const picture = await loading;
+      if (own) void this.keep(name, picture);
+      return picture;
+    } catch (failure) {
+      this.recent.delete(name);
+      throw failure;
+    }
   }
 
+  private async fetch(name: string): Promise<HTMLImageElement> {
+    const kept = this.store.offline ? await this.read(name) : null;
+    return this.decode(kept ?? environment.avatarPrefix + name);
+  }
+
+  /** Asked for so that the drawing can still be saved as a file. */
   private decode(source: string): Promise<HTMLImageElement> {
     return new Promise((resolve, reject) => {
       const picture = new Image();

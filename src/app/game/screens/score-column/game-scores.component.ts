@@ -6,6 +6,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -28,10 +29,21 @@ export interface ScoreColumnBot {
   image: string;
 }
 
+interface Rival {
+  key: string;
+  /** Avatar image name. */
+  image?: string | null;
+  score: number;
+  /** Within the part of the scores that the column shows, or just outside. */
+  isNear: boolean;
+}
+
 /** Pixels that a column needs each way for large avatars. */
 const roomy = 420;
 /** Pixels at the end of the column that belong to the names of the statuses. */
 const labelRoom = 140;
+/** At each news of the scores. In the first second a whole class has its first right answer. */
+const mostNewcomers = 3;
 /** With more players there is no room for bots. */
 const crowd = 15;
 
@@ -61,6 +73,7 @@ const crowd = 15;
         />
         @for (rival of rivals(); track rival.key) {
           <qlv-game-score-avatar
+            [hidden]="!rival.isNear"
             [image]="rival.image"
             [score]="rival.score"
             [scale]="scale()"
@@ -105,25 +118,39 @@ export class GameScoresComponent {
   );
 
   private readonly users = latest(() => this.users$());
-  private readonly opponents = computed(() => {
-    const { startScore, topMark } = this.scale();
-    const own = Number(this.store.user?.id);
-    return (this.users() ?? []).filter(
-      ({ id, c = 0 }) => Number(id) !== own && c > 0 && c > startScore - 2 && c < topMark + 2,
-    );
+  /** Who has been in the column stays drawn, though hidden: many leave it and come back all the time. */
+  private readonly opponents = linkedSignal<Rival[], Rival[]>({
+    source: () => {
+      const { startScore, topMark } = this.scale();
+      const own = Number(this.store.user?.id);
+      return (this.users() ?? [])
+        .filter(({ id }) => Number(id) !== own)
+        .map(({ id, i, c = 0 }) => ({
+          key: `player ${id}`,
+          image: i,
+          score: c,
+          isNear: c > 0 && c > startScore - 2 && c < topMark + 2,
+        }));
+    },
+    computation: (players, before) => {
+      const met = new Set(before?.value.map(({ key }) => key));
+      let newcomers = 0;
+      return players.filter(({ key, isNear }) => met.has(key) || (isNear && ++newcomers <= mostNewcomers));
+    },
   });
   private readonly bots = latest(() => this.bots$());
   private readonly showBots = signal(true);
   protected readonly rivals = computed(() => {
     const bots = this.showBots() ? (this.bots() ?? []) : [];
-    const rivals = [
-      ...this.opponents().map(({ id, i, c = 0 }) => ({ key: `player ${id}`, image: i, score: c })),
-      ...bots.map(({ image, correct }, index) => ({ key: `bot ${index}`, image, score: correct })),
+    const rivals: Rival[] = [
+      ...this.opponents(),
+      ...bots.map(({ image, correct }, index) => ({ key: `bot ${index}`, image, score: correct, isNear: true })),
     ];
     const { own, rival } = this.sizes();
-    const scores = rivals.map(({ score }) => score);
+    const near = rivals.filter(({ isNear }) => isNear);
+    const scores = near.map(({ score }) => score);
     const lanes = lanesOf(scores, this.width() - own - rival - labelRoom, 0.7 * rival);
-    return rivals.map((each, index) => ({ ...each, offset: own + lanes[index] }));
+    return rivals.map((each) => ({ ...each, offset: own + (lanes[near.indexOf(each)] ?? 0) }));
   });
 
   constructor() {
