@@ -1,7 +1,8 @@
-import { Component, DestroyRef, DOCUMENT, inject, signal } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, DOCUMENT, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogRef } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -62,6 +63,7 @@ export class SubscriptionSubmitDialogComponent {
   private readonly store = inject(AppStore);
   private readonly document = inject(DOCUMENT);
   private readonly life = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
   protected readonly failure = signal<PaymentFailure | null>(null);
 
@@ -113,6 +115,9 @@ export class SubscriptionSubmitDialogComponent {
       .pipe(takeUntilDestroyed(this.life))
       .subscribe((error) => this.fail(error));
 
+    // Once it stands, a dialog hides all else on the page from screen readers: the popup has to come after that.
+    await firstValueFrom(this.dialog.afterOpened());
+    await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
     await this.fastspring.initiatePayment(checkout);
     if (!this.failure()) this.dialog.addPanelClass(outOfSight);
   }
