@@ -22,10 +22,7 @@ export class LayerPicturesService {
     const loading = this.recent.get(name) ?? this.fetch(name);
     this.recent.delete(name);
     this.recent.set(name, loading);
-    for (const oldest of this.recent.keys()) {
-      if (this.recent.size <= mostRecent) break;
-      this.recent.delete(oldest);
-    }
+    if (this.recent.size > mostRecent) this.recent.delete(this.recent.keys().next().value!);
     try {
       const picture = await loading;
       if (own) void this.keep(name, picture);

@@ -6,7 +6,8 @@ const rest = 300;
 /** Tells when an element comes near the window, or stands in it while the page rests. One observer for each serves all tiles. */
 @Service()
 export class InSightService {
-  private readonly whenNear = watcher(500);
+  /** Returns what ends the waiting. */
+  readonly near = watcher(500);
   private readonly whenInside = watcher(0);
   private readonly waiting = new Map<() => void, number>();
   private lastScroll = 0;
@@ -14,11 +15,6 @@ export class InSightService {
 
   constructor() {
     addEventListener('scroll', () => (this.lastScroll = performance.now()), { passive: true });
-  }
-
-  /** Returns what ends the waiting. */
-  near(element: Element, seen: () => void): () => void {
-    return this.whenNear(element, seen);
   }
 
   /** The page has to rest for a while from now on. Returns what ends the waiting. */
