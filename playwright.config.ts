@@ -13,6 +13,8 @@ export default defineConfig({
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {
     ...devices['Desktop Chrome'],
+    // says which step waits in vain, long before the journey's own time is up
+    actionTimeout: 60_000,
     channel: undefined,
     launchOptions: { executablePath: ensureChromium(), args: ['--disable-gpu'] },
     // recording costs as much as the journey itself; `--trace=on` asks for it

@@ -23,7 +23,7 @@ async function fillLearner(page: Page, first: string, last: string): Promise<voi
 
 async function setGoal(page: Page, name: string, minutes: string): Promise<void> {
   await openTab(page, name, 'Goals');
-  await page.getByRole('switch').click();
+  await page.getByRole('switch', { name: 'Set a daily practice goal' }).click();
   await expect(button(page, 'Save')).toBeEnabled();
   await page.getByLabel('minutes everyday').fill(minutes);
   await button(page, 'Save').click();
