@@ -48,9 +48,11 @@ describe('AppStore', () => {
     store.familyNav = [];
     store.settings = { ...store.settings, hugeFont: true };
     store.userStats = { ...store.userStats, coins: 7 };
+    store.soundCheckGames = [{ when_ts: 1, total_score: 25 }];
     store.disabled = true;
     store.reset();
     expect([store.user, store.isLoggedIn, store.disabled, store.userStats.coins]).toEqual([null, false, false, null]);
+    expect(store.soundCheckGames).toEqual([]);
     expect(store.familyNav).toBe(familyNavItems);
     expect(store.tutorNav).toBe(tutorNavItems);
     expect(store.settings.hugeFont).toBe(true);

@@ -138,6 +138,9 @@ const signedOut = () => ({
 
   userSessions: none<UserSessions>(),
   sessions: none<SessionRecord[]>(),
+  /** Oldest first. */
+  soundCheckGames: [] as SoundcheckGameRecord[],
+  soundCheckHighscore: none<number>(),
   userGame2: {} as { soundCheckGames?: SoundcheckGameRecord[]; soundCheckHighscore?: number | null },
   /** Finished games that are not on the server yet. Only OfflineGamesService changes the list. */
   pendingGameSaves: [] as PendingGame[],
@@ -181,9 +184,6 @@ const lasting = () => ({
 
   /** By session id. */
   sessionResults: none<Record<number, SessionResults>>(),
-  /** Oldest first. */
-  soundCheckGames: [] as SoundcheckGameRecord[],
-  soundCheckHighscore: none<number>(),
 
   /** Coins taken for a reckless game. */
   recklessFine: 500,

@@ -34,6 +34,15 @@ describe('Play2Store and FamilyStore', () => {
     expect(await play.sessions).toBeNull();
   });
 
+  it('keeps how Soundcheck is played for one pupil only', () => {
+    const [store, play] = [TestBed.inject(AppStore), TestBed.inject(Play2Store)];
+    play.mtcModeSettings = { mtcMode: true, accessControl: true };
+    store.user = { id: 42, coins: 5 };
+    expect(play.mtcModeSettings.mtcMode).toBe(true);
+    store.user = { id: 43 };
+    expect(play.mtcModeSettings.mtcMode).toBe(false);
+  });
+
   it('loses no change when several are made at once', async () => {
     family.users = [parent, ...learners];
     family.parents = [parent, { id: 2, email: 'c@d.de' }];

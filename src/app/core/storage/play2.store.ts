@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, linkedSignal, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { AppStore } from '#app/core/state/app.store';
@@ -24,10 +24,20 @@ export class Play2Store {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
 
-  /** In memory only, until the game client has loaded the organisation's settings. */
-  mtcModeSettings = { mtcMode: false, accessControl: false };
+  private readonly mtcMode = linkedSignal({
+    source: computed(() => this.store.user?.id),
+    computation: () => ({ mtcMode: false, accessControl: false }),
+  });
   /** Whether the play hub's background shows. */
   readonly bg = new BehaviorSubject(true);
+
+  /** How the pupil's teacher wants Soundcheck played. In memory only: off until the service has told. */
+  get mtcModeSettings(): { mtcMode: boolean; accessControl: boolean } {
+    return this.mtcMode();
+  }
+  set mtcModeSettings(value: { mtcMode: boolean; accessControl: boolean }) {
+    this.mtcMode.set(value);
+  }
 
   get vorlSlams(): Promise<unknown[] | null> {
     return this.get('vorlSlams');

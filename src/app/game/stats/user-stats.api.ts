@@ -67,17 +67,16 @@ export class UserStatsApi {
    * anybody else nothing.
    */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
-    const ownId = this.store.user?.id;
-    const isAnother = !!ownId && Number(ownId) !== Number(userId);
+    const isAnother = () => !!this.store.user?.id && Number(this.store.user.id) !== Number(userId);
     try {
       const answer = firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
       const cache = await withTimeout(answer, 'answer times', patienceMs);
-      if (isAnother) return cache;
+      if (isAnother()) return cache;
       if (cache == null) return await this.storedCache();
       this.play2Store.questionCache = cache;
       return cache;
     } catch {
-      return isAnother ? null : this.storedCache();
+      return isAnother() ? null : this.storedCache();
     }
   }
 
