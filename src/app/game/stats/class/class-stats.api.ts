@@ -113,12 +113,12 @@ export class ClassStatsApi {
     return this.effort('effortStudentsLastWeek', { bandId }, 7);
   }
 
-  /** Nothing when the service sends nothing. */
+  /** For all time without a period. Nothing when the service sends nothing. */
   async effortStudent(
     userId: number,
     orgId: number,
     fromDate: string,
-    timePeriod?: number,
+    timePeriod: number | null = null,
   ): Promise<EffortStudent | null | undefined> {
     const reply = await this.ask<Record<string, unknown> | null>('effortStudent', {
       userId,

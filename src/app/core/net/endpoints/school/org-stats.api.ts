@@ -81,7 +81,7 @@ export class OrgStatsApi {
   }
 
   private hiddenName(userId: number): string {
-    const own = Number(userId) === this.store.user?.id;
+    const own = Number(userId) === Number(this.store.user?.id);
     return this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden');
   }
 }
