@@ -90,6 +90,18 @@ describe('DailyPlayService', () => {
     expect(get).toHaveBeenCalledTimes(2);
   });
 
+  it('lets nobody wait long for figures that are slow to come, and takes them when they do', async () => {
+    let arrive!: () => void;
+    const answer = await get();
+    get.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve(answer))));
+    const waiting = daily.refresh();
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(await waiting).toBeNull();
+    arrive();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(daily.effectiveSecondsPlayed()).toBe(1790);
+  });
+
   it('never counts a suspended limit as reached', async () => {
     limit = { active: false, suspended: true, minutes: 120 };
     played = 1800;

@@ -4,6 +4,7 @@ import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import type { DailyPlayStats } from './daily-play-stats';
 import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
@@ -11,6 +12,8 @@ import { TimeService } from '#app/core/display/time.service';
 /** Modes without a fixed length. */
 const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
 const ttlMs = 60_000;
+/** A game waits for the figures no longer than this. */
+const patienceMs = 4000;
 
 /** How much a pupil has played today and what is left of the school's limit. Does nothing for anybody else. */
 @Service()
@@ -164,16 +167,20 @@ export class DailyPlayService {
   }
 
   private async fetch(owner: string): Promise<DailyPlayStats | null> {
-    try {
-      const stats = await this.nest.get<DailyPlayStats>('userstats/daily-play');
-      if (owner !== this.owner) return null;
+    const asked = Date.now();
+    const answer = this.nest.get<DailyPlayStats>('userstats/daily-play').then((stats) => {
+      // One that nobody waits for any more still counts, unless a newer one has come.
+      if (owner !== this.owner || asked < this.lastFetchedAt) return;
       this.lastFetchedAt = Date.now();
       this.stats.set(stats);
-      return stats;
+    });
+    try {
+      await withTimeout(answer, 'daily play', patienceMs);
     } catch {
-      return owner === this.owner ? this.stats() : null;
-    } finally {
-      if (owner === this.owner) this.pending = null;
+      // the last known figures hold
     }
+    if (owner !== this.owner) return null;
+    this.pending = null;
+    return this.stats();
   }
 }
