@@ -158,14 +158,13 @@ export class SetupService {
     await this.restoreDefaultSettings();
   }
 
-  /** Gives every setting a value: the user's own where there is one. */
+  /** Gives every setting a value. Only the user's own are saved: the screen may still show those of the user before. */
   async restoreDefaultSettings(): Promise<void> {
     const { user, settings } = this.store;
-    const merged = { ...DEFAULT_SETTINGS, ...settings };
-    this.store.settings = merged;
-    if (user) this.store.user = { ...user, settings: { ...DEFAULT_SETTINGS, ...user.settings } };
-    const keys = Object.keys(DEFAULT_SETTINGS);
-    const saved = Object.fromEntries(keys.map((key) => [key, merged[key]])) as Partial<UserSettings>;
+    this.store.settings = { ...DEFAULT_SETTINGS, ...settings };
+    const own = { ...DEFAULT_SETTINGS, ...user?.settings };
+    if (user) this.store.user = { ...user, settings: own };
+    const saved = Object.fromEntries(Object.keys(DEFAULT_SETTINGS).map((key) => [key, own[key]]));
     try {
       await this.userApi.saveSettings(saved, 'Failed to save settings');
     } catch (error) {

@@ -10,6 +10,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { BandService } from '#app/core/domain/band.service';
 import { OrgService } from '#app/core/domain/org.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AuthService } from '#app/core/session/auth.service';
 import { type SetupPhase, SetupService } from '#app/core/session/setup.service';
@@ -112,6 +113,15 @@ describe('the set-up wizard', () => {
     const { store } = await open({ isStudent: true, user: { id: 1, gameName: 'Hidden', qlvo } });
     void TestBed.inject(SetupService).updateNewVorlname({ vorlname: 'Disco Otter', image: 'otter.png' });
     expect(store.user).toMatchObject({ vorlname: 'Disco Otter', image: 'otter.png', gameName });
+  });
+
+  it('saves nobody the settings that the user before had on', async () => {
+    const { store } = await open({ isStudent: true, user: { id: 1, settings: { lexieFont: true } } });
+    store.settings = { ...store.settings, hideNumpad: true };
+    const save = vi.spyOn(TestBed.inject(UserApi), 'saveSettings').mockResolvedValue(null);
+    await TestBed.inject(SetupService).updateNewVorlname({ vorlname: 'Disco Otter', image: 'otter.png' });
+    expect(save.mock.lastCall?.[0]).toMatchObject({ lexieFont: true, hideNumpad: false });
+    expect(store.settings.hideNumpad).toBe(true);
   });
 
   it('ends the tour on the teachers’ pages', async () => {
