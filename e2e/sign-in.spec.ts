@@ -61,6 +61,19 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await isSignedIn(page);
 });
 
+test('a pupil who found no server signs in once it answers', async ({ page }) => {
+  await page.route(/microtimestamp|auth3/, (route) => route.abort());
+  await page.goto('/auth/school/student/101/password');
+  await page.getByLabel('Username').fill('mila.tarn');
+  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toContainText('make sure you have an internet connection');
+  await page.unrouteAll();
+  await expect(page.getByText('No Internet Connection')).toBeHidden();
+  await page.keyboard.press('Enter');
+  await isSignedIn(page);
+});
+
 test('with high visibility a pupil signs in step by step', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Open display options' }).click();

@@ -320,7 +320,7 @@ export class LoginFormComponent implements OnInit {
   }
 
   private async showFailure(failure: LoginFailure): Promise<void> {
-    const wasReached = failure.status !== 0;
+    const wasReached = !!failure.status;
     // Without a server, the same entries may be sent again, and perhaps be checked on this device.
     this.isRefused.set(wasReached);
     if (!wasReached) void this.offlineMode.checkOfflineState();

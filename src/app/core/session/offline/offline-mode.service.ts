@@ -44,6 +44,8 @@ export interface OfflineRefusal {
 
 const hoursAndMinutes = (time: string) => time.split(':').slice(0, 2).join(':');
 
+const ASK_AGAIN_MS = 5000;
+
 /** Knows whether there is a connection, and keeps the sign-ins of the legacy API for when there is none. */
 @Service()
 export class OfflineModeService extends OfflineAccess {
@@ -58,6 +60,7 @@ export class OfflineModeService extends OfflineAccess {
 
   /** The kind of name that the last record was kept under. */
   private nameTypeIdentifier: 'username' | 'email' = 'username';
+  private nextCheck: ReturnType<typeof setTimeout> | undefined;
 
   /** Follows the phone's network events for as long as the app runs. */
   listenToNetwork(): void {
@@ -67,15 +70,18 @@ export class OfflineModeService extends OfflineAccess {
       ?.addListener('networkStatusChange', ({ connected }) => (this.store.offline = !connected));
   }
 
-  /** Asks the server for a sign of life. */
+  /** Asks the server for a sign of life, until there is one: the browser tells only when its own network is back. */
   async checkOfflineState(): Promise<void> {
+    clearTimeout(this.nextCheck);
     try {
       await firstValueFrom(
         this.http.get(`${this.appInfo.config.qlvoAPI}/api/microtimestamp`, { responseType: 'text' }),
       );
       this.store.offline = false;
     } catch (error) {
-      if (error instanceof HttpErrorResponse && error.status === 0) this.store.offline = true;
+      if (!(error instanceof HttpErrorResponse) || error.status !== 0) return;
+      this.store.offline = true;
+      if (navigator.onLine) this.nextCheck = setTimeout(() => void this.checkOfflineState(), ASK_AGAIN_MS);
     }
   }
 
