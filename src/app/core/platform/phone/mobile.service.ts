@@ -50,6 +50,7 @@ export class MobileService {
     return this.osVersion.match(deprecatedAndroid);
   }
 
+  /** An iPad calls itself a Mac, but no Mac has a touch screen. */
   isIOS(): boolean {
     return /iphone|ipad|ipod/.test(this.userAgent) || (this.isMac() && this.isTouch());
   }
@@ -83,7 +84,7 @@ export class MobileService {
   }
 
   isTabletOrMobile(): boolean {
-    const handheld = /android|ipad|iphone|ipod/.test(this.userAgent) && innerWidth < TABLET_MAX_WIDTH;
+    const handheld = (/android/.test(this.userAgent) || this.isIOS()) && innerWidth < TABLET_MAX_WIDTH;
     return this.appInfo.appType === 'mobileApp' || handheld;
   }
 

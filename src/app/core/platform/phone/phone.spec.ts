@@ -207,4 +207,16 @@ describe('browsers', () => {
     const { name, version } = browserOf(userAgent);
     expect(`${name} ${version}`).toBe(browser);
   });
+
+  it('tells an iPad, which calls itself a Mac, from a computer with keys', () => {
+    vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)' });
+    vi.stubGlobal('innerWidth', 1180);
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+    const mobile = TestBed.inject(MobileService);
+    const isTouch = vi.spyOn(mobile, 'isTouch').mockReturnValue(true);
+    expect(mobile.hasPhysicalKeyboard()).toBe(false);
+    isTouch.mockReturnValue(false);
+    expect(mobile.hasPhysicalKeyboard()).toBe(true);
+    vi.unstubAllGlobals();
+  });
 });
