@@ -308,6 +308,16 @@ describe('SpeechService', () => {
     },
   );
 
+  it('ends with its game, and cuts off nobody else', async () => {
+    speech.enableQuestionReader(true);
+    read();
+    speech.destroy();
+    expect(speechSynthesis.cancel).toHaveBeenCalled();
+    vi.mocked(speechSynthesis.cancel).mockClear();
+    speech.destroy();
+    expect(speechSynthesis.cancel).not.toHaveBeenCalled();
+  });
+
   it('falls back on the voice of the browser when a clip cannot be played', async () => {
     speech.enableQuestionReader(true);
     clips.canPlay.mockReturnValue(true);

@@ -273,9 +273,13 @@ export class SpeechService {
     this.stopListening();
   }
 
-  /** Stops everything; the switches keep their values. */
+  /**
+   * Stops what it reads and hears; the switches keep their values. What others say goes on: at the end of a game its
+   * result may be read aloud already.
+   */
   destroy(): void {
-    this.forceStopAll();
+    if (this.isCurrentlyReading) this.stopSpeaking();
+    this.stopListening();
   }
 
   processTranscript(transcript: string): VoiceResult {
