@@ -169,6 +169,18 @@ describe('the legacy client', () => {
     expect(api.baseUrlOverride).toBeNull();
   });
 
+  it('takes no start page for a file', () => {
+    const files: unknown[] = [];
+    for (const type of ['text/html; charset=utf-8', 'audio/mpeg']) {
+      api.getFileDirectUrl('/song.mp3', 'audio/mpeg').subscribe({
+        next: ({ size }) => files.push(size),
+        error: () => files.push('failed'),
+      });
+      http.expectOne('/song.mp3').flush(new Blob(['song'], { type }));
+    }
+    expect(files).toEqual(['failed', 4]);
+  });
+
   it('rejects a call that ends without an answer', async () => {
     store.offline = true;
     const call = api.call('Time', 'now').catch((error: unknown) => error);

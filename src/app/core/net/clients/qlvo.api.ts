@@ -288,8 +288,14 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
+  /** Fails as well where the host sends its start page for a file that it doesn't have. */
   getFileDirectUrl(address: string, mimeType: string): Observable<Blob> {
-    return this.http.get(address, { responseType: 'blob' }).pipe(map((reply) => new Blob([reply], { type: mimeType })));
+    return this.http.get(address, { responseType: 'blob' }).pipe(
+      map((reply) => {
+        if (reply.type.startsWith('text/html')) throw new Error(`No file at ${address}`);
+        return new Blob([reply], { type: mimeType });
+      }),
+    );
   }
 
   /** `getFile` under a progress bar. */
