@@ -1,4 +1,5 @@
 import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
 import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
@@ -10,10 +11,10 @@ import { mediaQuery } from './media-query';
 /** The play screen of tablets, computers and boards, with the mode's own content beside the answer unit. */
 @Component({
   selector: 'qlv-game-gameplay-desktop',
-  imports: [GameBarComponent, GameFootpedalComponent, MicrophoneComponent],
+  imports: [GameBarComponent, GameFootpedalComponent, MicrophoneComponent, TranslatePipe],
   template: `
     <qlv-game-bar
-      [title]="gamemode().slug"
+      [title]="store.isMerrowin ? (titleKey() | translate) : gamemode().slug"
       [showsControls]="showsControls()"
       [showSettingsBtn]="showSettingsBtn()"
       [textOnBack]="true"
@@ -65,6 +66,10 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
     const { performance, isPhoneView, settings } = this.store;
     return this.showRightContent() && this.hasRoomBeside() && !performance && !isPhoneView && !settings.declutter;
   });
+  /** The second edition's name of the mode; the first calls it by its slug. */
+  protected readonly titleKey = computed(
+    () => `PLAY.gameModeTitle.${this.gamemode().slug.replace('jamming', 'jammin')}`,
+  );
   protected readonly showsControls = computed(() => !['mtc', 'mtcPractice'].includes(this.gamemode().slug));
 
   protected readonly showsMicrophone = computed(() => {
