@@ -1,8 +1,10 @@
 import { computed, inject, injectAsync, Service } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
-import { Router } from '@angular/router';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { isRegistered } from '#app/core/state/is-registered';
@@ -16,6 +18,8 @@ export interface PupilNavigationEntry {
   link: string;
   sound?: 'electricGuitar' | 'snareDrum';
 }
+
+const PATIENCE_MS = 10_000;
 
 /** The charity campaign runs between these two moments of the device's own time. */
 const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') && now < new Date('2021-03-23T23:59');
@@ -70,25 +74,26 @@ export class PupilNavigationService {
     ];
   });
 
-  /** Asks for each class in turn whether its shop is open; only then it leads in. */
-  async enterShop(link: string): Promise<void> {
-    try {
-      for (const { id } of this.store.user?.bands ?? []) {
-        if (id && (await this.bandService.syncShopStatus(id))) {
-          this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
-          return;
-        }
-      }
-    } catch {
+  /** Leads into the shop once it is known to be open; whoever goes elsewhere before stays there. */
+  readonly enterShop = action(async (link: string) => {
+    const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+    const isOpen = await Promise.race([
+      withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS).catch(() => null),
+      firstValueFrom(leaving).then(() => undefined),
+    ]);
+    if (isOpen === undefined) return;
+    if (isOpen === null) {
       this.message.alert({
         title: { key: 'studentToolbar.shopUnknownTitle' },
         message: { key: 'studentToolbar.shopUnknown' },
       });
-      return;
+    } else if (isOpen) {
+      this.play('doorBell');
+      void this.router.navigateByUrl(link);
+    } else {
+      this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
     }
-    this.play('doorBell');
-    await this.router.navigateByUrl(link);
-  }
+  });
 
   readonly redNosePopup = action(async () => {
     const { RedNosePopUpComponent } = await import('#app/shop/charity/red-nose-pop-up.component');
@@ -100,5 +105,13 @@ export class PupilNavigationService {
     void this.audio()
       .then((audio) => audio.playSoundOnceLoaded(sound))
       .catch((error) => console.warn('No sound:', error));
+  }
+
+  /** Asks for each class in turn, up to the first whose shop is closed. */
+  private async isShopOpen(): Promise<boolean> {
+    for (const { id } of this.store.user?.bands ?? []) {
+      if (id && (await this.bandService.syncShopStatus(id))) return false;
+    }
+    return true;
   }
 }
