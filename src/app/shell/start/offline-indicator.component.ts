@@ -65,6 +65,11 @@ export class OfflineIndicatorComponent {
     api.retryStatus.pipe(takeUntilDestroyed()).subscribe((status) => this.retryingStatus.set(status));
     api.retryRequestsSubject.pipe(skip(1), takeUntilDestroyed()).subscribe(() => void this.retrySaves());
 
+    // What a call met without a connection is over once there is one again.
+    effect(() => {
+      if (!this.store.offline) this.retryingStatus.update((status) => (status === 'offline' ? null : status));
+    });
+
     // Only who is signed in can upload games: the code for it comes with the first user.
     const signedIn = new Subject<void>();
     signedIn
