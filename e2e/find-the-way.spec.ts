@@ -13,10 +13,12 @@ test('a teacher comes home, finds a link by its address, and leaves', async ({ p
   await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
   await expect(page).toHaveURL(`${teacherHome}?note=1`);
 
-  await page.getByRole('button', { name: 'User menu' }).press('Enter');
-  await expect(page.getByRole('dialog', { name: 'User menu' })).toBeFocused();
-  await page.keyboard.press('Escape');
-  await expect(page.getByRole('button', { name: 'User menu' })).toBeFocused();
+  for (const key of ['Escape', 'Shift+Tab']) {
+    await page.getByRole('button', { name: 'User menu' }).press('Enter');
+    await expect(page.getByRole('dialog', { name: 'User menu' })).toBeFocused();
+    await page.keyboard.press(key);
+    await expect(page.getByRole('button', { name: 'User menu' })).toBeFocused();
+  }
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Log out' }).click();
   await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();

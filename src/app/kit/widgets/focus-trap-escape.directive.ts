@@ -19,7 +19,9 @@ export class FocusTrapEscapeDirective {
     );
     if (!stops.length) return;
     event.stopPropagation();
-    if (event.target !== (event.shiftKey ? stops[0] : stops.at(-1))) return;
+    // A panel that has the focus itself comes before its first element.
+    const edges = event.shiftKey ? [this.host, stops[0]] : [stops.at(-1)];
+    if (!edges.includes(event.target as HTMLElement)) return;
     event.preventDefault();
     this.onEscape()?.();
     const target = this.escapeTo();
