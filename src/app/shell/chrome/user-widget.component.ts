@@ -115,7 +115,8 @@ export class UserWidgetComponent {
         },
       !store.offline &&
         store.isStudent &&
-        !store.isManager && {
+        !store.isManager &&
+        !store.isMerrowin && {
           text: 'MENU.resources.downloads',
           tab: 'MENU.resources.downloads',
           icon: 'download_grey',
