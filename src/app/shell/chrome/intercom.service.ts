@@ -70,7 +70,8 @@ export class IntercomService {
     const options = userId
       ? await this.api.settings(userId)
       : { appId: environment.helpChatAppId, widget: { activator: '#IntercomDefaultWidget' } };
-    if (!options) return;
+    // The user may have signed out before the answer came.
+    if (!options || !this.isAllowed()) return;
     window.Intercom('boot', options);
     this.isBooted.set(true);
     setTimeout(() => {
