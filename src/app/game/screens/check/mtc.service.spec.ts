@@ -56,11 +56,15 @@ describe('MtcService', () => {
     else expect(activeUser).not.toHaveBeenCalled();
   });
 
-  it('an answer that comes after the pupil has left is not kept for the next one', async () => {
+  it.each([
+    ['has left is not kept for the next one', () => (store.user = { id: 5 })],
+    ['has begun to play takes nobody out of the game', (waiting: AbortController) => waiting.abort()],
+  ])('an answer that comes after the pupil %s', async (_case, goOn) => {
     const answer = new Subject<MtcUserStatus>();
+    const waiting = new AbortController();
     activeUser.mockReturnValue(answer);
-    const sent = service.reRouteIfActiveMtcUser();
-    Object.assign(store, { user: { id: 5 } });
+    const sent = service.reRouteIfActiveMtcUser(false, waiting.signal);
+    goOn(waiting);
     answer.next({ active: true, progress: 50 });
     expect(await sent).toBe(false);
     expect(store.mtcUserActive).toBeNull();

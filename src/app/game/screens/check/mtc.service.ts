@@ -84,11 +84,12 @@ export class MtcService {
   /**
    * Sends a pupil who takes part in the check to its pages.
    * @param force ask the service even if the pupil's standing is known
+   * @param waiting once aborted, the pupil does something else, and a late answer changes nothing
    * @returns whether the pupil was sent on
    */
-  async reRouteIfActiveMtcUser(force = false): Promise<boolean> {
+  async reRouteIfActiveMtcUser(force = false, waiting?: AbortSignal): Promise<boolean> {
     if (this.store.mtcUserActive && !force) return false;
-    if (!(await this.loadStatus())) return false;
+    if (!(await this.loadStatus(waiting))) return false;
     await this.noteFinishedCheck();
     if (!this.hasPendingMtcGame()) return false;
     const started = this.incompleteMtcGame();
@@ -147,12 +148,12 @@ export class MtcService {
     if (status) this.store.mtcUserActive = { ...status, progress: checkDone };
   }
 
-  private async loadStatus(): Promise<MtcUserStatus | null> {
+  private async loadStatus(waiting?: AbortSignal): Promise<MtcUserStatus | null> {
     const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
     const status = await firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
     // It is none of the next pupil's, if this one has left meanwhile.
-    if (this.store.user?.id !== user.id) return null;
+    if (this.store.user?.id !== user.id || waiting?.aborted) return null;
     return (this.store.mtcUserActive = status);
   }
 }

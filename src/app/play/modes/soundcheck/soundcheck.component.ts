@@ -92,8 +92,14 @@ export class SoundcheckComponent {
     const { user, offline } = this.store;
     if (!user) return;
     if (!offline) {
-      const asked = Promise.allSettled([this.gameApi.initializeMtcModeSettings(), this.mtc.reRouteIfActiveMtcUser()]);
+      const waiting = new AbortController();
+      this.destroyRef.onDestroy(() => waiting.abort());
+      const asked = Promise.allSettled([
+        this.gameApi.initializeMtcModeSettings(),
+        this.mtc.reRouteIfActiveMtcUser(false, waiting.signal),
+      ]);
       await withTimeout(asked, 'state of the check', patienceMs).catch((reason) => console.warn(reason));
+      waiting.abort();
     }
     if (this.destroyRef.destroyed) return;
     this.isMTCModeGame.set(this.play2Store.mtcModeSettings.mtcMode);
