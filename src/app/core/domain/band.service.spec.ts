@@ -13,7 +13,14 @@ import { BandService } from './band.service';
 import { ConfirmationService } from './confirmation.service';
 
 describe('BandService', () => {
-  const bandApi = { favBands: vi.fn(), get: vi.fn(), ungrouped: vi.fn(), getShopStatus: vi.fn(), teleport: vi.fn() };
+  const bandApi = {
+    favBands: vi.fn(),
+    get: vi.fn(),
+    ungrouped: vi.fn(),
+    getShopStatus: vi.fn(),
+    studentBandList: vi.fn(),
+    teleport: vi.fn(),
+  };
   const confirmation = { ask: vi.fn(), alert: vi.fn() };
   const data = { post: vi.fn(() => of({ success: true })) };
   let store: AppStore;
@@ -99,6 +106,19 @@ describe('BandService', () => {
     }
     bandApi.teleport.mockReturnValue(throwError(() => new Error('no connection')));
     await expect(firstValueFrom(bands.teleport('123'))).rejects.toThrow('no connection');
+  });
+
+  it("fetches a pupil's classes once, and keeps none for the next pupil", async () => {
+    bandApi.studentBandList.mockResolvedValue({ maths: { id: 5, name: 'A' }, pastoral: null });
+    store.user = { id: 1 } as UserRecord;
+    const late = bands.loadStoreUserBands();
+    store.user = { id: 2 } as UserRecord;
+    await late;
+    expect(store.studentMaths).toBeNull();
+    await bands.loadStoreUserBands();
+    await bands.loadStoreUserBands();
+    expect(store.studentMaths?.id).toBe(5);
+    expect(bandApi.studentBandList).toHaveBeenCalledTimes(2);
   });
 
   it("closes and reopens the shop of the pupil's class", async () => {

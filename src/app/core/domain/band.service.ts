@@ -337,8 +337,11 @@ export class BandService {
 
   /** Fetches the signed-in pupil's classes once. */
   async loadStoreUserBands(): Promise<void> {
-    if (this.store.studentMaths) return;
+    const { studentMaths, user } = this.store;
+    if (studentMaths) return;
     const { maths, pastoral } = await this.bandApi.studentBandList();
+    // The next pupil of a shared device has classes of their own.
+    if (this.store.user?.id !== user?.id) return;
     this.store.studentMaths = maths;
     this.store.studentPastoral = pastoral;
   }

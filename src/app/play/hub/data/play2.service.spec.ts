@@ -30,6 +30,7 @@ describe('Play2Service', () => {
   let opened: string[];
   /** Where a guard leads instead of the game. */
   let refusedTo: string | null;
+  const playData = vi.fn();
   const mtc = { userStatus: vi.fn() };
   const authUi = { checkExpiredLoginTime: vi.fn() };
   const battles = { searchForUser: vi.fn() };
@@ -40,6 +41,7 @@ describe('Play2Service', () => {
       last10StudioGames: { 100: 20, 200: 22 },
       settings: { a: 1 },
     };
+    playData.mockReset().mockImplementation(async () => structuredClone(data));
     mtc.userStatus.mockReset().mockResolvedValue({ active: false, progress: 0, isMtcOrg: true });
     authUi.checkExpiredLoginTime.mockReset().mockResolvedValue(false);
     battles.searchForUser.mockReset().mockRejectedValue(new Error('offline'));
@@ -49,7 +51,7 @@ describe('Play2Service', () => {
         provideHttpClient(),
         { provide: SessionHost, useValue: {} },
         provideTranslateService(),
-        { provide: Play2Api, useValue: { playData: async () => structuredClone(data) } },
+        { provide: Play2Api, useValue: { playData } },
         { provide: CompetitionApi, useValue: battles },
         { provide: MtcApi, useValue: mtc },
         { provide: AuthUiService, useValue: authUi },
@@ -107,6 +109,17 @@ describe('Play2Service', () => {
     store.userSessions = { active: [{ ...session, number_of_games: 1 } as SessionRecord], completed: [] };
     await hub.setupData();
     expect(store.userSessions?.active[0].number_of_games).toBe(1);
+  });
+
+  it('keeps nothing of a pupil who has left before the answers came', async () => {
+    battles.searchForUser.mockResolvedValue({ data: [{ id: 1 }] });
+    mtc.userStatus.mockResolvedValue({ active: true, progress: 0 });
+    const late = hub.setupData();
+    store.user = { id: 8 };
+    await late;
+    expect(store).toMatchObject({ userSessions: null, mtcUserActive: null });
+    expect([hub.battles(), opened]).toEqual([[], []]);
+    expect(await TestBed.inject(StorageService).getKeys()).toEqual([]);
   });
 
   it('opens without battles that keep it waiting, and shows them when they come', async () => {

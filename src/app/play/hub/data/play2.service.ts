@@ -98,7 +98,8 @@ export class Play2Service {
 
   /** Done when everything that the hub shows is in place. Without a connection that is what the device knows. */
   async setupData(): Promise<void> {
-    const ahead = this.ahead?.userId === Number(this.store.user?.id) ? this.ahead : undefined;
+    const userId = Number(this.store.user?.id);
+    const ahead = this.ahead?.userId === userId ? this.ahead : undefined;
     this.ahead = undefined;
     // Read before all that is written below: the database answers in turn.
     const storedIsMtcOrg = this.play2Store.isMtcOrg.catch(() => false);
@@ -107,6 +108,7 @@ export class Play2Service {
       this.setupMtc(ahead?.status),
       ahead?.battles ?? this.setupBattles(),
     ]);
+    if (!this.isStillHere(userId)) return;
     this.keepPlayData(data);
     this.processUserStats(data);
     if (this.store.org && data.settings) {
@@ -143,8 +145,10 @@ export class Play2Service {
   /** For a game that is opened directly: the sessions decide whether it may be, and the Studio adds to the last games. */
   async ensureSessions(): Promise<void> {
     if (this.store.userSessions) return this.setupPlayConfig();
+    const userId = Number(this.store.user?.id);
     try {
       const data = await this.play2Api.playData();
+      if (!this.isStillHere(userId)) return;
       this.keepPlayData(data);
       this.processUserStats(data);
       await this.takeSessions(data);
@@ -189,20 +193,27 @@ export class Play2Service {
 
   /** Never fails; without an answer there are no battles. A late one still shows them. */
   private async setupBattles(): Promise<void> {
+    const userId = Number(this.store.user?.id);
     const now = Date.now();
     const filter = { status: CompetitionStatus.Custom, startTs: now - battleSpanMs, endTs: now + battleSpanMs };
     try {
-      const found = this.competitionApi.searchForUser(filter).then(({ data }) => this.keepBattles(data ?? []));
+      const found = this.competitionApi.searchForUser(filter).then(({ data }) => this.keepBattles(data ?? [], userId));
       await withTimeout(found, 'battles', patienceMs);
     } catch (failure) {
       this.reports.captureException(failure);
-      this.keepBattles([]);
+      this.keepBattles([], userId);
     }
   }
 
-  private keepBattles(battles: Competition[]): void {
+  private keepBattles(battles: Competition[], userId: number): void {
+    if (!this.isStillHere(userId)) return;
     this.battles.set(battles);
     this.play2Store.battles = battles;
+  }
+
+  /** A late answer is none of the next pupil's on a shared device. */
+  private isStillHere(userId: number): boolean {
+    return Number(this.store.user?.id) === userId;
   }
 
   /** The phone app has no check, and one that was not open isn't opened while the pupil plays. */
@@ -221,6 +232,7 @@ export class Play2Service {
     let isMtcOrg: boolean | undefined;
     try {
       const status = await withTimeout(asked ?? this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
+      if (!this.isStillHere(userId)) return undefined;
       this.store.mtcUserActive = status;
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;

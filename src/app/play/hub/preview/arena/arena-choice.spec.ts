@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of, Subject, throwError } from 'rxjs';
-import { BandApi } from '#app/core/net/endpoints/school/band.api';
+import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { defaultArenaTables } from '#app/play/modes/arena/arena-tables';
@@ -15,7 +15,7 @@ describe('ArenaChoice', () => {
       providers: [
         ArenaChoice,
         { provide: GameApi, useValue: { pastoralTables } },
-        { provide: BandApi, useValue: { studentBandList: async () => ({}) } },
+        { provide: BandService, useValue: { loadStoreUserBands: async () => undefined } },
       ],
     });
     Object.assign(

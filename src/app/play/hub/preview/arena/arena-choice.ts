@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { BandService } from '#app/core/domain/band.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
-import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { defaultArenaTables } from '#app/play/modes/arena/arena-tables';
@@ -13,7 +13,7 @@ export type UserArena = 'maths' | 'pastoral' | 'wholeSchool';
 @Service({ autoProvided: false })
 export class ArenaChoice {
   private readonly store = inject(AppStore);
-  private readonly bandApi = inject(BandApi);
+  private readonly bands = inject(BandService);
   private readonly gameApi = inject(GameApi);
 
   readonly userArena = signal<UserArena>('maths');
@@ -31,11 +31,7 @@ export class ArenaChoice {
       if (maths) return this.selectBand('maths', this.group() ?? maths);
       return this.selectBand('pastoral', store.favPastoralBands?.[0] ?? store.pastoralBands?.[0] ?? null);
     }
-    if (!store.studentMaths) {
-      const { maths, pastoral } = await this.bandApi.studentBandList();
-      store.studentMaths = maths ?? null;
-      store.studentPastoral = pastoral ?? null;
-    }
+    await this.bands.loadStoreUserBands();
     return this.arenaBand(store.studentMaths ? 'maths' : 'pastoral');
   }
 
