@@ -4,6 +4,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   injectAsync,
@@ -106,6 +107,7 @@ export class LoginFormComponent implements OnInit {
   );
   private readonly location = inject(Location);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly orgType = input<SignInOrgKind>('school');
   /** From the address, as is the type of password. */
@@ -298,7 +300,9 @@ export class LoginFormComponent implements OnInit {
   }
 
   private async signIn(): Promise<void> {
-    const { username, password, pin } = this.entries();
+    const { password, pin } = this.entries();
+    // Phones put a blank behind a word that they have suggested.
+    const username = this.entries().username.trim();
     if (!this.adultLogin()) {
       const orgId = Number(this.selectedOrg()!.id);
       const [secret, kind] = this.pinMode() ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
@@ -383,7 +387,8 @@ export class LoginFormComponent implements OnInit {
 
   /** Shows the choices in the address, without a step in the history; a page to return to stays in the query. */
   private setUrl(): void {
-    if (this.adultLogin()) return;
+    // Late answers find the user on another page, which has its own address.
+    if (this.adultLogin() || this.destroyRef.destroyed) return;
     const id = this.selectedOrg()?.id;
     const mode = this.pinMode();
     const choices = id ? [id, ...(mode === null ? [] : [mode ? 'pin' : 'password'])] : [];
@@ -392,6 +397,7 @@ export class LoginFormComponent implements OnInit {
   }
 
   private focus(step: Step): void {
+    if (this.destroyRef.destroyed) return;
     afterNextRender(
       () => {
         const places = {
