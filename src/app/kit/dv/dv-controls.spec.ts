@@ -64,7 +64,9 @@ it('a text field takes out what it may not hold and keeps the caret', async () =
 it('a carousel moves by itself until somebody takes over', async () => {
   @Component({
     imports: [DvSliderComponent],
-    template: `<dv-slider [items]="items()" [autoplayDelay]="100"><ng-template #slideTemplate /></dv-slider>`,
+    template: `<dv-slider [items]="items()" [autoplayDelay]="100">
+      <ng-template #slideTemplate><button>Open</button></ng-template>
+    </dv-slider>`,
   })
   class Host {
     readonly items = signal([1, 2, 3]);
@@ -83,6 +85,12 @@ it('a carousel moves by itself until somebody takes over', async () => {
   vi.advanceTimersByTime(250);
   await fixture.whenStable();
   expect(current()).toBe(2);
+  const opener: HTMLElement = fixture.nativeElement.querySelectorAll('.slide button')[2];
+  opener.focus();
+  vi.advanceTimersByTime(250);
+  await fixture.whenStable();
+  expect(current()).toBe(2);
+  opener.blur();
   fixture.componentInstance.items.set([1, 2]);
   swipe(49);
   await fixture.whenStable();

@@ -83,7 +83,10 @@ export class DvSliderComponent<Item> implements OnInit {
   startAutoplay(): void {
     const takenOver = this.interacted && this.autoplayDisableOnInteraction();
     if (takenOver || this.still || !this.autoplayDelay() || this.timer) return;
-    this.timer = setInterval(() => this.next(), this.autoplayDelay());
+    this.timer = setInterval(() => {
+      // A slide that goes would take the keyboard's place on the page with it.
+      if (!this.host.querySelector('.slide :focus')) this.next();
+    }, this.autoplayDelay());
   }
 
   stopAutoplay(): void {
