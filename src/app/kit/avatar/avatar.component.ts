@@ -186,7 +186,7 @@ export class AvatarComponent {
     const top = look.stats ? statsHeaderHeight : 0;
     const context = this.prepare(look);
     if (!url || !context) return;
-    const props = look.props ?? (await this.catalogue.allProps().catch(() => null));
+    const props = look.props ?? (await this.catalogue.allProps().catch(() => this.catalogue.lastKnown()));
     if (!props?.length || !current()) return;
 
     const name = url === 'avatar.png' ? defaultAvatar : url;

@@ -47,11 +47,20 @@ export class PropCatalogueService {
     return load;
   }
 
+  /** The list as this device had it last, however old: for when the server can't be asked. */
+  async lastKnown(): Promise<Prop[] | undefined> {
+    return (await this.copy())?.props;
+  }
+
   private async load(force: boolean): Promise<Prop[]> {
-    const copy = force ? null : await this.storage.getItem<PropCatalogCache>(AVATAR_CATALOG_KEY).catch(() => null);
+    const copy = force ? null : await this.copy();
     if (copy?.props?.length && Date.now() - copy.savedAt < AVATAR_CATALOG_TTL_MS) return copy.props;
     const props = await this.nest.get<Prop[]>('avatar/prop/all');
     this.storage.setItem(AVATAR_CATALOG_KEY, { savedAt: Date.now(), props }).catch(() => undefined);
     return props;
+  }
+
+  private copy(): Promise<PropCatalogCache | null> {
+    return this.storage.getItem<PropCatalogCache>(AVATAR_CATALOG_KEY).catch(() => null);
   }
 }
