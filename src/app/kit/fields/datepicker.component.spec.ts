@@ -53,6 +53,16 @@ it('choosing a day ends the choice, also when it is the same day', async () => {
   }
 });
 
+it('an empty time is taken as the picker shows it', async () => {
+  const start = new FormControl('');
+  const { fixture, field } = await show(start, { mode: 'time', minutesInterval: 10 });
+  field.click();
+  await fixture.whenStable();
+  const shown = Array.from(document.querySelectorAll<HTMLSelectElement>('.picker select'), ({ value }) => value);
+  document.querySelector<HTMLElement>('.picker button')!.click();
+  expect(start.value).toBe(shown.join(':'));
+});
+
 it('a day and time stay within their limits, and the end of a day stays that', async () => {
   const start = new FormControl('Mar 02, 2026 23:59');
   const min = 'Mar 02, 2026 15:30';

@@ -181,8 +181,9 @@ export class DatepickerComponent {
   protected show(): void {
     if (this.open() || this.off()) return;
     const value = this.read(this.controlValue());
-    if (this.mode() !== 'daytime' || !this.step()) this.value.set(value ?? null);
-    else if (value && isEndOfDay(value)) this.value.set(value);
+    const stays = value && (this.mode() !== 'daytime' || !this.step() || isEndOfDay(value));
+    if (this.mode() === 'day' || stays) this.value.set(value ?? null);
+    // An empty time opens with the one that "Done" takes.
     else this.value.set(MinuteRounding.getNextMinuteInterval(value ?? this.nextAllowed()));
     this.open.set(true);
   }
