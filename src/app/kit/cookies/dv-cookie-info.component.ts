@@ -25,7 +25,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
           <dv-icon svgIcon="info" [size]="20" />
           <p>{{ 'cookieNotification.cookiesInfo' | translate }}</p>
           @if (store.isStudent) {
-            <p>{{ 'cookieNotification.readCookiePolicyOnQlvo' | translate }}</p>
+            <p>{{ 'cookieNotification.readCookiePolicyOnQlvo' | translate: { site } }}</p>
           } @else {
             <a [href]="policy" target="_blank" rel="noopener noreferrer">{{
               'cookieNotification.readCookiePolicy' | translate
@@ -64,4 +64,5 @@ export class DvCookieInfoComponent {
   protected readonly store = inject(AppStore);
   protected readonly suffix = this.store.isStudent ? 'Student' : '';
   protected readonly policy = environment.cookiePolicyUrl;
+  protected readonly site = new URL(environment.marketingSite).host;
 }
