@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, of, Subject, tap, type Observable } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
+import { DataService } from '#app/core/net/clients/data.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
@@ -39,6 +40,7 @@ export const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSi
 export class SetupService {
   private readonly store = inject(AppStore);
   private readonly calls = inject(WordedCallsService);
+  private readonly data = inject(DataService);
   private readonly users = inject(UserService);
   private readonly userApi = inject(UserApi);
   private readonly summaries = inject(SummaryCache);
@@ -99,9 +101,14 @@ export class SetupService {
     });
   }
 
-  /** @param email true from the wizard, false from the page that resets a password */
+  /**
+   * @param email true from the wizard, false from the page that resets a password: there the new one holds already, and
+   * the user is told of no failure
+   */
   updatePassword(password: string, email: boolean, hasCogwick: boolean, hasQLVO: boolean): Observable<unknown> {
-    return this.calls.data2({ ...this.ids(), password, email, hasCogwick, hasQLVO }, 'update_password', {
+    const body = { ...this.ids(), password, email, hasCogwick, hasQLVO };
+    if (!email) return this.data.post(body, 'update_password');
+    return this.calls.data2(body, 'update_password', {
       title: 'serviceMessage.updatePasswordError',
       error: 'serviceMessage.updatePasswordErrorMessage',
     });
