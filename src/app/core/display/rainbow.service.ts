@@ -71,7 +71,7 @@ export class RainbowService {
     return this.colours[step - 1];
   }
 
-  /** @param change 5 where nothing changed, more for better, less for worse; 0 to 10 */
+  /** @param change 5 where nothing changed, less for better, more for worse; 0 to 10 */
   getBgColorOfChange(change: number | null | undefined): string {
     if (change == null || Number.isNaN(Number(change))) return noChange;
     const position = change <= 0 ? 0 : change >= 10 ? 100 : Math.ceil(change * 10);
