@@ -181,7 +181,7 @@ export class GameApi {
   }
 
   saveMtcWarmupGame(score: number): Promise<unknown> {
-    return this.nest.post(`mtc/student/${this.store.user?.id}/warmup`, { score });
+    return this.nest.post(`mtc/student/${this.store.user?.id}/warmup`, { score }, undefined, { silent: true });
   }
 
   /** The pupil's recalculated first and last Studio games. */

@@ -113,8 +113,9 @@ export class Play2Api {
     return gameServerUrl || `${this.appInfo.config.userAPI}/game/result`;
   }
 
+  /** Reported while the next game begins: a failure is nothing for the pupil. */
   submitAbandonedGames(games: readonly unknown[]): Promise<{ received?: number } | null> {
-    return this.nest.post('game/leave', { games });
+    return this.nest.post('game/leave', { games }, undefined, { silent: true });
   }
 
   private catchGameResponseError(url: string, result: GameResult, failure: unknown, userId: number): void {
