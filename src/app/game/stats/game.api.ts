@@ -194,7 +194,7 @@ export class GameApi {
 
   // Soundcheck and multiplication check
 
-  /** Also tells the store the pupil's games, oldest first, and the best score. */
+  /** Also tells the store the signed-in pupil's games, oldest first, and the best score. */
   soundCheckGames(userId: number): Observable<SoundcheckGameRecord[]> {
     return this.post<(Row & { answers: unknown; total_score: number; timestamp: string })[]>('soundCheckGames2', {
       userId,
@@ -210,6 +210,7 @@ export class GameApi {
           .toSorted((a, b) => a.when_ts - b.when_ts),
       ),
       tap((soundCheckGames) => {
+        if (Number(userId) !== Number(this.store.user?.id)) return;
         const soundCheckHighscore = Math.max(0, ...soundCheckGames.map((game) => game.total_score));
         Object.assign(this.store, { soundCheckGames, soundCheckHighscore });
         this.store.userGame2 = { ...this.store.userGame2, soundCheckGames, soundCheckHighscore };
@@ -223,9 +224,10 @@ export class GameApi {
 
   /** Never fails: without an answer the known settings stay. */
   async initializeMtcModeSettings(): Promise<void> {
+    const userId = this.store.user?.id;
     try {
       const settings = await this.nest.get<Play2Store['mtcModeSettings'] | null>('game/mtc-mode-settings');
-      if (settings) this.play2Store.mtcModeSettings = settings;
+      if (settings && userId === this.store.user?.id) this.play2Store.mtcModeSettings = settings;
     } catch (failure) {
       console.warn('Failed to fetch MTC mode settings:', failure);
     }

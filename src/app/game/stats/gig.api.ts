@@ -22,9 +22,8 @@ export class GigApi {
 
   /** For the signed-in user the device's copy stands in where the service has no answer; for anybody else nothing. */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
-    const own = Number(userId) === Number(this.store.user?.id);
     const settings = await this.post<UserGigSettings | null>('userGigSettings', { userId }).catch(() => null);
-    if (!own) return settings;
+    if (Number(userId) !== Number(this.store.user?.id)) return settings;
     if (!settings) return this.play2Store.userGigSettings.catch(() => null);
     this.play2Store.userGigSettings = settings;
     return settings;

@@ -213,20 +213,21 @@ export class UserStatsService {
   getHeatmap(userId: number, force = false): Observable<FlatHeatmap | null> {
     return defer((): Observable<FlatHeatmap | null> => {
       const { user, org, userHeatmap, offline } = this.store;
-      const own = Number(userId) === Number(user?.id);
-      if (!force && userHeatmap && own) return of(userHeatmap as FlatHeatmap);
+      // Somebody else may be signed in when the answer comes.
+      const isOwn = () => Number(userId) === Number(this.store.user?.id);
+      if (!force && userHeatmap && isOwn()) return of(userHeatmap as FlatHeatmap);
       if (offline && user?.qlvo) {
         return from(this.offlineAuth3.getAuth3Data(user, org?.id ?? 0)).pipe(
           map((copy) => {
             const heatmap = (copy?.user.qlvo?.['heatmap'] as FlatHeatmap | undefined) ?? null;
-            if (own && heatmap) this.store.userHeatmap = heatmap;
+            if (heatmap && isOwn()) this.store.userHeatmap = heatmap;
             return heatmap;
           }),
         );
       }
       return this.userStatsApi
         .heatmap(userId)
-        .pipe(switchMap(async (heatmap) => (own ? this.keepHeatmap(heatmap) : heatmap)));
+        .pipe(switchMap(async (heatmap) => (isOwn() ? this.keepHeatmap(heatmap) : heatmap)));
     });
   }
 
