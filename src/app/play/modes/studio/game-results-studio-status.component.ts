@@ -16,7 +16,7 @@ import { ResultFigureComponent } from '#app/play/modes/page/result-figure.compon
     <div class="figures">
       <qlv-result-figure
         [value]="avg()"
-        [label]="'qlvoSoundcheckPage.averageScore' | translate"
+        [label]="'qlvSoundcheckPage.averageScore' | translate"
         [note]="'PLAY.gameResults.fromLast' | translate"
       />
       <qlv-result-figure
