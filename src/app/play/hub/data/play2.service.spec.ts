@@ -122,6 +122,16 @@ describe('Play2Service', () => {
     expect(await TestBed.inject(StorageService).getKeys()).toEqual([]);
   });
 
+  it('asks for the play data once the result of the game just played has arrived', async () => {
+    store.savingPendingGames = true;
+    const opened = hub.setupData();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(playData).not.toHaveBeenCalled();
+    store.savingPendingGames = false;
+    await opened;
+    expect(playData).toHaveBeenCalledOnce();
+  });
+
   it('opens without battles that keep it waiting, and shows them when they come', async () => {
     let answer!: (found: { data: unknown[] }) => void;
     battles.searchForUser.mockReturnValue(new Promise((resolve) => (answer = resolve)));

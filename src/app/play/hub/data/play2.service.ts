@@ -1,5 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { firstValueFrom, skipWhile } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { SessionService } from '#app/core/domain/session.service';
@@ -67,6 +69,7 @@ export class Play2Service {
   /** School hours begin and end while the hub is open; each look at the sessions reads the clock anew. */
   private readonly looked = signal(0);
   private readonly isMtcOrg = signal(false);
+  private readonly saving$ = toObservable(computed(() => this.store.savingPendingGames));
   private mtcIdleConfirmedForUserId: number | null = null;
   /** What was asked for before the hub was there. */
   private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
@@ -104,7 +107,7 @@ export class Play2Service {
     // Read before all that is written below: the database answers in turn.
     const storedIsMtcOrg = this.play2Store.isMtcOrg.catch(() => false);
     const [data, isMtcOrg] = await Promise.all([
-      this.play2Api.playData(),
+      this.resultSent().then(() => this.play2Api.playData()),
       this.setupMtc(ahead?.status),
       ahead?.battles ?? this.setupBattles(),
     ]);
@@ -189,6 +192,13 @@ export class Play2Service {
     const address = `${rolePrefix(this.store)}/game/play/${path}`;
     // A guard may also lead elsewhere, which counts as a success to the router.
     return (await this.router.navigateByUrl(address)) && this.router.url === address;
+  }
+
+  /** The game just played belongs to the last ones, and to a gig that is done. Never fails. */
+  private async resultSent(): Promise<void> {
+    if (!this.store.savingPendingGames) return;
+    const sent = firstValueFrom(this.saving$.pipe(skipWhile((saving) => saving)));
+    await withTimeout(sent, 'result', patienceMs).catch(() => undefined);
   }
 
   /** Never fails; without an answer there are no battles. A late one still shows them. */
@@ -280,9 +290,12 @@ export class Play2Service {
   }
 
   private async takeSessions(data: PlayData): Promise<UserSessions> {
+    const userId = Number(this.store.user?.id);
     const sessions = await this.getSessions(data);
-    this.store.userSessions = sessions;
-    this.play2Store.sessions = sessions;
+    if (this.isStillHere(userId)) {
+      this.store.userSessions = sessions;
+      this.play2Store.sessions = sessions;
+    }
     return sessions;
   }
 
