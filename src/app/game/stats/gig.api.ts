@@ -5,7 +5,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
 import { withTimeout } from '#app/core/storage/storage.service';
 
-/** A gig waits no longer for its configuration. */
+/** A gig waits no longer for its configuration, or for whether it is due. */
 const patienceMs = 6000;
 
 export interface UserGigSettings extends GigSettings {
@@ -22,7 +22,8 @@ export class GigApi {
 
   /** For the signed-in user the device's copy stands in where the service has no answer; for anybody else nothing. */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
-    const settings = await this.post<UserGigSettings | null>('userGigSettings', { userId }).catch(() => null);
+    const answer = this.post<UserGigSettings | null>('userGigSettings', { userId });
+    const settings = await withTimeout(answer, 'gig settings', patienceMs).catch(() => null);
     if (Number(userId) !== Number(this.store.user?.id)) return settings;
     if (!settings) return this.play2Store.userGigSettings.catch(() => null);
     this.play2Store.userGigSettings = settings;

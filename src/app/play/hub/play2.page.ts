@@ -60,13 +60,14 @@ export class Play2Page {
   private readonly abandonedGameTracker = inject(AbandonedGameTracker);
   private readonly reports = inject(ErrorReportService);
   private readonly dialog = inject(MatDialog);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly loading = signal(true);
 
   constructor() {
     this.store.customToolbar = true;
     this.store.fullHeight = false;
-    inject(DestroyRef).onDestroy(() => (this.store.customToolbar = false));
+    this.destroyRef.onDestroy(() => (this.store.customToolbar = false));
     void this.open();
     effect(() => {
       // A pupil may stay only a moment: waiting games don't wait for the hub's data and the engine as well.
@@ -82,9 +83,12 @@ export class Play2Page {
       this.reports.captureException(failure);
       await this.play2Service.useLastKnown();
     }
-    void this.abandonedGameTracker.checkForAbandonedGames();
-    this.loading.set(false);
-    window.scrollTo(0, 0);
+    // Whoever has gone elsewhere meanwhile may be reading, or playing.
+    if (!this.destroyRef.destroyed) {
+      void this.abandonedGameTracker.checkForAbandonedGames();
+      this.loading.set(false);
+      window.scrollTo(0, 0);
+    }
     setTimeout(() => void this.startEngine(), 500);
     // What is only needed without a connection comes last.
     setTimeout(() => this.offlinePlay.cachePrerequisiteGameData(), 1000);
