@@ -8,14 +8,15 @@ import { routePaths } from './route-paths';
 const checkModes = ['mtc', 'soundcheck'];
 
 /** Keeps a pupil within the minutes that the school allows a day. The hub and its lists stay open, and so does what a teacher has set. */
-export async function dailyPlayGuard(_route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<GuardResult> {
+export async function dailyPlayGuard(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<GuardResult> {
   const store = inject(AppStore);
   const dailyPlay = inject(DailyPlayService);
   const router = inject(Router);
   const info = injectAsync(() =>
     import('#app/kit/widgets/wellbeing-info.service').then((module) => module.WellbeingInfoService),
   );
-  if (!store.isStudent) return true;
+  // Each part of the address asks in turn: the last one, the game itself, is answered.
+  if (!store.isStudent || route.firstChild) return true;
 
   const [, area, address, mode] = /^(.*)\/(game|mtc)\/play\/([^/?#;]*)/.exec(state.url) ?? [];
   if (area === undefined || (address === 'mtc' && checkModes.includes(mode))) return true;
