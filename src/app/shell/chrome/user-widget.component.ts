@@ -1,9 +1,9 @@
 import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
 import { Component, computed, inject, input, signal, viewChild, type ElementRef } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { filter, firstValueFrom, map } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -125,6 +125,12 @@ export class UserWidgetComponent {
     ];
     return all.filter((entry) => entry !== false);
   });
+
+  constructor() {
+    // The browser's way back leads to another page, which the menu would lie over.
+    const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+    leaving.pipe(takeUntilDestroyed()).subscribe(() => this.menuClose());
+  }
 
   protected tabOf(entry: AccountEntry): { t: string } {
     return { t: kebabifyLabel(this.translate.instant(entry.tab)) };
