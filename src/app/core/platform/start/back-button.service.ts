@@ -5,8 +5,8 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routeSegments } from '#app/core/state/page-address';
 
-/** Addresses from which the button leaves the app. */
-const homes = ['', 'play', 'game/home'];
+/** Where the button leaves the app: the start page, and the first pages of pupils, parents and tutors. */
+const homes = ['', 'play', 'game/home', 'manage'];
 
 /** The back button of Android phones and tablets. */
 @Service()

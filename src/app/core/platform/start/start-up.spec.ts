@@ -157,6 +157,7 @@ describe('start-up', () => {
     expect(await press('/school/student/shop')).toBe('/');
     expect(exitApp).not.toHaveBeenCalled();
     await press('/school/student/play');
-    expect(exitApp).toHaveBeenCalledOnce();
+    await press('/family/parent/manage');
+    expect(exitApp).toHaveBeenCalledTimes(2);
   });
 });
