@@ -1,3 +1,5 @@
+import { configForHost } from '#app/core/config/product-config';
+
 /** Ends the boot splash with something to act on. Works without the application, which may be what failed. */
 export function showStartFailure(): void {
   if (document.getElementById('start-failure')) return;
@@ -6,7 +8,7 @@ export function showStartFailure(): void {
   notice.className = 'boot-splash start-failure';
   notice.setAttribute('role', 'alert');
   const text = document.createElement('p');
-  text.textContent = 'Quilvo could not start. Check your connection, then try again.';
+  text.textContent = `${configForHost(location.hostname).name} could not start. Check your connection, then try again.`;
   const button = document.createElement('button');
   button.type = 'button';
   button.textContent = 'Reload';
