@@ -96,7 +96,7 @@ describe('DailyPlayService', () => {
     get.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve(answer))));
     const waiting = daily.refresh();
     await vi.advanceTimersByTimeAsync(4000);
-    expect(await waiting).toBeNull();
+    expect([await waiting, await daily.refresh()]).toEqual([null, null]);
     arrive();
     await vi.advanceTimersByTimeAsync(0);
     expect(daily.effectiveSecondsPlayed()).toBe(1790);

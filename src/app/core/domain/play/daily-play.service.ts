@@ -167,20 +167,18 @@ export class DailyPlayService {
   }
 
   private async fetch(owner: string): Promise<DailyPlayStats | null> {
-    const asked = Date.now();
-    const answer = this.nest.get<DailyPlayStats>('userstats/daily-play').then((stats) => {
-      // One that nobody waits for any more still counts, unless a newer one has come.
-      if (owner !== this.owner || asked < this.lastFetchedAt) return;
-      this.lastFetchedAt = Date.now();
-      this.stats.set(stats);
-    });
-    try {
-      await withTimeout(answer, 'daily play', patienceMs);
-    } catch {
-      // the last known figures hold
-    }
-    if (owner !== this.owner) return null;
+    await withTimeout(this.ask(owner), 'daily play', patienceMs).catch(() => undefined);
+    return owner === this.owner ? this.stats() : null;
+  }
+
+  /** Until the answer comes nobody asks again, and whoever has waited for it once needn't do so twice. */
+  private async ask(owner: string): Promise<void> {
+    const answer = this.nest.get<DailyPlayStats>('userstats/daily-play');
+    const stats = await withTimeout(answer, 'daily play', ttlMs).catch(() => null);
+    if (owner !== this.owner) return;
     this.pending = null;
-    return this.stats();
+    if (!stats) return;
+    this.lastFetchedAt = Date.now();
+    this.stats.set(stats);
   }
 }
