@@ -193,11 +193,14 @@ export class A11yService {
     this.document.documentElement.style.fontSize = `${this.store.settings.fontSize}px`;
   }
 
-  /** Keeps a copy on the device and sends the settings to the server when somebody is signed in. */
+  /**
+   * Keeps a copy on the device and sends the settings to the server when somebody is signed in.
+   * @param successKey null where the screen has something else to say
+   */
   async saveSettings(
     settings: Partial<UserSettings>,
     userId?: number,
-    successKey = 'serviceMessage.userSettingSuccess',
+    successKey: string | null = 'serviceMessage.userSettingSuccess',
     errorKey = 'serviceMessage.userSettingError',
   ): Promise<void> {
     if (!userId) this.keepLocalCopies();
@@ -206,10 +209,11 @@ export class A11yService {
       await this.userApi.saveSettingsForUser(userId, settings);
       return;
     }
-    const texts = await firstValueFrom(this.translate.get([successKey, errorKey]));
+    const texts = await firstValueFrom(this.translate.get(successKey ? [successKey, errorKey] : [errorKey]));
     const owner = this.store.user?.id;
     const sent = this.lastSave.then(async () => {
-      if (this.store.user?.id === owner) await this.userApi.saveSettings(settings, texts[errorKey], texts[successKey]);
+      if (this.store.user?.id !== owner) return;
+      await this.userApi.saveSettings(settings, texts[errorKey], successKey && texts[successKey]);
     });
     this.lastSave = sent.catch(() => undefined);
     await sent;

@@ -77,14 +77,17 @@ export abstract class GameplayScreen {
 
   protected toggleQuestionReader(): void {
     const { speech } = this;
-    if (!speech.speakerHasBeenToggledBefore && !this.store.settings.enableQuestionReader) {
+    const isFirst = !speech.speakerHasBeenToggledBefore && !this.store.settings.enableQuestionReader;
+    if (isFirst) {
       this.snackBar.open(this.translate.instant('PLAY.game.volumeIsUp'), undefined, { duration: 4000 });
     }
     const on = !speech.questionReaderEnabled;
     this.setReader(on);
     this.voiceListener.speakerClicked$.next(on);
     this.voiceListener.toggleSpeaker(on);
-    this.a11y.enableQuestionReader(on);
+    this.a11y.enableQuestionReader(on, !isFirst);
+    // The word that a setting was saved would take the place of the hint.
+    if (isFirst) this.a11y.saveSettings({ enableQuestionReader: on }, undefined, null).catch(() => undefined);
   }
 
   private async initializeSpeech(): Promise<void> {
