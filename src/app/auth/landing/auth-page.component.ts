@@ -82,9 +82,9 @@ export class AuthPageComponent {
   );
 
   private async signInWithToken(token: string, embedPage: string | null): Promise<void> {
-    this.store.skipSetupCheck = true;
     await this.freshSession.begin('auto_logout');
     await this.logout.asyncLogouts();
+    this.store.skipSetupCheck = true;
     await this.jwt.saveJwt(token);
     const sibling = this.appInfo.service === 'cogwick' ? routePaths.teacher.cogwick.dashboard : null;
     await this.enter(embedPage ? pageOf(embedPage) : sibling);

@@ -50,8 +50,10 @@ describe('AppStore', () => {
     store.userStats = { ...store.userStats, coins: 7 };
     store.soundCheckGames = [{ when_ts: 1, total_score: 25 }];
     store.disabled = true;
+    store.skipSetupCheck = true;
     store.reset();
     expect([store.user, store.isLoggedIn, store.disabled, store.userStats.coins]).toEqual([null, false, false, null]);
+    expect(store.skipSetupCheck).toBeNull();
     expect(store.soundCheckGames).toEqual([]);
     expect(store.familyNav).toBe(familyNavItems);
     expect(store.tutorNav).toBe(tutorNavItems);

@@ -101,6 +101,8 @@ const signedOut = () => ({
   userHeatmap: none<Row>(),
   /** Device id of this session for the legacy API. */
   loginHeartbeatCheck: none<{ did: string }>(),
+  /** No set-up wizard after this sign-in. */
+  skipSetupCheck: none<boolean>(),
   mtcUserActive: none<MtcUserStatus>(),
   /** What a page lays over the user's settings for as long as it is open. */
   forcedSettings: none<Partial<UserSettings>>(),
@@ -173,8 +175,6 @@ const lasting = () => ({
   ownSettings: defaultUserSettings(),
   /** Offline copy of the legacy sign-in. */
   offlineData: none<LegacyLoginReply>(),
-  /** No set-up wizard after this sign-in. */
-  skipSetupCheck: none<boolean>(),
   orgType: none<'family' | 'tutor' | 'org'>(),
   /** None: everything is permitted. An empty list permits nothing. */
   permissions: none<PermissionId[]>(),
