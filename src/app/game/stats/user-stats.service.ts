@@ -341,15 +341,9 @@ export class UserStatsService {
   }
 
   private async keepHeatmap(heatmap: FlatHeatmap): Promise<FlatHeatmap> {
-    const { user, org } = this.store;
     this.store.userHeatmap = heatmap;
-    if (!user?.qlvo || !org) return heatmap;
     try {
-      const copy = await this.offlineAuth3.getAuth3Data(user, org.id);
-      if (copy?.user.qlvo) {
-        copy.user.qlvo['heatmap'] = heatmap;
-        await this.offlineAuth3.saveAuth3Data(user, org.id, copy);
-      }
+      await this.offlineAuth3.saveHeatmap(heatmap);
     } catch (failure) {
       console.warn('Heat map not kept on the device', failure);
     }

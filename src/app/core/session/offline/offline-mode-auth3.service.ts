@@ -61,6 +61,10 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     return this.changeOwn({ questionCache });
   }
 
+  saveHeatmap(heatmap: unknown): Promise<void> {
+    return this.changeOwn({ heatmap });
+  }
+
   /** Under both names of the speeds: the next sign-in without a connection reads the short ones. */
   saveAuth3UserStats(stats: UserStatsRecord): Promise<void> {
     const { vorlSpeed, baseSpeed, coins, total_coins: totalCoins } = stats;
