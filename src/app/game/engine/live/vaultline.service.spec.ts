@@ -58,5 +58,7 @@ describe('a live game', () => {
     await vi.waitFor(() => expect(seen).toHaveLength(1), 5000);
     mila.disconnect();
     otto.disconnect();
+    otto.update('f', id, 3, 2);
+    expect(otto['socket']).toBeNull();
   });
 });

@@ -68,6 +68,8 @@ export class VaultlineService {
   }
 
   update(gameType: LiveGameType, gameId: string, correct: number, wrong: number): void {
+    // A wrong answer counts a moment later: the player may have left by then, and the connection is closed.
+    if (!this.open.has(`join ${gameType} ${gameId}`)) return;
     const user = { id: this.userId, c: correct, w: wrong };
     // Who joins anew after a broken connection would stand at nothing until the next answer.
     this.keepOpen('update', { gameType, gameId }, () =>
