@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { type Params, Router } from '@angular/router';
 import { firstValueFrom, Subject } from 'rxjs';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { PlayService } from '#app/game/engine/play.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { checkDone, FinishedCheckService, warmupDone } from './finished-check.service';
@@ -26,6 +27,8 @@ export interface MtcStage {
 
 const { playMtc, playSoundcheck, homeSoundcheck } = routePaths.student.mtc;
 const gameHome = '/school/student/game/home/';
+/** The call is repeated three times without a connection, after five seconds each. */
+const patienceMs = 20_000;
 
 /** Leads a pupil through the multiplication check: a story, a warm-up of 3 questions, the check of 25, thanks. */
 @Service()
@@ -151,7 +154,8 @@ export class MtcService {
   private async loadStatus(waiting?: AbortSignal): Promise<MtcUserStatus | null> {
     const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
-    const status = await firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
+    const asked = firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
+    const status = await withTimeout(asked, 'state of the check', patienceMs);
     // It is none of the next pupil's, if this one has left meanwhile.
     if (this.store.user?.id !== user.id || waiting?.aborted) return null;
     return (this.store.mtcUserActive = status);

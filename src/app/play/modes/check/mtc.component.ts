@@ -6,6 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { CheckLook } from '#app/game/screens/check/check-look';
 import { MtcService } from '#app/game/screens/check/mtc.service';
+import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { SoundcheckHistoryComponent } from '#app/play/modes/soundcheck/soundcheck-history.component';
@@ -15,7 +16,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 /** The games of the multiplication check, black on white: the warm-up (type 1) and the check itself (type 2). */
 @Component({
   selector: 'qlv-mtc',
-  imports: [ModePageComponent, SoundcheckHistoryComponent],
+  imports: [LoadingComponent, ModePageComponent, SoundcheckHistoryComponent],
   providers: [CheckLook, ShownGame, SoundcheckStarter],
   template: `
     @if (shown.current()) {
@@ -29,11 +30,13 @@ import { routePaths } from '#app/shell/routes/route-paths';
       >
         <qlv-soundcheck-history />
       </qlv-mode-page>
+    } @else if (!store.mtcUserActive) {
+      <qlv-loading height="80dvh" />
     }
   `,
 })
 export class MtcComponent {
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
   protected readonly shown = inject(ShownGame);
   private readonly look = inject(CheckLook);
   private readonly starter = inject(SoundcheckStarter);
