@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, defaultIfEmpty, map, of } from 'rxjs';
+import { catchError, defaultIfEmpty, map, of, timeout } from 'rxjs';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -17,6 +17,9 @@ const messages = {
   draw: { title: 'PLAY.gameResults.vorlslamDrawTitle', text: 'PLAY.gameResults.vorlslamDrawDesc' },
   defeat: { title: 'PLAY.gameResults.vorlslamDefeatTitle', text: 'PLAY.gameResults.vorlslamDefeatDesc' },
 };
+
+/** The result waits no longer for the school's rule on names. */
+const patienceMs = 4000;
 
 /** How one challenge stands: challenger against challengee. */
 @Component({
@@ -35,6 +38,7 @@ export class GameResultsVorlslamComponent {
     inject(GameApi)
       .vorlslamOrgRestriction<VorlslamRestriction | null>(this.store.user?.id ?? 0, this.store.org?.id ?? 0)
       .pipe(
+        timeout(patienceMs),
         // Without a connection the call ends without an answer.
         defaultIfEmpty(null),
         map((restriction) => restriction?.name || NameDisplayFormat.Vorl),
