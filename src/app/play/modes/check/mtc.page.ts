@@ -13,7 +13,7 @@ import { MtcGuideComponent } from './mtc-guide.component';
   `,
   styles: `
     :host {
-      display: block;
+      display: flow-root;
       min-block-size: calc(100dvh - var(--toolbar-height));
     }
     :host(.full) {
