@@ -24,6 +24,13 @@ describe('before a game', () => {
   });
   afterEach(() => vi.useRealTimers());
 
+  it('tells a pupil that the school is about to close', async () => {
+    const token = tokenWith({ exp: now + 60, curfewExpiryTs: (now + 60) * 1000 + 500 });
+    vi.spyOn(TestBed.inject(JwtService), 'getJwt').mockResolvedValue(token);
+    expect(await TestBed.inject(AuthUiService).checkExpiredLoginTime()).toBe(true);
+    expect(auth.logout).toHaveBeenCalledExactlyOnceWith(418, 'curfew');
+  });
+
   it.each([
     ['five minutes left', tokenWith({ exp: now + 300 }), {}, false, 0],
     ['less than five minutes', tokenWith({ exp: now + 299 }), {}, true, 1],

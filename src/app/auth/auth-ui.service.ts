@@ -22,7 +22,7 @@ export class AuthUiService {
   /** Ask before a game begins. True: the user is being signed out, so don't go on. */
   async checkExpiredLoginTime(): Promise<boolean> {
     if (this.store.offline) return false;
-    const expiry = readClaims(await this.jwt.getJwt())?.exp;
+    const { exp: expiry, curfewExpiryTs } = readClaims(await this.jwt.getJwt()) ?? {};
     if (!expiry) {
       void this.gotoLogin();
       return true;
@@ -30,7 +30,8 @@ export class AuthUiService {
     const minutesLeft = Math.trunc((expiry - this.time.serverNew().unix()) / 60);
     if (this.auth.checkExpiredCurfewTime()) return true;
     if (!this.expiryDuration(minutesLeft)) return false;
-    void this.gotoLogin();
+    const schoolCloses = !!curfewExpiryTs && curfewExpiryTs < (expiry + 1) * 1000;
+    void (schoolCloses ? this.auth.logout(418, 'curfew') : this.gotoLogin());
     return true;
   }
 

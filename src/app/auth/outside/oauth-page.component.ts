@@ -3,7 +3,7 @@ import { Component, computed, inject, injectAsync, signal } from '@angular/core'
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { lastValueFrom } from 'rxjs';
+import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -168,6 +168,8 @@ export class OAuthPageComponent {
         await this.jwt.saveJwt(reply.token);
         this.note('JWT saved for student');
         await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
+        // That answer lacks the name shown in games and the school's features.
+        if (this.store.isLoggedIn) await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
       } else {
         tags = { stage: 'non_student_login', isStudent: 'false' };
         await this.auth3.processLoginSuccess(reply);

@@ -72,9 +72,12 @@ export class AuthService extends SessionAccess {
 
   constructor() {
     super();
-    // the hours of one school do not bind the next user of a shared device
     this.store.isLoggedIn$.subscribe((isLoggedIn) => {
-      if (isLoggedIn) return;
+      if (isLoggedIn) {
+        void this.noteEndOfHours();
+        return;
+      }
+      // the hours of one school do not bind the next user of a shared device
       clearTimeout(this.curfewTimer);
       this.logoutOnNextPageChange = false;
     });
@@ -115,8 +118,6 @@ export class AuthService extends SessionAccess {
           return reply;
         }
         await this.userLoggedIn(reply, target, false, fromApp);
-        const claims = readClaims(await this.jwt.getJwt().catch(() => null));
-        if (claims?.curfewExpiryTs) this.setCurfewExpirationTime(claims.curfewExpiryTs);
       } catch (error) {
         await this.recordFailure(error, reply, context);
         await this.logoutService.resetV2();
@@ -188,7 +189,6 @@ export class AuthService extends SessionAccess {
   logout(code: number, reason = ''): Promise<boolean> {
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
-    this.lockScrolling(false);
     return this.logoutService.logout(code, reason);
   }
 
@@ -331,7 +331,6 @@ export class AuthService extends SessionAccess {
 
   private async setUpRole(bands: UserBand[] | undefined): Promise<void> {
     const { store } = this;
-    this.lockScrolling(store.isStudent);
     if (store.isStudent) {
       this.applyTheme();
       await this.noteClasses(bands);
@@ -376,15 +375,18 @@ export class AuthService extends SessionAccess {
     }, UNSAVED_GAMES_AFTER_MS);
   }
 
+  /** Without a connection the token is an old one; the school's record then tells the hours. */
+  private async noteEndOfHours(): Promise<void> {
+    if (this.store.offline) return;
+    const claims = readClaims(await this.jwt.getJwt().catch(() => null));
+    if (claims?.curfewExpiryTs && this.store.isLoggedIn) this.setCurfewExpirationTime(claims.curfewExpiryTs);
+  }
+
   /** @param instant in milliseconds */
   private setCurfewExpirationTime(instant: number): void {
     clearTimeout(this.curfewTimer);
     const wait = Math.max(0, instant - Date.now());
     if (wait <= LONGEST_TIMER_MS) this.curfewTimer = setTimeout(() => (this.logoutOnNextPageChange = true), wait);
-  }
-
-  private lockScrolling(locked: boolean): void {
-    this.document.body.classList.toggle('disable-body-scroll', locked);
   }
 }
 

@@ -128,7 +128,11 @@ export class OfflineModeService extends OfflineAccess {
       return { error: 'outside_curfew', errorData };
     }
     // Whoever takes the device over must not play on, or come back after a reload, with the token of the user before.
-    if (this.store.isLoggedIn) await this.logoutService.logout(8, 'family', false);
+    if (this.store.isLoggedIn) {
+      await this.logoutService.logout(8, 'family', false);
+      // that forgot when the hours end
+      this.auth.checkIfOutsideCurfewInOfflineMode(record.organisation);
+    }
     let target: string | undefined;
     if (orgType === 'family') {
       target = email ? '/family/manage' : '/game/home';
