@@ -80,7 +80,6 @@ function baselineState(user: User) {
 export function classmateRecord(user: User) {
   return {
     id: user.id,
-    org_id: user.orgId,
     role: user.role,
     first_name: user.firstName,
     last_name: user.lastName,
@@ -104,6 +103,7 @@ export function pupilRecord(world: World, user: User) {
   const bands = userBands(world, user);
   return {
     ...classmateRecord(user),
+    main_organisation_id: user.orgId,
     vorlname: user.vorlname,
     username: user.username,
     email: user.email,

@@ -78,7 +78,7 @@ export class AdminSwitchUsersComponent {
   protected async sync(): Promise<void> {
     await this.run(async () => {
       const account = await this.userApi.studentDetail(this.connected()!);
-      const orgId = Number(account?.['org_id']);
+      const orgId = Number(account?.main_organisation_id);
       if (!orgId) throw new Error('The school of these users is not known, so nothing was sent.');
       await this.send(orgId);
     });

@@ -21,6 +21,7 @@ export interface PupilRecord {
   lastseen?: number | string | null;
   vorlname_override?: string;
   role?: number;
+  main_organisation_id?: number | string;
   /** As the detail shows them. */
   last_login?: string;
   dob_format?: string;

@@ -84,7 +84,7 @@ export class AdminUserGamesComponent {
   });
   /** How many run: the one after a deletion doesn't wait for another. */
   protected readonly rebuilds = signal(0);
-  protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil['org_id']);
+  protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil.main_organisation_id);
 
   protected readonly deleteGames = alertedAction(
     async () => {
