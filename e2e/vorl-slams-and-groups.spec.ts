@@ -95,6 +95,11 @@ test('a teacher creates a custom group, changes its members and its name, and de
   await box('Jonas Reed').check();
   await button(dialog, 'Save').click();
   await expect(members).toHaveCount(2);
+  await button(page, 'Add users').click();
+  await dialog.locator('qlv-user-search input').fill('wren');
+  await dialog.getByRole('row').filter({ hasText: 'Wren' }).click();
+  await dialog.getByRole('button', { name: 'Add 1 user to Breakfast Club' }).click();
+  await expect(members).toHaveCount(3);
 
   await button(page, 'Rename Breakfast Club').click();
   await dialog.getByRole('textbox').fill('');
@@ -109,7 +114,7 @@ test('a teacher creates a custom group, changes its members and its name, and de
 
   await openGroups();
   await button(page, 'Early Birds').click();
-  await expect(members).toHaveCount(2);
+  await expect(members).toHaveCount(3);
   await expect(button(page, 'Amplifiers')).toHaveCount(0);
   await expectNoBarriers(page);
   await button(page, 'Create Custom Battle Group').click();

@@ -8,7 +8,9 @@ export const tournamentRoutes: Routes = [
   { path: 'p/:tournamentSlug', component: CustomTotvResultsComponent },
   {
     path: '**',
-    redirectTo: ({ queryParams }) =>
-      inject(Router).createUrlTree([routePaths.teacher.qlvo.onlineTournaments], { queryParams }),
+    redirectTo: ({ queryParams, url }) => {
+      const page = [routePaths.teacher.qlvo.onlineTournaments, ...url.map(({ path }) => path)];
+      return inject(Router).createUrlTree(page, { queryParams });
+    },
   },
 ];

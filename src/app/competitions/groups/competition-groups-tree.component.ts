@@ -7,8 +7,10 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { AddGroupUsersDialogComponent } from './add-users/add-group-users-dialog.component';
 import { CompetitionGroupCreateHeaderComponent } from './competition-group-create-header.component';
 import { CompetitionGroupUserListComponent } from './competition-group-user-list.component';
 import { CompetitionGroupCreateDialogComponent } from './dialogs/competition-group-create-dialog.component';
@@ -49,6 +51,13 @@ export class CompetitionGroupsTreeComponent {
     const config = { data: { group }, width: pickerWidth };
     return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config));
   }
+
+  protected readonly addUsers = action(async (group: CustomGroup) => {
+    const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
+    const data = { group, userIds: users.map(({ id }) => Number(id)) };
+    const config = { data, width: pickerWidth, disableClose: true };
+    await this.reloadAfter(openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config));
+  });
 
   protected rename(group: CustomGroup): Promise<void> {
     const config = { data: { group }, autoFocus: 'input' };
