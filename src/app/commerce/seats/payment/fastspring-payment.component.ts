@@ -76,6 +76,8 @@ export class FastspringPaymentComponent {
     afterNextRender(() => void this.initialize());
     this.life.onDestroy(() => {
       this.cleanupCallbacks();
+      // a checkout that is taken away with the focus in it says nothing
+      this.purchase.noteInCheckout(false);
       document.getElementById(SCRIPT_ID)?.remove();
     });
   }

@@ -108,7 +108,7 @@ export class PendingPurchaseService {
     const payment = told ?? record.payment;
     let status = await this.askOnce(lookupToken);
     while (payment === 'open' && status?.status === PurchaseStatus.PENDING && this.mayBeCharging()) {
-      await new Promise((resolve) => setTimeout(resolve, pauseMs));
+      await this.state.unlessReset(new Promise((resolve) => setTimeout(resolve, pauseMs)));
       status = await this.askOnce(lookupToken);
     }
     // Whoever has just paid is told what went wrong.

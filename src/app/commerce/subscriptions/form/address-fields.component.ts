@@ -23,6 +23,9 @@ export function limited<Group extends FormGroup>(group: Group, lengths: Record<s
   return group;
 }
 
+export const isTooLong = (group: FormGroup): boolean =>
+  Object.values(group.controls).some((control) => control.hasError('maxlength'));
+
 /** The fields of an address in a country that is settled already. Its content stands below the country. */
 @Component({
   selector: 'qlv-address-fields',
@@ -60,6 +63,9 @@ export function limited<Group extends FormGroup>(group: Group, lengths: Record<s
       <mat-label>{{ 'subscriptionRenew.phoneNumber' | translate }}</mat-label>
       <input matInput type="tel" autocomplete="work tel" [formControl]="fields.phone_number" />
     </mat-form-field>
+    @if (isTooLong(group())) {
+      <p class="text-danger" role="alert">{{ 'subscriptionRenew.errors.entryIsTooLong' | translate }}</p>
+    }
   `,
   host: { class: 'stack' },
 })
@@ -67,4 +73,6 @@ export class AddressFieldsComponent {
   readonly group = input.required<ReturnType<typeof addressGroup>>();
   readonly country = input.required<string>();
   readonly isBritish = input(false);
+
+  protected readonly isTooLong = isTooLong;
 }

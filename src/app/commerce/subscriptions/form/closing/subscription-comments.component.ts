@@ -59,10 +59,13 @@ export class SubscriptionCommentsComponent {
   readonly trialOnly = input(false);
   readonly completed = output<CommentsRecord>();
 
-  protected readonly text = linkedSignal(() => this.comments().comments ?? '');
-  protected readonly purchaseOrderNumber = linkedSignal(
+  private readonly sentText = computed(() => this.comments().comments ?? '');
+  private readonly sentNumber = computed(
     () => this.paymentType()?.invoice?.purchaseOrderNo ?? this.comments().purchaseOrderNumber ?? '',
   );
+  /** What is typed stays while other steps change. */
+  protected readonly text = linkedSignal(() => this.sentText());
+  protected readonly purchaseOrderNumber = linkedSignal(() => this.sentNumber());
   protected readonly continueKey = computed(() =>
     this.trialOnly() ? 'subscriptionRenew.submitYourTrialRequest' : continueKeys[this.paymentType()?.type ?? 'invoice'],
   );

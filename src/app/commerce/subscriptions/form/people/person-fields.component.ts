@@ -3,7 +3,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { emailValidator } from '#app/core/platform/email-validator';
-import { textControl } from '#app/commerce/subscriptions/form/address-fields.component';
+import { isTooLong, textControl } from '#app/commerce/subscriptions/form/address-fields.component';
 import type { Person } from '#app/commerce/subscriptions/model/subscription-form';
 import { type BarredEmails, personalEmailValidator } from './barred-emails';
 
@@ -53,6 +53,9 @@ export const personOf = (who?: Partial<Person> | null): Person => ({
         {{ 'subscriptionTeacherDetails.personalEmailAddressesAreNotAllowed' | translate }}
       </p>
     }
+    @if (isTooLong(group())) {
+      <p class="line text-danger" role="alert">{{ 'subscriptionRenew.errors.entryIsTooLong' | translate }}</p>
+    }
   `,
   styles: `
     :host {
@@ -73,4 +76,6 @@ export const personOf = (who?: Partial<Person> | null): Person => ({
 export class PersonFieldsComponent {
   readonly group = input.required<ReturnType<typeof personGroup>>();
   readonly emailLabel = input('');
+
+  protected readonly isTooLong = isTooLong;
 }
