@@ -75,6 +75,15 @@ it('gives no level to two records, whichever way the second comes', () => {
   });
 });
 
+it('takes back a deletion although another record has had the same level from the start', () => {
+  const correction = correctionOf([record(1, 4, 10, 4000), record(2, 3, 20, 3500)]);
+  const row = () => correction.currentRows()[0]!;
+  expect(row().corrected.level).toBe(3);
+  correction.toggleManualDelete(row());
+  expect(correction.toggleManualDelete(row())).toBe(true);
+  expect(correction.confirmation().deletedIds).toEqual([]);
+});
+
 it.each([
   ['', '2026-03-01', '', undefined],
   ['11', '', '', 'levelRange'],

@@ -104,10 +104,15 @@ export class CertCorrection {
     return this.finalRecords().some(({ corrected }) => corrected.level === level);
   }
 
+  /** Records that stood side by side from the start may do so again. */
+  private isTakenByHand(level: number): boolean {
+    return this.manual().some((record) => record.level === level);
+  }
+
   /** False when the record can't come back, since another has taken its level. */
   toggleManualDelete({ record, fate, corrected }: CurrentRow): boolean {
     if (fate === 'duplicate' || !record.id) return true;
-    if (fate === 'deleted' && this.willCreateDuplicate(corrected.level)) return false;
+    if (fate === 'deleted' && this.isTakenByHand(corrected.level)) return false;
     const id = record.id;
     this.deletedByHand.update((ids) => (fate === 'deleted' ? ids.filter((other) => other !== id) : [...ids, id]));
     return true;
@@ -119,7 +124,7 @@ export class CertCorrection {
 
   /** False when another record has taken its level since. */
   include(record: CertRecord): boolean {
-    if (this.willCreateDuplicate(record.level)) return false;
+    if (this.isTakenByHand(record.level)) return false;
     this.excluded.update((records) => records.filter((other) => !recordsMatch(other, record)));
     return true;
   }

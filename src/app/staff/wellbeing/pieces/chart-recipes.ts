@@ -1,4 +1,4 @@
-import type { ChartConfiguration, ChartDataset, ChartOptions } from 'chart.js';
+import type { ChartConfiguration, ChartDataset, ChartOptions, LegendOptions } from 'chart.js';
 
 /** Of series and of the groups that are compared, in their order. */
 export const groupColors = ['#6366f1', '#f59e0b', '#10b981', '#e11d48'] as const;
@@ -17,8 +17,21 @@ interface Recipe {
   manyLabels?: boolean;
   wholeSteps?: boolean;
   stacked?: boolean;
-  legend?: boolean;
+  /** A list gives each series its colour there, where its bars have several. */
+  legend?: boolean | readonly string[];
 }
+
+const coloured = (colours: readonly string[]): Partial<LegendOptions<'bar'>['labels']> => ({
+  generateLabels: (chart) =>
+    chart.data.datasets.map(({ label = '' }, datasetIndex) => ({
+      text: label,
+      fontColor: chart.options.plugins?.legend?.labels?.color as string,
+      fillStyle: colours[datasetIndex],
+      lineWidth: 0,
+      hidden: !chart.isDatasetVisible(datasetIndex),
+      datasetIndex,
+    })),
+});
 
 /** A chart that fills its area. */
 export function axisChart(recipe: Recipe): ChartConfiguration {
@@ -34,7 +47,7 @@ export function axisChart(recipe: Recipe): ChartConfiguration {
         ...(wholeSteps && { ticks: { precision: 0 } }),
       },
     },
-    plugins: { legend: { display: legend } },
+    plugins: { legend: { display: !!legend, ...(typeof legend === 'object' && { labels: coloured(legend) }) } },
   };
   return { type, data: { labels, datasets }, options } as ChartConfiguration;
 }

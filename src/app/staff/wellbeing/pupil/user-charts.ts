@@ -33,6 +33,7 @@ export function playRhythmChart({ dailyPlay }: UserWellbeingReport): ChartConfig
     valueTitle: 'Minutes',
     manyLabels: true,
     stacked: true,
+    legend: [colours.inSchool, colours.outOfSchool],
   });
 }
 
