@@ -124,7 +124,11 @@ export class ViruCompetitionResultsComponent {
 
   /** The school that a visitor has looked for. */
   protected readonly org = signal<{ id: number; name: string } | null>(null);
-  protected readonly orgId = computed(() => this.org()?.id ?? Number(this.store.org?.id ?? 0));
+  private readonly ownSchoolId = computed(() => {
+    const { isFamily, isTutor, org } = this.store;
+    return isFamily || isTutor ? 0 : Number(org?.id ?? 0);
+  });
+  protected readonly orgId = computed(() => this.org()?.id ?? this.ownSchoolId());
   /** The event lets no school see another's results. */
   protected readonly isPrivate = computed(() => !!this.viru().isCustomViru && !this.viru().showSchoolResults);
   protected readonly wantsOwnSchool = signal(false);

@@ -133,12 +133,14 @@ export class FamilyService implements FamilyPractice {
     return sessions;
   }
 
-  /** The fresher of the service's results and the device's: today's minutes decide. */
+  /** The service's results with those of the device; of a day that both know, the longer time. */
   async compareCachedResults(serverResults: PracticeGoalResults | null): Promise<PracticeGoalResults | null> {
-    const { month, day } = this.today();
+    const { month } = this.today();
     const cached = await this.ownResults();
     if (!cached?.[month]) return serverResults;
-    return (serverResults?.[month]?.[day] ?? 0) > (cached[month][day] ?? 0) ? serverResults : cached;
+    const days = { ...serverResults?.[month] };
+    for (const [day, minutes] of Object.entries(cached[month])) days[day] = Math.max(days[day] ?? 0, minutes ?? 0);
+    return { ...serverResults, [month]: days };
   }
 
   async savePracticeGoalResults2(): Promise<void> {

@@ -43,6 +43,7 @@ export class BaselineComponent {
       return null;
     });
     if (this.destroyRef.destroyed) return;
+    this.play.extractYearMonthDayDate();
     const settings = { ...this.gameMaker.createSoloGame('gig', config), ...resumed };
     this.shown.show(settings, this.play.setupGame(settings));
   }
