@@ -324,9 +324,11 @@ export class BandService {
   /** Whether the avatar shop is closed for the class; the signed-in pupil's class takes it over. */
   async syncShopStatus(bandId: number): Promise<boolean> {
     const status = await this.bandApi.getShopStatus(bandId);
-    const isLocked = Boolean(status?.isLocked);
+    // without a connection
+    if (!status) throw new Error('Nobody can say whether the shop is open');
+    const isLocked = Boolean(status.isLocked);
     const { user } = this.store;
-    if (status && user?.bands) {
+    if (user?.bands) {
       const id = Number(status.bandId ?? bandId);
       const lock = { hasShopLock: isLocked, shopLockEndTs: isLocked ? status.endTs : null };
       const bands = user.bands.map((band) => (Number(band.id) === id ? { ...band, ...lock } : band));

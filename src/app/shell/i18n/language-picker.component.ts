@@ -17,7 +17,10 @@ import { LanguageService } from './language.service';
     <button
       type="button"
       [matMenuTriggerFor]="menu"
-      [attr.aria-label]="'languagePicker.selectLanguage' | translate"
+      [attr.aria-label]="
+        ('languagePicker.selectLanguage' | translate) +
+        (extended() ? ': ' + ('languagePicker.' + current().label | translate) : '')
+      "
       [class.stretch]="stretch()"
     >
       <dv-icon [svgIcon]="flagOf(current())" [size]="30" />

@@ -73,6 +73,7 @@ describe('Shop2Service', () => {
     await new Promise((resolve) => setTimeout(resolve));
     expect(api.equip).toHaveBeenCalledOnce();
 
+    api.shopInfo.mockResolvedValue({ ...(await api.shopInfo()), avatar: 'avatar_2.png' });
     answer(wearing(1));
     await all;
     expect(store.user).toMatchObject({ image: 'avatar_2.png', gameAvatar: 'avatar_2.png' });

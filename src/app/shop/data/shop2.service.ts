@@ -38,8 +38,11 @@ export class Shop2Service {
     return shopPromoBanners.filter(({ featureKey }) => this.features.isFeatureEnabled(featureKey));
   }
 
-  initData(): Promise<void> {
-    return this.load(this.shop.visit);
+  async initData(): Promise<void> {
+    const { visit } = this.shop;
+    // An outfit that is still on its way belongs to what is loaded.
+    await this.lastChange;
+    return this.load(visit);
   }
 
   async refreshLockStatus(): Promise<void> {
