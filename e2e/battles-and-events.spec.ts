@@ -69,11 +69,14 @@ test('a pupil opens a national event’s results from its card', async ({ page, 
 test('a tournament’s tile leads to its page, and Back to the hub', async ({ page, stage }) => {
   await signInLearner(page, stage.service);
   await page.goto('/school/student/game/home');
-  const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: 'Fenshire Festival' }).first();
-  await tile.locator('a').dispatchEvent('click');
-  await expect(page).toHaveURL(/tournaments\/topofthevorls\/805/);
-  await page.goBack();
-  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+  for (const name of ['Fenshire Festival of Tables', 'Rad ad ida Vezaz']) {
+    const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: name }).first();
+    await tile.locator('a').dispatchEvent('click');
+    await expect(page).toHaveURL(/tournaments\/topofthevorls\/\d+/);
+    await expect(page.getByRole('heading', { name, level: 1 })).toBeVisible();
+    await page.goBack();
+    await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+  }
 });
 
 test('a teacher downloads an event’s classes, each with its own total', async ({ page, stage }) => {

@@ -112,7 +112,7 @@ export function eventRecord(call: Call, event: Tournament, org: Org) {
   };
 }
 
-/** The events of a school with its own results. */
+/** The events of a school with its own results. The id of a national one is a text. */
 const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();
   const mine = [...tournaments(call.world).values()].filter(
@@ -124,7 +124,8 @@ const results = (wanted: (event: Tournament, now: number) => boolean) => (call: 
     const classes = ranking(scores, ({ bandId }) => bandId).filter(({ orgId }) => orgId === call.org.id);
     // against a daily limit it is today's time that matters
     const userResult = own && { ...own, timePlayed: event.dailyLimitSetting ? own.playedToday : own.timePlayed };
-    return { ...eventRecord(call, event, call.org), results: classes, userResult: userResult ?? null };
+    const id = event.isCustomViru ? event.id : String(event.id);
+    return { ...eventRecord(call, event, call.org), id, results: classes, userResult: userResult ?? null };
   });
 };
 

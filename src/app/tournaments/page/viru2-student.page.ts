@@ -77,7 +77,7 @@ export class Viru2StudentPage {
     if (!id) return null;
     const userId = Number(this.store.user?.id);
     for (const list of ['competitionResults', 'competitionOldResults'] as const) {
-      const event = (await answerOf(this.api[list](userId, id))).find((one) => one.id === id);
+      const event = (await answerOf(this.api[list](userId, id))).find((one) => Number(one.id) === id);
       // A national event doesn't say so, but these lists hold only what the school takes part in.
       if (event) return { ...event, accepted: true } as ViruEvent;
     }
