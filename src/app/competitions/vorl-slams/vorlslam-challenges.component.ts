@@ -104,7 +104,7 @@ export class VorlslamChallengesComponent {
     'dateCreated',
   ];
 
-  /** `success` is told once the page has come. */
+  /** `success`, the key of a text, is told once the page has come. */
   private readonly query = signal<{ filter: VorlslamFilter; page: number; success?: string }>({
     filter: { mathsBands: [], pastoralBands: [], yeargroup: null, status: 'any' },
     page: 1,
@@ -114,10 +114,10 @@ export class VorlslamChallengesComponent {
     loader: async ({ params, abortSignal }) => {
       try {
         const page = await this.api.page(params.filter, params.page);
-        if (params.success && !abortSignal.aborted) void this.notices.success(params.success);
+        if (params.success && !abortSignal.aborted) void this.notices.success({ key: params.success });
         return page;
       } catch (error) {
-        if (!abortSignal.aborted) this.tell(error, 'Failed to fetch Vorl Slam data.');
+        if (!abortSignal.aborted) this.tell(error, 'vorlslamChallenges.notFetched');
         throw error;
       }
     },
@@ -142,9 +142,9 @@ export class VorlslamChallengesComponent {
     try {
       await this.api.delete(ids);
       this.pageChanged(this.shown()?.meta.currentPage ?? 1);
-      void this.notices.success('Selected Vorl Slams have been deleted.');
+      void this.notices.success({ key: 'vorlslamChallenges.deleted' });
     } catch (error) {
-      this.tell(error, 'Failed to delete Vorl Slam data.');
+      this.tell(error, 'vorlslamChallenges.notDeleted');
     } finally {
       this.deleting.set(false);
     }
@@ -180,12 +180,12 @@ export class VorlslamChallengesComponent {
       .open(ManageQlvoVorlslamsFilterDialogComponent, { data: this.query().filter, width: '440px' })
       .afterClosed()
       .subscribe((filter?: VorlslamFilter) => {
-        if (filter) this.query.set({ filter, page: 1, success: 'Vorl Slam has been filtered.' });
+        if (filter) this.query.set({ filter, page: 1, success: 'vorlslamChallenges.filtered' });
       });
   }
 
-  private tell(error: unknown, message: string): void {
-    console.warn(message, errorToText(error));
-    void this.notices.failure(error, { title: 'Error', message });
+  private tell(error: unknown, key: string): void {
+    console.warn(key, errorToText(error));
+    void this.notices.failure(error, { title: 'Error', message: { key } });
   }
 }
