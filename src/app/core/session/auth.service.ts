@@ -189,7 +189,10 @@ export class AuthService extends SessionAccess {
   logout(code: number, reason = ''): Promise<boolean> {
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
-    return this.logoutService.logout(code, reason);
+    const landed = this.logoutService.logout(code, reason);
+    // What a visitor has chosen for the sign-in page stays.
+    if (user) this.forgetSettings();
+    return landed;
   }
 
   /** Ends the session when the school's hours are over. Ask after every change of page and before a game. */

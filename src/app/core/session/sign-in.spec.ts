@@ -179,6 +179,21 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: true, isStudent: true, userStats: { coins } });
   });
 
+  it("gives the next pupil nothing of the last one's settings", async () => {
+    await pupil();
+    store.settings = {
+      ...store.settings,
+      colourBlind: true,
+      hugeFont: true,
+      hideClock: true,
+      enableTextToSpeech: true,
+    };
+    await auth.logout(20);
+    await pupil('1234', 'otto.finch');
+    expect(store.settings).toMatchObject({ colourBlind: false, hugeFont: false, hideClock: false });
+    expect(store.settings.enableTextToSpeech).toBeFalsy();
+  });
+
   it("takes nobody else's token over when signing in without a connection", async () => {
     await pupil('1234', 'otto.finch');
     await auth.logout(20);

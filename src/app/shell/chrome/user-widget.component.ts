@@ -4,7 +4,6 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
-import { A11yService } from '#app/core/display/a11y.service';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
@@ -58,7 +57,6 @@ export class UserWidgetComponent {
 
   protected readonly store = inject(AppStore);
   protected readonly openMenu = signal(false);
-  private readonly a11y = inject(A11yService);
   private readonly auth = inject(AuthService);
   private readonly dailyPlay = inject(DailyPlayService);
   private readonly logApi = inject(LogApi);
@@ -151,16 +149,6 @@ export class UserWidgetComponent {
 
   protected async logout(): Promise<void> {
     await this.auth.logout(20, 'manual_logout_uw');
-    // The next user of this device starts without this one's display settings.
-    this.a11y.colourBlindToggle(false, false);
-    this.a11y.declutterToggle(false, false);
-    this.a11y.hugeFontToggle(false, false);
-    this.a11y.lexieFontToggle(false, false);
-    this.a11y.hideNumpadToggle(false, false);
-    this.a11y.hideClockToggle(false, false);
-    this.a11y.enableMusic(false, false);
-    this.a11y.enableSoundEffects(false, false);
-    this.a11y.hideScoringToggle(false, false);
   }
 
   protected async switchFamilyUser(): Promise<void> {

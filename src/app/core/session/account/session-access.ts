@@ -7,7 +7,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
-import type { UserSettings } from '#app/core/state/user-settings';
+import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
 import {
   hasRole,
   isFamilyOrg,
@@ -126,6 +126,16 @@ export abstract class SessionAccess {
     this.a11y.setDeclutter();
     // The choice is the user's own already, or belongs to whoever used the device before: neither is to be saved.
     this.a11y.setColourBlindTheme(false, false);
+    this.a11y.setRemSize();
+  }
+
+  /** The next user of a shared device starts without this one's settings. Only the language stays. */
+  protected forgetSettings(): void {
+    const { languageSettings } = this.store.ownSettings;
+    this.store.settings = { ...defaultUserSettings(), languageSettings };
+    this.a11y.setFontFamily();
+    this.a11y.setFontSize();
+    this.a11y.setDeclutter();
     this.a11y.setRemSize();
   }
 
