@@ -17,6 +17,7 @@ import type {
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
@@ -35,6 +36,8 @@ interface Board {
 
 const REFRESH_MS = 60_000;
 const MOST_ROWS = 300;
+/** The players wait no longer for the school's rule on names. */
+const NAMES_PATIENCE_MS = 4000;
 
 /** The leaderboard of a battle's sides or of its players. */
 @Component({
@@ -90,7 +93,7 @@ export class CompetitionResults2Component {
   private readonly statsName = resource({
     params: () => (this.store.isStudent && this.shownType() === 'pupil') || undefined,
     loader: () =>
-      this.nameDisplay.refresh().catch((failure) => {
+      withTimeout(this.nameDisplay.refresh(), 'rule on names', NAMES_PATIENCE_MS).catch((failure) => {
         console.warn('Error fetching org stats settings:', errorToText(failure));
         return NameDisplayFormat.Vorl;
       }),

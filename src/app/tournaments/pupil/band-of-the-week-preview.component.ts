@@ -3,12 +3,16 @@ import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { EventCardComponent } from './event-card.component';
 import { eventsIn, type EventView, isCustom, type PupilEvent, PupilEventsService } from './pupil-events.service';
+
+/** The cards wait no longer for the pupil's class, whose figures then join them. */
+const patienceMs = 4000;
 
 /** A card for each tournament of one view. The content is what it says when there is none. */
 @Component({
@@ -57,7 +61,9 @@ export class BandOfTheWeekPreviewComponent {
       const events = eventsIn(view, given ?? (await this.pupilEvents.load(view)));
       if (view === 'active' && events.length) {
         // Without the pupil's class the cards speak of the school.
-        await this.bands.loadStoreUserBands().catch((failure) => console.warn('No class:', errorToText(failure)));
+        await withTimeout(this.bands.loadStoreUserBands(), 'class', patienceMs).catch((failure) =>
+          console.warn('No class:', errorToText(failure)),
+        );
       }
       return events;
     },
