@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { SessionService } from '#app/core/domain/session.service';
 import { SessionApi } from '#app/core/net/endpoints/session.api';
@@ -14,11 +14,12 @@ it("a pupil's sessions are handed on for a spreadsheet, the latest first, on the
   ];
   TestBed.configureTestingModule({
     providers: [
-      provideTranslateService(),
+      provideTranslateService({ lang: 'en' }),
       { provide: SessionApi, useValue: { userSessionsHistory: () => of(sessions) } },
       { provide: SessionService, useValue: { toLocalTime: (list: unknown) => list } },
     ],
   });
+  TestBed.inject(TranslateService).setTranslation('en', { PLAY: { gameModeTitle: { baseline: 'Skills Check' } } });
   const fixture = TestBed.createComponent(PupilSummaryHistoryComponent);
   const told = vi.fn();
   fixture.componentInstance.csvSettingsChanged.subscribe(told);
@@ -29,7 +30,12 @@ it("a pupil's sessions are handed on for a spreadsheet, the latest first, on the
   expect(told.mock.calls[0][0]).toMatchObject({
     title: expect.stringMatching(/^Mila Tarn - /),
     data: [
-      { endCsv: CsvExport.excelText('14:30 07/03/24'), gameType: 'Gig', completionCsv: '75%', accuracyCsv: '58%' },
+      {
+        endCsv: CsvExport.excelText('14:30 07/03/24'),
+        gameType: 'Skills Check',
+        completionCsv: '75%',
+        accuracyCsv: '58%',
+      },
       { gameType: 'Studio', outcome: 'error', avgSpeed: '3.5', accuracy: 87 },
     ],
   });

@@ -97,8 +97,15 @@ export class PupilSummaryHistoryComponent {
     const format = CountryDateFormat.formatByCountry('HH:mm DD/MM/YY', this.store.org?.country, this.locale.current());
     return this.sessionService
       .toLocalTime(sessions)
-      .map((session) => sessionHistoryRow(session, format))
+      .map((session) => sessionHistoryRow(session, this.modeTitle(session.gameType), format))
       .sort((one, other) => other.end - one.end);
+  }
+
+  /** A mode without a title goes by its own name. */
+  private modeTitle(mode: string): string {
+    const key = `PLAY.gameModeTitle.${mode}`;
+    const title: string = this.translate.instant(key);
+    return title === key ? mode.charAt(0).toUpperCase() + mode.slice(1) : title;
   }
 
   private csvSettings(data: readonly SessionHistoryRow[]): CsvDownloadSettings {

@@ -18,10 +18,12 @@ export type PupilSession = {
 
 export type SessionHistoryRow = ReturnType<typeof sessionHistoryRow>;
 
-/** @param session with its times on the device's clock */
-export function sessionHistoryRow(session: PupilSession, csvTimeFormat: string) {
+/**
+ * @param session with its times on the device's clock
+ * @param modeTitle what the edition calls the session's game mode
+ */
+export function sessionHistoryRow(session: PupilSession, modeTitle: string, csvTimeFormat: string) {
   const [start, end] = [DateFactory.new(session.start), DateFactory.new(session.end)];
-  const mode = session.gameType === 'baseline' ? 'gig' : session.gameType;
   const completion = Math.round((100 * session.gamesPlayed) / session.numberOfGames);
   // In binary 0.58 × 100 comes out just under 58.
   const accuracy = Math.floor(Number((100 * session.accuracy).toFixed(6))) || 0;
@@ -34,7 +36,7 @@ export function sessionHistoryRow(session: PupilSession, csvTimeFormat: string) 
     endDate: end.format('D MMMM YYYY'),
     startCsv: CsvExport.excelText(start.format(csvTimeFormat)),
     endCsv: CsvExport.excelText(end.format(csvTimeFormat)),
-    gameType: mode.charAt(0).toUpperCase() + mode.slice(1),
+    gameType: modeTitle,
     requiredAmount: session.numberOfGames,
     completion: shownCompletion,
     completionCsv: `${shownCompletion}%`,
