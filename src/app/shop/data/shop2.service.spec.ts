@@ -80,6 +80,14 @@ describe('Shop2Service', () => {
     expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
   });
 
+  it('buys nothing for the next user of the device', async () => {
+    const { api, service, store } = await openShop();
+    const purchase = service.buy(crown);
+    store.user = { id: 8 } as UserRecord;
+    await expect(purchase).rejects.toThrow();
+    expect(api.buy).not.toHaveBeenCalled();
+  });
+
   it('leaves a reload nothing of the old outfit, even before the server has answered', async () => {
     const { api, service, summary } = await openShop();
     summary.clear.mockClear();

@@ -54,9 +54,10 @@ export class Shop2Service {
   /** Rejects only when nothing was bought. Asking again for a purchase that is under way joins it. */
   buy(item: Prop): Promise<true> {
     const { visit } = this.shop;
+    const isSameUser = this.watchUser();
     const purchase =
       this.purchases.get(item.id) ??
-      this.inTurn(() => this.purchase(item, visit)).finally(() => this.purchases.delete(item.id));
+      this.inTurn(() => this.purchase(item, visit, isSameUser)).finally(() => this.purchases.delete(item.id));
     this.purchases.set(item.id, purchase);
     return purchase;
   }
@@ -117,7 +118,8 @@ export class Shop2Service {
     shop.collections$.next(buildCollections(info.collections, owned, onSale));
   }
 
-  private async purchase(item: Prop, visit: number): Promise<true> {
+  private async purchase(item: Prop, visit: number, isSameUser: () => boolean): Promise<true> {
+    if (!isSameUser()) throw new Error('The user who wanted to buy has left');
     if (!(await this.api.buy(item.id))) {
       this.reports.captureMessage('Prop purchase returned no response', {
         level: 'error',
@@ -128,7 +130,7 @@ export class Shop2Service {
     }
     await this.load(visit).catch((error: unknown) => {
       console.warn('The shop could not be loaded after a purchase:', errorToText(error));
-      this.bookHere(item);
+      if (isSameUser()) this.bookHere(item);
     });
     return true;
   }
@@ -155,13 +157,18 @@ export class Shop2Service {
   }
 
   private dress(request: () => Promise<EquipResult>): Promise<void> {
-    const userId = this.store.user?.id;
-    const isSameUser = () => userId === this.store.user?.id;
+    const isSameUser = this.watchUser();
     return this.inTurn(async () => {
       if (!isSameUser()) return;
       const result = await request();
       if (isSameUser()) this.equipmentChanged(result);
     });
+  }
+
+  /** Tells later on whether the user of now is still signed in: a change that had to wait is not the next one's. */
+  private watchUser(): () => boolean {
+    const userId = this.store.user?.id;
+    return () => userId === this.store.user?.id;
   }
 
   /** Nothing stays that a reload, even before the answer, would restore the old outfit and coins from. */
