@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { AppStore } from '#app/core/state/app.store';
@@ -17,7 +17,7 @@ import type { ShopStatus } from '#app/shop/data/shop-records';
     <div class="paper text-center" role="status">
       <dv-icon svgIcon="lock" [size]="64" />
       <h1>{{ 'SHOP.locked' | translate }}</h1>
-      @if (shopStatus().endTs; as end) {
+      @if (opensAt(); as end) {
         <p>{{ 'SHOP.opens' | translate: { when: end | qlvDate: 'dayHourMin' } }}</p>
       }
     </div>
@@ -43,4 +43,10 @@ export class Shop2LockedComponent {
   protected readonly store = inject(AppStore);
 
   readonly shopStatus = input.required<ShopStatus>();
+
+  /** Unix seconds; none in the last minute, which the time left has no words for. */
+  protected readonly opensAt = computed(() => {
+    const { endTs = 0 } = this.shopStatus();
+    return endTs >= Date.now() / 1000 + 60 ? endTs : null;
+  });
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
@@ -65,6 +65,7 @@ type Tile = ResourceCard & { open?: () => unknown };
 export class Viru2ResourcesComponent {
   private readonly api = inject(Viru2Api);
   private readonly date = inject(DatePipe);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
@@ -75,6 +76,8 @@ export class Viru2ResourcesComponent {
   private readonly openPressRelease = action(async () => {
     const { id, pressRelease = '' } = this.viru();
     const figures = await this.api.schoolPressResults(id, Number(this.store.org?.id));
+    // Whoever has gone elsewhere meanwhile is left alone.
+    if (this.destroyRef.destroyed) return;
     this.preview('press', fillPressRelease(pressRelease, this.store.org?.name ?? '', figures));
   });
 
