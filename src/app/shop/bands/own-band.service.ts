@@ -7,6 +7,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import type { BandType } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 
 /** A member as the viewer may see them. */
 export interface ShownMember extends BandMemberStats {
@@ -15,6 +16,8 @@ export interface ShownMember extends BandMemberStats {
 }
 
 const hiddenAvatar = 'avatar_76.png';
+/** Milliseconds that a class waits for the names that its figures lack. */
+const patienceMs = 4000;
 
 /** The class that the signed-in user belongs to or looks after, and what may be shown of its members. */
 @Service()
@@ -52,7 +55,8 @@ export class OwnBandService {
   /** First and last names, where the figures leave a member unnamed. The ranking does without them if need be. */
   async namesFor(band: BandStats | null): Promise<BandRecord | null> {
     if (!band || band.nameFormat === 'vorl' || (band.users ?? []).every(({ name }) => name)) return null;
-    return firstValueFrom(this.api.get(band.id), { defaultValue: null }).catch(() => null);
+    const names = firstValueFrom(this.api.get(band.id), { defaultValue: null });
+    return withTimeout(names, 'names of the class', patienceMs).catch(() => null);
   }
 
   /** Copies of the members. The user's own follows the hide-me setting and the avatar, which may be newer than the class. */

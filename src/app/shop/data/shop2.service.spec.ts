@@ -80,6 +80,18 @@ describe('Shop2Service', () => {
     expect([shop.shopInfo$.value, shop.avatar$.value]).toEqual([null, null]);
   });
 
+  it('opens and dresses again although an answer never comes', async () => {
+    const { api, service } = await openShop();
+    vi.useFakeTimers();
+    api.equip.mockReturnValueOnce(new Promise(() => undefined)).mockResolvedValueOnce(wearing(2));
+    void service.equip(cap);
+    const next = Promise.all([service.equip(wig), service.initData()]);
+    await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    await next;
+    expect(api.equip).toHaveBeenCalledTimes(2);
+  });
+
   it('buys nothing for the next user of the device', async () => {
     const { api, service, store } = await openShop();
     const purchase = service.buy(crown);

@@ -5,11 +5,15 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { AppStore } from '#app/core/state/app.store';
 import { type ShopPromoBanner, shopPromoBanners } from '#app/core/state/constants';
+import { withTimeout } from '#app/core/storage/storage.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { buildCollections, buildOwned, idsToProps, processOwnedProps } from './shop-lists';
 import type { EquipResult, ShopFinance, ShopInfo } from './shop-records';
 import { Shop2Api } from './shop2.api';
 import { Shop2Store } from './shop2.store';
+
+/** Milliseconds that a change may hold up those after it: on a bad line its answer may never come. */
+const patienceMs = 15_000;
 
 /** The server took the request, but does not say that anything was bought. */
 export class EmptyPurchaseError extends Error {
@@ -173,9 +177,11 @@ export class Shop2Service {
 
   /** Nothing stays that a reload, even before the answer, would restore the old outfit and coins from. */
   private inTurn<T>(change: () => Promise<T>): Promise<T> {
-    const result = this.lastChange.then(() => this.summary.clear()).then(change);
-    this.lastChange = result.catch(() => undefined);
-    return result;
+    const begun = this.lastChange.then(() => this.summary.clear()).then(() => ({ result: change() }));
+    this.lastChange = begun
+      .then(({ result }) => withTimeout(result, 'change of the avatar', patienceMs))
+      .catch(() => undefined);
+    return begun.then(({ result }) => result);
   }
 
   private noteAvatar(avatar: string): void {
