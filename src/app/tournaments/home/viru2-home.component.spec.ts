@@ -51,6 +51,12 @@ describe('Viru2HomeComponent', () => {
     expect(refresh).toHaveBeenCalledOnce();
   });
 
+  it('tells a pupil of a daily limit only while there is one: its minutes outlast it', async () => {
+    const limited = { accepted: true, dailyLimitMinutes: 30 };
+    const { element } = await show({ ...limited, dailyLimitSetting: false }, false);
+    expect(element.textContent).not.toContain('viruHome.dailyLimit');
+  });
+
   it('counts down to the end, and then asks for the event once', async () => {
     const { element, refresh } = await show({ accepted: true, end: 93_784.6 }, false);
     expect(element.querySelector('[role=timer]')!.textContent.match(/\d+/g)).toEqual(['01', '02', '03', '04']);

@@ -39,7 +39,7 @@ import { Viru2StudentPlayTimeComponent } from './viru2-student-play-time.compone
       @if (event.accepted && isTeacher()) {
         <qlv-viru2-home-side-bar-sub sidebar [viru]="event" (gotoTab)="gotoTab.emit($event)" />
       }
-      @if (event.status === 'present' && !isTeacher() && event.dailyLimitMinutes) {
+      @if (event.status === 'present' && !isTeacher() && event.dailyLimitSetting) {
         <qlv-viru2-student-play-time
           sidebar
           [secondsPlayed]="event.userResult?.timePlayed"
