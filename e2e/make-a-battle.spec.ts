@@ -128,7 +128,7 @@ test('a teacher takes up a draft after a reload and a refusal, and discards it',
   await expect(page.getByLabel('Battle’s Name')).toHaveValue('');
 });
 
-test('a started battle keeps its type, and leaving it spares the draft of another', async ({ page, stage }) => {
+test('a started battle stays of its kind, and leaving it spares the draft of another', async ({ page, stage }) => {
   const token = await signInForBattles(page, stage.service);
   const startTs = Date.now() - 60_000;
   const sides = { settings: { battleType: 7 }, groups: [{ roleId: 3 }, { roleId: 2 }] };
@@ -140,7 +140,8 @@ test('a started battle keeps its type, and leaving it spares the draft of anothe
   await goToDates(page, 'Half Done');
 
   await page.goto(`${builder}/${id}`);
-  await expect(page.getByRole('combobox', { name: 'Teachers vs Students in...' })).toBeDisabled();
+  await expect(page.getByRole('combobox', { name: 'Teachers vs Students in...' })).toBeEnabled();
+  await expect(button(page, 'Maths')).toBeDisabled();
   await button(page, 'Exit').click();
   await button(page, 'New Battle').click();
   await expect(page.getByRole('dialog')).toContainText('Half Done');

@@ -40,7 +40,7 @@ const selects = {
           [label]="button.label | translate"
           [variant]="isChosen ? 'selected' : 'unselected'"
           [ariaPressed]="isChosen"
-          [disabled]="locked()"
+          [disabled]="started()"
           [overrideDisabledStyle]="isChosen"
           [fullWidth]="true"
           (clicked)="chosen.emit(button.type)"
@@ -50,7 +50,7 @@ const selects = {
     @if (select(); as select) {
       <mat-form-field subscriptSizing="dynamic">
         <mat-label>{{ select.label | translate }}</mat-label>
-        <mat-select [value]="type()" [disabled]="locked()" (selectionChange)="chosen.emit($event.value)">
+        <mat-select [value]="type()" [disabled]="completed()" (selectionChange)="chosen.emit($event.value)">
           @for (option of select.options; track option.type) {
             <mat-option [value]="option.type">{{ option.label | translate }}</mat-option>
           }
@@ -75,7 +75,9 @@ const selects = {
 })
 export class BattleTypeBarComponent {
   readonly type = input.required<BattleType>();
-  readonly locked = input(false);
+  /** A battle that has started stays of its kind; where that kind is played can change until the end. */
+  readonly started = input(false);
+  readonly completed = input(false);
   /** Also when it is the present one. */
   readonly chosen = output<BattleType>();
 
