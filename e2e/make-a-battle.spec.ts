@@ -86,6 +86,10 @@ test('a teacher makes a weekly battle', async ({ page }) => {
   await goToDates(page, 'Weekly Wonders');
   await pickDay(page, 1);
   await page.getByRole('group', { name: 'Start time' }).getByLabel('Hour').selectOption('10');
+  const endHour = page.getByRole('group', { name: 'End time' }).getByLabel('Hour');
+  await endHour.selectOption('09');
+  await expect(page.getByText('A Battle must end after it starts.')).toBeVisible();
+  await endHour.selectOption('11');
   await page.getByLabel('Make this a recurring Battle').check();
   await expect(next).toBeDisabled();
   await expectNoBarriers(page);

@@ -55,6 +55,9 @@ function onGrid(date: Date): Dayjs {
           <dv-timepicker [label]="'COMMON.endTime' | translate" [control]="form.controls.end" [config]="endConfig()" />
         </div>
       </div>
+      @if (invalidTimeRange()) {
+        <p class="text-danger" role="alert">{{ 'competitionBuilder.endsTooEarly' | translate }}</p>
+      }
     </qlv-competition-value-edit>
   `,
   styles: `
