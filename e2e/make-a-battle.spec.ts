@@ -81,7 +81,7 @@ test('a teacher makes a battle in five steps, and the pupil has it on her hub', 
   await pupil.close();
 });
 
-test('a teacher makes a weekly battle', async ({ page }) => {
+test('a teacher makes a weekly battle, and leaves while it is being made', async ({ page }) => {
   const next = button(page, 'Next');
   await goToDates(page, 'Weekly Wonders');
   await pickDay(page, 1);
@@ -101,8 +101,17 @@ test('a teacher makes a weekly battle', async ({ page }) => {
   await expectNoBarriers(page);
   await button(dialog, 'Apply').click();
   await next.click();
+
+  // On a slow line she leaves before the service has answered.
+  let answer = () => {};
+  const left = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/recurringCompetitions/101', (route) => left.then(() => route.continue()));
   await button(page, 'Create Battle').click();
+  await button(page, 'Exit').click();
+  await expect(button(page, 'New Battle')).toBeVisible();
+  answer();
   await expect(page.getByText('Battles created')).toBeVisible();
+  await button(page, 'Coming up').click();
   await expect(panelOf(page, 'Weekly Wonders').nth(1)).toBeVisible();
 });
 

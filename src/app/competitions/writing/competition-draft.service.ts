@@ -12,6 +12,8 @@ export class CompetitionDraftService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private isSaving = false;
+  /** The service is making a battle of it. Who leaves meanwhile discards nothing, and who begins anew isn't offered it. */
+  isBeingMade = false;
 
   /** Until this is switched on, nothing is saved. */
   saveChanges(on: boolean): void {
@@ -24,6 +26,7 @@ export class CompetitionDraftService {
 
   /** None also when it can't be read, or is another school's: its classes don't exist here. */
   async getDraft(): Promise<CompetitionPayload | null> {
+    if (this.isBeingMade) return null;
     const text = await this.storage.getItem<string>(key).catch(() => null);
     if (!text) return null;
     try {

@@ -11,10 +11,15 @@ export class CompetitionService {
   private readonly drafts = inject(CompetitionDraftService);
 
   async createCompetition(value: CompetitionValue): Promise<Competition> {
-    const battle = await this.api.createCompetition(transformFormValue(value));
-    // The battle exists now: told of a failure, the teacher would make a second one.
-    await this.drafts.discardDraft();
-    return battle;
+    this.drafts.isBeingMade = true;
+    try {
+      const battle = await this.api.createCompetition(transformFormValue(value));
+      // The battle exists now: told of a failure, the teacher would make a second one.
+      await this.drafts.discardDraft();
+      return battle;
+    } finally {
+      this.drafts.isBeingMade = false;
+    }
   }
 
   /** Also for a battle that doesn't recur. */
