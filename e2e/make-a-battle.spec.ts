@@ -165,10 +165,11 @@ test('a teacher changes the rules, sides and dates of a battle', async ({ page }
   let panel = await openEditTab(page, 'Festival Week');
   await expectNoBarriers(page);
   await side(panel, '3F').click();
+  await expect(panel.getByText('A Battle needs at least two groups.')).toBeVisible();
   await page.getByRole('heading', { level: 1 }).click();
   await expect(dialog).toContainText('You have unsaved changes to Festival Week');
   await button(dialog, 'Save Changes').click();
-  await expect(page.getByText('A Battle needs at least two groups.')).toBeVisible();
+  await expect(dialog).toContainText('A Battle needs at least two groups.');
   await page.keyboard.press('Escape');
 
   await side(panel, '4R').click();

@@ -234,7 +234,7 @@ export class CompetitionEditComponent {
   }
 
   /** Key of what keeps the form from being sent. */
-  private problem(): string | null {
+  protected problem(): string | null {
     const { groups, dailyLimitMinutes } = this.form().controls;
     if (groups.invalid) return 'competitionBuilder.twoGroups';
     return dailyLimitMinutes.invalid ? 'competitionBuilder.minutesRange' : null;
