@@ -184,9 +184,9 @@ export class UserSettingsComponent {
   }
 
   /** The pane comes after the whole list: who chooses a row by keyboard is taken there, and back with Escape. */
-  protected followToPreview(): void {
-    // After the click that the key makes.
-    setTimeout(() => this.pane()?.nativeElement.focus());
+  protected followToPreview(id: SettingId): void {
+    // After the click that the key makes. A row that can't be chosen keeps the focus, and says why.
+    setTimeout(() => this.selectedSetting() === id && this.pane()?.nativeElement.focus());
   }
 
   protected backToRow(): void {
