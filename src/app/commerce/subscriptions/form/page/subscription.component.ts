@@ -60,8 +60,8 @@ export class SubscriptionComponent {
   protected readonly overview = routePaths.teacher.manage.subscriptionsOverview;
   protected readonly query = this.route.snapshot.queryParamMap;
   protected readonly params = toSignal(this.route.paramMap, { requireSync: true });
-  /** How often the form has been cleared at this address. */
-  private readonly round = linkedSignal({ source: this.params, computation: () => 0 });
+  /** How often the form has been cleared at this address. Who clears it is asked for the country too. */
+  protected readonly round = linkedSignal({ source: this.params, computation: () => 0 });
 
   /** Null while the page is being left. */
   protected readonly start = resource({

@@ -99,7 +99,7 @@ export class SubscriptionCountryComponent {
       .filter((name) => name.toLowerCase().includes(this.filter())),
   );
   protected readonly selectedCountry = computed(() =>
-    this.countryList().find(({ name }) => name === this.selectedCountrySearchStr()),
+    this.countryList().find(({ name }) => name === this.selectedCountrySearchStr().trim()),
   );
 
   constructor() {
@@ -110,7 +110,8 @@ export class SubscriptionCountryComponent {
 
   protected type(text: string): void {
     this.selectedCountrySearchStr.set(text);
-    this.filter.set(text.toLowerCase());
+    // The keyboard of a phone puts a blank behind each word.
+    this.filter.set(text.trim().toLowerCase());
   }
 
   protected continue(): void {
@@ -122,6 +123,6 @@ export class SubscriptionCountryComponent {
   }
 
   private named(text: string): PurchaseCountry | undefined {
-    return this.countryList().find(({ name }) => name.toLowerCase() === text.toLowerCase());
+    return this.countryList().find(({ name }) => name.toLowerCase() === text.trim().toLowerCase());
   }
 }
