@@ -16,7 +16,8 @@ function wordmark(text, { size = 100, fill = colour.white, accent = colour.lime,
           [letter, accent],
           [text.slice(at + 1), fill],
         ];
-  const pad = edge ? size * 0.09 : 0;
+  // The dot of an "i" rises a little above the line.
+  const pad = size * (edge ? 0.09 : 0.04);
   const width = Math.ceil(textWidth(text, size) + 2 * pad);
   const baseline = size * 0.79 + pad;
   let x = pad;
