@@ -67,6 +67,8 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
                 <mat-error>{{ 'seatPurchase.steps.address.required' | translate }}</mat-error>
               } @else if (control.hasError('invalidCharacters')) {
                 <mat-error>{{ 'seatPurchase.steps.address.invalidCharacters' | translate }}</mat-error>
+              } @else if (control.hasError('maxlength')) {
+                <mat-error>{{ 'seatPurchase.steps.account.errors.maxLength' | translate }}</mat-error>
               }
             </mat-form-field>
           }
