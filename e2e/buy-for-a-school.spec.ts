@@ -45,10 +45,16 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   await namePerson(page, 'Main Teacher Details', 'ann@zinnia.example');
   await press(page, 'Pay by invoice');
   await goOn(page, 'Payment');
-  await expect(step(page, 'Billing Details').getByLabel('Title')).toBeVisible();
+  const title = step(page, 'Billing Details').getByLabel('Title');
+  await title.fill('Dame');
 
+  // Half entered, it outlasts a way back and a reload.
+  await page.getByLabel('Purchase order number').fill('PO-7');
+  await expect(title).toBeHidden();
   await page.reload();
   await expect(stats).toBeChecked();
+  await goOn(page, 'Payment');
+  await expect(title).toHaveValue('Dame');
   await namePerson(page, 'Billing Details', 'office@zinnia.example');
   await agreeAndReadOver(page, total);
   await step(page, 'Comments').getByLabel('Purchase order number').fill('PO-77');

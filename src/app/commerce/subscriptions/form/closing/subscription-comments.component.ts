@@ -40,7 +40,8 @@ const continueKeys = {
             matInput
             cdkTextareaAutosize
             cdkAutosizeMinRows="3"
-            [(ngModel)]="text"
+            [ngModel]="comments().comments"
+            (ngModelChange)="completed.emit({ ...comments(), comments: $event })"
           ></textarea>
         </mat-form-field>
       </div>
@@ -57,20 +58,20 @@ export class SubscriptionCommentsComponent {
   readonly paymentType = input<PaymentMethodChoice | null>(null);
   readonly billing = input.required<SubscriptionBilling>();
   readonly trialOnly = input(false);
+  /** The comments as they are typed, so that they outlast a way back; the order number with Continue. */
   readonly completed = output<CommentsRecord>();
 
-  private readonly sentText = computed(() => this.comments().comments ?? '');
   private readonly sentNumber = computed(
     () => this.paymentType()?.invoice?.purchaseOrderNo ?? this.comments().purchaseOrderNumber ?? '',
   );
   /** What is typed stays while other steps change. */
-  protected readonly text = linkedSignal(() => this.sentText());
   protected readonly purchaseOrderNumber = linkedSignal(() => this.sentNumber());
   protected readonly continueKey = computed(() =>
     this.trialOnly() ? 'subscriptionRenew.submitYourTrialRequest' : continueKeys[this.paymentType()?.type ?? 'invoice'],
   );
 
   protected continue(): void {
-    this.completed.emit({ comments: this.text(), purchaseOrderNumber: this.purchaseOrderNumber(), complete: true });
+    const { comments = '' } = this.comments();
+    this.completed.emit({ comments, purchaseOrderNumber: this.purchaseOrderNumber(), complete: true });
   }
 }

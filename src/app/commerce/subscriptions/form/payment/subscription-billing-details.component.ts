@@ -16,6 +16,7 @@ import {
   PersonFieldsComponent,
   personGroup,
   personOf,
+  takeUp,
 } from '#app/commerce/subscriptions/form/people/person-fields.component';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import {
@@ -70,6 +71,7 @@ export class SubscriptionBillingDetailsComponent {
   /** The fields take its values once; from then on they lead. */
   readonly billing = input.required<SubscriptionBilling>();
   readonly paymentType = input<PaymentMethodChoice | null>(null);
+  /** Every change, complete or not. */
   readonly completed = output<SubscriptionBilling>();
 
   protected readonly newContact = newContact;
@@ -97,11 +99,11 @@ export class SubscriptionBillingDetailsComponent {
 
   constructor() {
     effect(() => {
-      if (this.teachers.hasValue()) this.fill(untracked(this.billing), this.teachers.value());
+      if (!this.teachers.hasValue() || !this.barred.hasValue()) return;
+      const teachers = this.teachers.value();
+      untracked(() => this.fill(this.billing(), teachers));
     });
-    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.billing().completed) this.completed.emit(this.record());
-    });
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.completed.emit(this.record()));
   }
 
   protected isValid(): boolean {
@@ -117,15 +119,13 @@ export class SubscriptionBillingDetailsComponent {
     const isEmpty = Object.keys(billing).length === 0;
     const contact = isEmpty ? usualContact(teachers) : teachers.find(({ id }) => id === billing.id);
     const noAddress = billing.noAddress !== false;
-    this.form.patchValue(
-      {
-        contact: contact?.id ?? newContact,
-        person: personOf(contact ? null : billing),
-        address: addressOf(noAddress ? {} : billing),
-        noAddress,
-      },
-      { emitEvent: false },
-    );
+    const value = {
+      contact: contact?.id ?? newContact,
+      person: personOf(contact ? null : billing),
+      address: addressOf(noAddress ? {} : billing),
+      noAddress,
+    };
+    takeUp(this.form, value, !!billing.completed);
   }
 
   private record(): SubscriptionBilling {

@@ -26,6 +26,16 @@ export const personOf = (who?: Partial<Person> | null): Person => ({
   email: who?.email ?? '',
 });
 
+/** Puts in what the form has kept. What was left unfinished is checked like something just typed. */
+export function takeUp<Group extends FormGroup>(
+  group: Group,
+  value: Parameters<Group['patchValue']>[0],
+  isDone: boolean,
+) {
+  if (!isDone) group.markAllAsDirty();
+  group.patchValue(value, { emitEvent: false });
+}
+
 /** Title, names and work address of a member of staff. */
 @Component({
   selector: 'qlv-person-fields',

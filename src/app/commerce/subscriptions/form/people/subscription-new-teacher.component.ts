@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input, output, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,7 +13,7 @@ import {
 } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { barredEmailsOf } from './barred-emails';
-import { PersonFieldsComponent, personGroup, personOf } from './person-fields.component';
+import { PersonFieldsComponent, personGroup, personOf, takeUp } from './person-fields.component';
 import { SubscriptionEmailexistsDialogComponent } from './subscription-emailexists-dialog.component';
 
 /** Asks who wants a trial for a school that the service knows already. */
@@ -35,14 +35,16 @@ import { SubscriptionEmailexistsDialogComponent } from './subscription-emailexis
     </qlv-subscription-part>
   `,
 })
-export class SubscriptionNewTeacherComponent implements OnInit {
+export class SubscriptionNewTeacherComponent {
   private readonly subscriptions = inject(SubscriptionService);
   private readonly message = inject(MessageService);
   private readonly dialog = inject(MatDialog);
   private readonly life = inject(DestroyRef);
 
   readonly school = input.required<SubscriptionSchool>();
+  /** The fields take its values once; from then on they lead. */
   readonly newUser = input.required<NewUserRecord>();
+  /** Every change, complete or not. */
   readonly completed = output<NewUserRecord>();
 
   protected readonly barred = barredEmailsOf(this.school);
@@ -60,12 +62,11 @@ export class SubscriptionNewTeacherComponent implements OnInit {
   });
 
   constructor() {
-    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
-      if (this.newUser().complete) this.completed.emit(typed);
+    effect(() => {
+      if (!this.barred.hasValue()) return;
+      const newUser = untracked(this.newUser);
+      takeUp(this.form, personOf(newUser), !!newUser.complete);
     });
-  }
-
-  ngOnInit(): void {
-    this.form.setValue(personOf(this.newUser()), { emitEvent: false });
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => this.completed.emit(typed));
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, output, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
@@ -18,7 +18,7 @@ import type {
 } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { barredEmailsOf } from './barred-emails';
-import { PersonFieldsComponent, personGroup, personOf } from './person-fields.component';
+import { PersonFieldsComponent, personGroup, personOf, takeUp } from './person-fields.component';
 import { SubscriptionEmailexistsDialogChooseComponent } from './subscription-emailexists-dialog-choose.component';
 
 const longest = { salutation: 10, firstName: 30, lastName: 30, email: 100 };
@@ -29,7 +29,7 @@ const longest = { salutation: 10, firstName: 30, lastName: 30, email: 100 };
   imports: [MatCheckbox, PersonFieldsComponent, ReactiveFormsModule, SubscriptionPartComponent, TranslatePipe],
   templateUrl: './subscription-teacher-details.component.html',
 })
-export class SubscriptionTeacherDetailsComponent implements OnInit {
+export class SubscriptionTeacherDetailsComponent {
   private readonly subscriptions = inject(SubscriptionService);
   private readonly message = inject(MessageService);
   private readonly dialog = inject(MatDialog);
@@ -40,6 +40,7 @@ export class SubscriptionTeacherDetailsComponent implements OnInit {
   /** The fields take their values once; from then on they lead. */
   readonly teachers = input.required<MainTeacherRecord[]>();
   readonly school = input.required<SubscriptionSchool>();
+  /** Every change, complete or not. */
   readonly completed = output<MainTeacherRecord[]>();
 
   protected readonly barred = barredEmailsOf(this.school);
@@ -78,19 +79,20 @@ export class SubscriptionTeacherDetailsComponent implements OnInit {
   });
 
   constructor() {
-    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.isDone()) this.completed.emit(this.buildTeachers(false));
+    effect(() => {
+      if (this.barred.hasValue()) untracked(() => this.fill());
     });
-  }
-
-  ngOnInit(): void {
-    const from = (slug: string) => personOf(this.teachers().find(({ productSlug }) => productSlug === slug));
-    const [first, second] = [from('qlvo'), from('cogwick')];
-    this.form.setValue({ first, second, differentTeachers: !!(first.email && second.email) }, { emitEvent: false });
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.completed.emit(this.buildTeachers(false)));
   }
 
   protected hasTwo(): boolean {
     return this.needsBoth() && this.form.controls.differentTeachers.value;
+  }
+
+  private fill(): void {
+    const from = (slug: string) => personOf(this.teachers().find(({ productSlug }) => productSlug === slug));
+    const [first, second] = [from('qlvo'), from('cogwick')];
+    takeUp(this.form, { first, second, differentTeachers: !!(first.email && second.email) }, this.isDone());
   }
 
   private buildTeachers(completed: boolean): MainTeacherRecord[] {
