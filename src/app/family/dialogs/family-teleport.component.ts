@@ -2,7 +2,7 @@ import { Component, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogClose } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { environment } from '#env';
+import { AppInfoService } from '#app/core/config/app-info.service';
 import { BandService } from '#app/core/domain/band.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AuthService } from '#app/core/session/auth.service';
@@ -48,7 +48,7 @@ export class FamilyTeleportComponent {
 
   protected readonly band = inject(AppStore).bands?.at(0);
   protected readonly learner = inject(AuthService).studentProfile();
-  protected readonly playSite = environment.hostUrl;
+  protected readonly playSite = inject(AppInfoService).config.hostUrl;
 
   protected readonly activeCode = resource({ loader: () => this.fetchCode(false) });
   protected readonly generate = action(
