@@ -19,6 +19,8 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   const dialog = page.getByRole('dialog');
   await expect(dialog.getByLabel('Group Name')).toBeFocused();
   await dialog.getByLabel('Group Name').fill('Fen & Hill');
+  await dialog.getByRole('combobox').fill('Fe');
+  await page.keyboard.press('Enter');
   await dialog.getByRole('combobox').fill('Fenwater Junior');
   await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
   await expectNoBarriers(page);

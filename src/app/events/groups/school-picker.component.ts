@@ -18,7 +18,10 @@ export const chosenSchool = ({ id, name, postcode }: Partial<Record<keyof Chosen
   postcode: postcode ? String(postcode) : null,
 });
 
-/** A search for schools, and those chosen so far. Its content stands between the two. */
+/**
+ * A search for schools, and those chosen so far. Its content stands between the two. Enter takes a school that was
+ * found, and never submits the form around it.
+ */
 @Component({
   selector: 'qlv-school-picker',
   imports: [DvIconButtonComponent, OrgAutocompleteComponent, TranslatePipe],
@@ -31,9 +34,11 @@ export const chosenSchool = ({ id, name, postcode }: Partial<Record<keyof Chosen
       [showIcon]="false"
       [takesFocus]="false"
       [activeOnly]="true"
+      [showSearchInList]="false"
       [clearOnSelect]="true"
       [idsToExclude]="addedIds()"
       (optionSelected)="found($event)"
+      (keydown.enter)="$event.preventDefault()"
     />
     <ng-content />
     @if (schools().length) {

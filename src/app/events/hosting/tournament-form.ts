@@ -64,7 +64,7 @@ export function buildForm(
     endTime: new FormControl(data.endTime || usualHours.endTime, neededTime),
     dailyLimitSetting: new FormControl(Number(data.dailyLimitMinutes) > 0),
     dailyLimitMinutes: new FormControl(
-      Number(data.dailyLimitMinutes ?? 0),
+      Number(data.dailyLimitMinutes) || newRestrictions.dailyLimitMinutes,
       whileTicked('dailyLimitSetting', Validators.min(1), Validators.max(MAX_DAILY_MINUTES)),
     ),
   });

@@ -100,7 +100,10 @@ export class ViruCompetitionEnrollmentComponent {
 
   private change(id: number, fields: Partial<ClassRow>): void {
     if (!this.classes.hasValue()) return;
+    const wasLoading = this.classes.isLoading();
     this.classes.set(this.classes.value().map((row) => (row.id === id ? { ...row, ...fields } : row)));
+    // Setting the list has ended the load that follows a change of all classes.
+    if (wasLoading) this.classes.reload();
   }
 
   /** An empty list is asked for once more. */
