@@ -113,8 +113,10 @@ test('a family abroad pays once in the checkout of another provider', async ({ p
 
 test('a parent renews and adds seats', async ({ page, stage }) => {
   await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
-  await page.goto('/family/parent/more/billing');
+  await page.goto('/family/parent/more/billing?from=mail');
   await press(page, 'Add more seats');
+  const back = page.getByRole('link', { name: 'Purchase Additional Seats' });
+  await expect(back).toHaveAttribute('href', '/family/parent/more/billing?from=mail');
   await press(page, 'Increase seats to 2');
   await expect(page.getByText('New total')).toBeVisible();
   await expectNoBarriers(page);

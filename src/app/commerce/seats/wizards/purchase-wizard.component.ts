@@ -67,6 +67,7 @@ export class PurchaseWizardComponent {
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly title = input.required<string>();
+  /** With its query, if it has one. */
   readonly backUrl = input<string>();
   readonly fixedHeader = input(false);
   /** A new buyer says first who and where they are. */
@@ -76,6 +77,11 @@ export class PurchaseWizardComponent {
   readonly emphasizeBilling = input(false, { transform: booleanAttribute });
   /** Fills the purchase for the buyer. What goes wrong is told by the purchase itself. */
   readonly load = input.required<() => Promise<unknown>>();
+
+  protected readonly backQuery = computed(() => {
+    const address = this.backUrl();
+    return address ? this.router.parseUrl(address).queryParams : undefined;
+  });
 
   private readonly kit = viewChild(DvAdminWizardComponent);
   readonly currentStepIndex = computed(() => this.kit()?.currentStepIndex() ?? 0);
