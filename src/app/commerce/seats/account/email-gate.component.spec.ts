@@ -39,8 +39,8 @@ describe('the e-mail gate', () => {
         box.dispatchEvent(new Event('input'));
         await fixture.whenStable();
       },
-      async leave() {
-        box.dispatchEvent(new Event('focusout', { bubbles: true }));
+      async leave(relatedTarget?: HTMLElement | null) {
+        box.dispatchEvent(new FocusEvent('focusout', { bubbles: true, relatedTarget }));
         await fixture.whenStable();
       },
       async submit() {
@@ -59,6 +59,8 @@ describe('the e-mail gate', () => {
     const gate = await open();
     checkEmail.mockRejectedValueOnce(new Error('no connection'));
     await gate.type(' new@home.example ');
+    await gate.leave(gate.page.querySelector<HTMLElement>('[aria-label$=clearEmail]'));
+    expect(checkEmail).not.toHaveBeenCalled();
     await gate.submit();
     expect(gate.page.textContent).toContain('emailCheckError');
     expect(validated).not.toHaveBeenCalled();
@@ -72,8 +74,9 @@ describe('the e-mail gate', () => {
     checkEmail.mockResolvedValue({ exists: true, orgTypeCode: 's' });
     const logIn = () => gate.page.querySelector<HTMLElement>('[role=alert] button');
     await gate.type('staff@school.example');
+    gate.page.querySelector<HTMLElement>('[type=submit]')!.focus();
     await gate.leave();
-    expect(logIn()).not.toBeNull();
+    expect(logIn()).toBe(document.activeElement);
     await gate.type('staff@school.exampl');
     expect(logIn()).toBeNull();
     await gate.type('staff@school.example');

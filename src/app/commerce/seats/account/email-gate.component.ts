@@ -1,4 +1,16 @@
-import { Component, computed, ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
@@ -56,6 +68,7 @@ const checkFailed = 'seatPurchase.steps.setup.emailCheckError';
 })
 export class EmailGateComponent {
   private readonly host = inject(EmbeddedHostService);
+  private readonly injector = inject(Injector);
   private readonly purchase = inject(SeatPurchaseService);
   private readonly router = inject(Router);
   private readonly stages = inject(PurchaseStages);
@@ -66,6 +79,8 @@ export class EmailGateComponent {
   readonly emailValidated = output<string>();
 
   private readonly field = viewChild.required('field', { read: ElementRef<HTMLElement> });
+  private readonly proceed = viewChild('proceed', { read: ElementRef<HTMLElement> });
+  private readonly signIn = viewChild('signIn', { read: ElementRef<HTMLElement> });
   protected readonly maxLength = EMAIL_MAX_LENGTH;
   protected readonly emailValue = linkedSignal(() => this.initialEmail());
   /** Key of a text. */
@@ -91,7 +106,9 @@ export class EmailGateComponent {
     this.accountExists.set(false);
   }
 
-  protected onBlur(): void {
+  protected onBlur({ relatedTarget }: FocusEvent): void {
+    // The button that clears the box belongs to it.
+    if (this.field().nativeElement.contains(relatedTarget as Node | null)) return;
     if (!this.emailChecking() && this.checkForm()) void this.checkExistence(this.email());
   }
 
@@ -144,6 +161,10 @@ export class EmailGateComponent {
   }
 
   private applyCheck({ exists, orgTypeCode }: EmailCheckResult): boolean {
+    // The way on gives place to the way to sign in, and takes the focus along.
+    if (exists && this.proceed()?.nativeElement === document.activeElement) {
+      afterNextRender(() => this.signIn()?.nativeElement.focus(), { injector: this.injector });
+    }
     this.accountExists.set(exists);
     this.accountOrgType.set(orgTypeCode);
     return exists;
