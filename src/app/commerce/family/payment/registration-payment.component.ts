@@ -27,6 +27,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action, type ActionFailure } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
+import { keepFocus } from '#app/kit/widgets/keep-focus';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { PurchaseForm, RegistrationDiscount } from '#app/commerce/family/plan/family-plan';
 import { isAnswerLost, loadStripe } from '#app/commerce/seats/payment/load-stripe';
@@ -162,6 +163,8 @@ export class RegistrationPaymentComponent {
   });
 
   constructor() {
+    // The code's field is locked while it is looked up, and the discount takes its place.
+    keepFocus(computed(() => [this.applyDiscountCode.busy(), this.discount().amount]));
     effect((onCleanup) => {
       const place = this.cardPlace()?.nativeElement;
       if (!place || !this.provider.hasValue()) return;

@@ -162,7 +162,9 @@ export class RegistrationPage {
 
   protected toggleViewedRegistration(): void {
     const country = this.country();
-    if (country && this.countrySelected(country.value)) this.registrationInfoViewed.set(true);
+    if (!country || !this.countrySelected(country.value)) return;
+    this.registrationInfoViewed.set(true);
+    this.beginAtTop();
   }
 
   protected nextStep(step: RegistrationStep): void {
@@ -175,10 +177,7 @@ export class RegistrationPage {
     if (step < this.activeStep()) this.completed.update((completed) => completed.slice(0, step));
     this.activeStep.set(step);
     this.errors.set('');
-    // The button that led here is gone, and the new step begins above what was in sight.
-    const steps = this.steps()?.nativeElement;
-    steps?.focus({ preventScroll: true });
-    afterNextRender(() => steps?.scrollIntoView(), { injector: this.injector });
+    this.beginAtTop();
   }
 
   protected goBack(): void {
@@ -186,6 +185,13 @@ export class RegistrationPage {
     if (isCharging) return;
     if (this.activeStep() === RegistrationStep.SUBSCRIPTIONS || this.locked()) this.goHome();
     else this.stepper()?.previous();
+  }
+
+  /** The button that led here is gone, and the new step begins above what was in sight. */
+  private beginAtTop(): void {
+    const steps = this.steps()?.nativeElement;
+    steps?.focus({ preventScroll: true });
+    afterNextRender(() => steps?.scrollIntoView(), { injector: this.injector });
   }
 
   private goHome(): void {
