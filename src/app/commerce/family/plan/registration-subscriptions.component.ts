@@ -38,16 +38,19 @@ export class RegistrationSubscriptionsComponent {
   protected readonly limits = seatLimits;
   protected readonly schoolsPage = environment.schoolsPageUrl;
 
+  /** None for a new buyer, also once the account that was paid for is signed in. */
+  private readonly orgId = this.store.org?.id;
+
   protected readonly loaded = resource({
     params: () => {
       const country = this.countryVat();
-      return country ? { country, type: this.type(), orgId: this.store.org?.id } : undefined;
+      return country ? { country, type: this.type() } : undefined;
     },
-    loader: async ({ params: { country, type, orgId } }) => {
+    loader: async ({ params: { country, type } }) => {
       const [currencies, plan, held] = await Promise.all([
         this.api.currencies(),
         this.api.plan(type, country.countryCode),
-        orgId ? this.seatsHeld(orgId) : undefined,
+        this.orgId ? this.seatsHeld(this.orgId) : undefined,
       ]);
       const currency = currencies.find(({ best_currency }) => best_currency === country.currency);
       if (!currency) throw new Error(`There is no rate for ${country.currency}`);

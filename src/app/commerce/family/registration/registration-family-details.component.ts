@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, output } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
@@ -39,6 +39,7 @@ const nameFields = [
   `,
 })
 export class RegistrationFamilyDetailsComponent {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
   private readonly message = inject(MessageService);
   private readonly subscriptions = inject(SubscriptionService);
@@ -67,6 +68,8 @@ export class RegistrationFamilyDetailsComponent {
   protected readonly submit = action(async () => {
     const { email_address: email } = this.form().getRawValue().Parent;
     const taken = await this.subscriptions.checkEmailExists([email]);
+    // Whoever has gone to another step or page meanwhile is asked nothing there.
+    if (this.destroyRef.destroyed) return;
     if (taken) {
       this.dialog.open(SubscriptionfamilyEmailexistsDialogComponent, { data: taken });
       return;
