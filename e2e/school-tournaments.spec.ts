@@ -68,6 +68,20 @@ test('a teacher invites a school, it accepts, and they run a tournament', async 
   await expect(button(page, 'Coming up 1')).toBeVisible();
 });
 
+test('a session that ends under a dialog leaves nothing of it on the sign-in page', async ({ page, stage }) => {
+  await signInForBattles(page, stage.service);
+  await page.goto(`${tab}&t2=groups`);
+  await button(page, 'New Group').click({ timeout: 30_000 });
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Group Name').fill('Fen & Hill');
+  await dialog.getByRole('combobox').fill('Fenwater Junior');
+  await page.getByRole('option', { name: 'Fenwater Junior School' }).click();
+  await page.route('**/f/groupEdit', (route) => route.fulfill({ json: {} }));
+  await button(dialog, 'Save and invite schools').click();
+  await expect(page).toHaveURL(/\/auth/);
+  await expect(dialog).toBeHidden();
+});
+
 test('a school declines and leaves a group, and removes a school from its own and invites it again', async ({
   page,
   stage,

@@ -58,6 +58,7 @@ export class LogoutService {
     store.appReady$.next(true);
     this.host.shutDownHelpChat?.();
     const [landed] = await Promise.all([navigate ? this.goTo(code === 15 ? '/auth' : '/auth/logout') : true, cleared]);
+    if (navigate) this.host.closeDialogs?.();
     return landed;
   }
 

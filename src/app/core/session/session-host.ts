@@ -14,6 +14,8 @@ export abstract class SessionHost {
   preparePlay?(): void;
   bootHelpChat?(userId: number): Promise<unknown>;
   shutDownHelpChat?(): void;
+  /** Closes the dialogs of a session that is over. An alert stays: it may say why. */
+  closeDialogs?(): void;
   /** Asks a member of staff for the school's time zone. */
   askForTimezone?(): void;
   /** Reminds a manager of term dates that have all passed. */

@@ -109,6 +109,11 @@ export class MessageService {
     return snackBar;
   }
 
+  /** All but alerts and info dialogs. */
+  closeDialogs(): void {
+    for (const dialog of [...this.dialog.openDialogs]) if (!dialog.id.startsWith('error-dialog')) dialog.close();
+  }
+
   /** After a pupil's fresh sign-in: shows the first waiting message. The others wait for later sign-ins. */
   async checkAndShowPendingMessages(): Promise<void> {
     if (!this.store.isStudent) return;

@@ -1,5 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, injectAsync, Injector, Service } from '@angular/core';
+import { injectMessages } from '#app/core/display/notices.service';
 import type { StartupHost } from '#app/core/platform/start/startup-host';
 import type { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
@@ -23,6 +24,7 @@ export class ShellHost implements SessionHost, StartupHost {
   private readonly helpChat = injectAsync(() =>
     import('#app/shell/chrome/intercom.service').then((module) => module.IntercomService),
   );
+  private readonly messages = injectMessages();
   private readonly nav = injectAsync(() => import('#app/shell/nav/nav.service').then((module) => module.NavService));
   private readonly notification = injectAsync(() =>
     import('#app/school/prompts/notification.service').then((module) => module.NotificationService),
@@ -57,6 +59,14 @@ export class ShellHost implements SessionHost, StartupHost {
 
   shutDownHelpChat(): void {
     if (window.Intercom) void this.helpChat().then((chat) => chat.shutdown());
+  }
+
+  /** The dialogs' code is here once there has been one. */
+  closeDialogs(): void {
+    if (!document.querySelector('mat-dialog-container')) return;
+    this.messages()
+      .then((messages) => messages.closeDialogs())
+      .catch((reason) => console.warn('A dialog outlasts the session', reason));
   }
 
   askForTimezone(): void {
