@@ -172,7 +172,9 @@ export class MainComponent {
 
   private async loadChildren(): Promise<void> {
     try {
-      const children = await this.familyApi.children(Number(this.store.org?.id));
+      const orgId = this.store.org?.id;
+      const children = await this.familyApi.children(Number(orgId));
+      if (this.store.org?.id !== orgId) return;
       this.children.set(children);
       this.store.orgStudents = children.map((child) => ({ ...child }));
     } catch (failure) {
