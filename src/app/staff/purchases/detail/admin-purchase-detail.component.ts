@@ -78,7 +78,7 @@ export class AdminPurchaseDetailComponent {
   ): Promise<void> {
     try {
       const told = await work();
-      if (this.purchase() === purchase) this.status.set(AdminPurchaseStatus.COMPLETED);
+      if (this.purchase().id === purchase.id) this.status.set(AdminPurchaseStatus.COMPLETED);
       window.alert(told);
     } catch (error) {
       console.error(failed[0], errorToText(error));

@@ -6,6 +6,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { activityOf } from './admin-purchases-chart.component';
 import { AdminPurchasesComponent } from './admin-purchases.component';
+import { purchaseColumns } from './purchase-columns';
 import { purchasesCsv } from './purchases-csv';
 
 describe('the list of purchases', () => {
@@ -75,6 +76,16 @@ describe('the list of purchases', () => {
     expect(list.totalRecords()).toBe(71);
   });
 
+  it('goes back to the last page that has purchases left', async () => {
+    const list = open();
+    await wait();
+    list.turnTo(2);
+    api.getPendingPurchases.mockResolvedValueOnce({ data: [], total: 50 });
+    await wait();
+    await wait();
+    expect(api.getPendingPurchases.mock.calls.map(([page]) => page)).toEqual([1, 2, 1]);
+  });
+
   it('asks the service anew for the failed ones only', async () => {
     const list = open();
     await wait();
@@ -92,6 +103,16 @@ describe('the list of purchases', () => {
       expect.objectContaining({ statuses: ['failed', 'paid', 'cancelled'] }),
     );
   });
+});
+
+it.each([
+  [new Date(2025, 2, 3, 23, 59), -1],
+  [new Date(2025, 2, 4), 0],
+  [new Date(2025, 2, 4, 10, 7), 0],
+  [new Date(2025, 2, 5), 1],
+])('filters for whole days: a purchase of %s', (created, place) => {
+  const { comparator } = purchaseColumns.at(-1)!.filterParams;
+  expect(Math.sign(comparator(new Date(2025, 2, 4), created))).toBe(place);
 });
 
 it('exports a total of 0, times in UTC, and no formula', () => {

@@ -129,6 +129,10 @@ export class AdminPurchasesComponent {
       const what = untracked(this.isSearchMode) ? 'search' : 'load';
       setTimeout(() => window.alert(`Failed to ${what} purchases`));
     });
+    // A page whose last purchase went gives way to the one before.
+    effect(() => {
+      if (this.currentPage() > this.totalPages()) this.currentPage.set(this.totalPages());
+    });
     // An open panel follows the list, so that nothing is repaired twice.
     effect(() => {
       const fresh = this.shown()?.data.find(({ id }) => id === this.detailed?.id);

@@ -22,6 +22,14 @@ const moment = new Intl.DateTimeFormat('en-GB', {
 const centred = { cellClass: 'centred', headerClass: 'text-center' };
 const text = { filter: 'agTextColumnFilter' };
 const number = { filter: 'agNumberColumnFilter' };
+/** For whole days, whatever the time on them. */
+const date = {
+  filter: 'agDateColumnFilter',
+  filterParams: {
+    comparator: (day: Date, value: Date) => new Date(value).setHours(0, 0, 0, 0) - day.getTime(),
+    inRangeInclusive: true,
+  },
+};
 
 const linked = (urlBuilder: (row: Row) => string | null): ColDef<Row> => ({
   cellRenderer: LinkCellComponent,
@@ -64,7 +72,7 @@ export const purchaseColumns: ColDef<Row>[] = [
   },
   { ...number, headerName: 'Seats', field: 'seatCount', width: 90, ...centred },
   {
-    ...{ headerName: 'Created', width: 165, filter: 'agDateColumnFilter' },
+    ...{ ...date, headerName: 'Created', width: 165 },
     valueGetter: ({ data }) => (data?.createdAt ? new Date(data.createdAt) : null),
     valueFormatter: ({ value }) => (value ? moment.format(value as Date) : ''),
   },
