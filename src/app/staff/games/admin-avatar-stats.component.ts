@@ -18,6 +18,7 @@ import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
+import { pressInCell } from '#app/staff/shown/press-in-cell';
 import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
 
 const byName = { sortBy: 'name', sortOrder: 'ASC' } as const;
@@ -89,11 +90,7 @@ export class AdminAvatarStatsComponent {
   };
   protected readonly options: GridOptions<AvatarStatRow> = {
     onSortChanged: (event) => this.onSortChanged(event),
-    onCellKeyDown: ({ event }) => {
-      // The grid keeps the focus on the cell; Enter reaches what stands in it.
-      if ((event as KeyboardEvent).key !== 'Enter') return;
-      (event?.target as HTMLElement).querySelector<HTMLElement>('a, button')?.click();
-    },
+    onCellKeyDown: pressInCell,
   };
 
   protected readonly copyUserIds = alertedAction(

@@ -1,9 +1,10 @@
 import { Component, computed, input } from '@angular/core';
-import type { CellStyleFunc, ColDef } from 'ag-grid-community';
+import type { CellStyleFunc, ColDef, GridOptions } from 'ag-grid-community';
 import type { ClassPupilUsage, ClassWellbeingComparison } from '#app/core/net/endpoints/staff/wellbeing-records';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { cellMarks } from '#app/staff/shown/cell-marks';
+import { pressInCell } from '#app/staff/shown/press-in-cell';
 import { shortDate } from '#app/staff/shown/staff-dates';
 import { colourOf } from '#app/staff/wellbeing/pieces/chart-recipes';
 import { healthLinkCell } from '#app/staff/wellbeing/pieces/health-link';
@@ -45,6 +46,7 @@ export class ClassComparisonComponent {
     gameMix: gameMixChartConfig(this.blocks()),
     shop: shopChartConfig(this.blocks()),
   }));
+  protected readonly gridOptions: GridOptions<ClassPupilUsage> = { onCellKeyDown: pressInCell };
   protected readonly pupilColDefs = computed(() => pupilColumns(this.days()));
 }
 
