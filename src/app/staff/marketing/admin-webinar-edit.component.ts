@@ -24,6 +24,9 @@ export interface WebinarEditData {
         <mat-form-field subscriptSizing="dynamic">
           <mat-label>Marketing Code</mat-label>
           <input matInput formControlName="code" autocomplete="off" />
+          @if (form.controls.code.hasError('maxlength')) {
+            <mat-error>A code has at most 100 characters.</mat-error>
+          }
         </mat-form-field>
         <mat-form-field subscriptSizing="dynamic">
           <mat-label>Description</mat-label>
