@@ -113,8 +113,8 @@ export class OrphanAuditRunsComponent implements OnInit {
 
   protected readonly scanOrphans = action((tables: readonly OrphanAuditTableDef[]) =>
     this.runForTables(tables, async (table) => {
-      const counted = this.lastRowCountResults().find((result) => result.table === table.name);
-      const total = counted?.totalRows ?? 0;
+      const row = this.rows().find(({ table: name, status }) => name === table.name && status === 'success');
+      const total = row?.totalRows ?? 0;
       const result = await this.api.scanTable(table.name, total).catch(failedResult(table, total));
       this.overlayOrphanData({ ranAt: now(), tables: mergeResult(this.lastOrphanScanResults(), result) });
       await this.api.saveOrphanScan(this.lastOrphanScanResults());
