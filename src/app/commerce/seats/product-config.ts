@@ -1,3 +1,4 @@
+import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceType } from './seat-purchase-codes';
 
 export interface WhatsNextStep {
@@ -33,6 +34,8 @@ export interface SeatProductConfig {
   subscriptionInfo: { features: readonly PlanFeature[] };
 }
 
+const isMerrowin = AppInfoService.getAppInfo().id === 'mrw';
+
 const features = (...own: string[]): PlanFeature[] => [
   ...['fullAccess', ...own].map((key) => ({ key, html: true })),
   { key: 'adultAccounts', html: false, withAdultLabel: true },
@@ -44,7 +47,7 @@ export const PRODUCT_CONFIG: Readonly<Record<ServiceType, SeatProductConfig>> = 
   qlvo: {
     translationRoot: 'seatPurchase.product.qlvo',
     confirmation: {
-      logoUrl: 'assets/images/leaderboards/logo.png',
+      logoUrl: isMerrowin ? 'assets/logo/mrw_login_logo.svg' : 'assets/images/leaderboards/logo.png',
       logoAltKey: 'seatPurchase.product.qlvo.logoAlt',
       characterUrl: 'assets/images/Tev.png',
       characterAltKey: 'seatPurchase.product.qlvo.characterAlt',

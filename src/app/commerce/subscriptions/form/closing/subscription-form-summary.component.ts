@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
 import type { Person, PostalAddress, SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 
 /** The key of its label, and its value. */
@@ -68,6 +69,7 @@ const addressRows = (address: PostalAddress): Row[] => [
   host: { class: 'stack' },
 })
 export class SubscriptionFormSummaryComponent {
+  private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
   readonly form = input.required<Pick<SubscriptionForm, 'school' | 'billing' | 'teachers'>>();
@@ -85,7 +87,8 @@ export class SubscriptionFormSummaryComponent {
       tables.push({ title: this.translate.instant('subscriptionBillingDetails.billingDetails'), rows });
     }
     for (const teacher of teachers) {
-      const title = teachers.length === 1 ? 'Main Teacher Details' : `${teacher.productName} Teacher`;
+      const product = teacher.productName === 'Quilvo' && this.store.isMerrowin ? 'Merrowin' : teacher.productName;
+      const title = teachers.length === 1 ? 'Main Teacher Details' : `${product} Teacher`;
       tables.push({ title, rows: personRows(teacher) });
     }
     return tables;

@@ -1,8 +1,9 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
 import { PRODUCT_CONFIG } from '#app/commerce/seats/product-config';
 import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { formatExpiry, type SubscriptionDashboardState, SubscriptionDashboardStatus } from './dashboard-state';
@@ -27,6 +28,8 @@ const whyNoRenewal: Partial<Record<string, string>> = {
   host: { class: 'paper stack' },
 })
 export class SubscriptionStatusCardComponent {
+  private readonly ownName = inject(AppStore).isMerrowin ? 'Merrowin' : 'Quilvo';
+
   readonly state = input.required<SubscriptionDashboardState>();
   readonly serviceType = input.required<ServiceType>();
   readonly isTutor = input.required<boolean>();
@@ -38,7 +41,7 @@ export class SubscriptionStatusCardComponent {
   readonly getSubscription = output();
 
   protected readonly Status = SubscriptionDashboardStatus;
-  protected readonly productName = computed(() => (this.serviceType() === ServiceType.QLVO ? 'Quilvo' : 'Cogwick'));
+  protected readonly productName = computed(() => (this.serviceType() === ServiceType.QLVO ? this.ownName : 'Cogwick'));
   protected readonly productConfig = computed(() => PRODUCT_CONFIG[this.serviceType()]);
   protected readonly formattedExpiry = computed(() => formatExpiry(this.state().expiryDate));
 
