@@ -1,6 +1,7 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
-import { Component, output } from '@angular/core';
+import { Component, DestroyRef, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
@@ -19,7 +20,7 @@ import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
       [attr.aria-label]="'Tev'"
     >
       <div class="tools">
-        <button type="button" [attr.aria-label]="'studentWellbeing.readAloud' | translate" (click)="read.emit()">
+        <button type="button" [attr.aria-label]="'studentWellbeing.readAloud' | translate" (click)="readAloud()">
           <dv-icon svgIcon="volume_on" />
         </button>
         <button type="button" [attr.aria-label]="'COMMON.close' | translate" (click)="closed.emit()">
@@ -39,4 +40,19 @@ import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 export class TevSpeechComponent {
   readonly read = output();
   readonly closed = output();
+
+  private isRead = false;
+
+  constructor() {
+    const speech = inject(VoiceListenerService);
+    inject(DestroyRef).onDestroy(() => {
+      // It would talk on into the next game, which may listen for answers. A new text cuts off the one before.
+      if (this.isRead) void speech.speak('');
+    });
+  }
+
+  protected readAloud(): void {
+    this.isRead = true;
+    this.read.emit();
+  }
 }
