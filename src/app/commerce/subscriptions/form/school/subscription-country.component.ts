@@ -21,6 +21,9 @@ import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subs
 import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
 import { noTrialsIn, notSoldTo, warning } from './refusals';
 
+/** Visitors who can't be placed in time choose for themselves. */
+const locationPatienceMs = 4000;
+
 /** Asks for the school's country, and proposes the one that the visitor is in. */
 @Component({
   selector: 'qlv-subscription-country',
@@ -78,7 +81,11 @@ export class SubscriptionCountryComponent {
 
   protected readonly loaded = resource({
     loader: async () => {
-      const [countryList, clientLocation] = await Promise.all([this.api.countryList2(), this.api.clientLocation()]);
+      const unknown = new Promise<undefined>((resolve) => setTimeout(resolve, locationPatienceMs));
+      const [countryList, clientLocation] = await Promise.all([
+        this.api.countryList2(),
+        Promise.race([this.api.clientLocation(), unknown]),
+      ]);
       return { countryList, own: countryList.find((entry) => entry.country_code === clientLocation?.country_code) };
     },
   });
