@@ -53,7 +53,13 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await button(page, 'Save').click();
   await page.getByRole('button', { name: 'Close' }).last().click();
   await expect(page.getByLabel('First Name')).toHaveValue('Ada');
+  // Whoever goes on before the answer has come finds the child in the list all the same.
+  await page.route('**/201/student', async (route) => {
+    await expect(button(page, 'Pip Osterley')).toHaveAttribute('aria-expanded', 'true');
+    await route.continue();
+  });
   await button(page, 'Save').click();
+  await button(page, 'Pip Osterley').click();
 
   await openTab(page, 'Ada Osterley', 'Tables');
   await button(page, '7').click();

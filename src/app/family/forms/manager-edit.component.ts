@@ -26,6 +26,7 @@ import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { emailValidator } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
+import { MemberList } from '#app/family/data/member-list';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
@@ -72,6 +73,7 @@ export class ManagerEditComponent {
   private readonly org = inject(OrgService);
   private readonly dialog = inject(MatDialog);
   private readonly summaries = inject(SummaryCache);
+  private readonly list = inject(MemberList, { optional: true });
 
   /** Without an id, an adult is invited. */
   readonly user = input<MemberDraft>({});
@@ -98,6 +100,7 @@ export class ManagerEditComponent {
       if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
     } else if (this.store.isFamily || this.store.isTutor) await this.familyApi.invite(adult, this.orgId);
     else await this.userApi.inviteParent(adult, this.orgId);
+    this.list?.memberChanged();
     this.update.emit();
   });
 
@@ -109,6 +112,7 @@ export class ManagerEditComponent {
       if (choice.qlvo) await this.userApi.deleteTeacherFamily(adult.id, this.orgId);
       else await this.userApi.editTeacherFamily(adult.id, this.orgId, { cogwick: false });
     } else await this.org.deleteManager(adult as Parameters<OrgService['deleteManager']>[0]);
+    this.list?.memberChanged();
     this.update.emit();
   });
 

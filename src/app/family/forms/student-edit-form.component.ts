@@ -29,6 +29,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
+import { MemberList } from '#app/family/data/member-list';
 import { StudentPinEditFormComponent } from '#app/family/pin/student-pin-edit-form.component';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
@@ -69,6 +70,7 @@ export class StudentEditFormComponent {
   private readonly userApi = inject(UserApi);
   private readonly dialog = inject(MatDialog);
   private readonly injector = inject(Injector);
+  private readonly list = inject(MemberList, { optional: true });
 
   readonly user = input.required<MemberDraft>();
   readonly showSettingsForm = input(false);
@@ -109,11 +111,14 @@ export class StudentEditFormComponent {
   protected readonly save = action(async () => {
     const value = valueOf(this.form());
     const answer = (await this.send(value)) as { id?: number } | null;
+    this.list?.memberChanged();
     this.update.emit({ ...value, id: answer?.id ?? value.id });
   });
 
   protected readonly remove = action(async () => {
-    if (await this.askAndRemove(this.user() as PupilRecord)) this.update.emit(undefined);
+    if (!(await this.askAndRemove(this.user() as PupilRecord))) return;
+    this.list?.memberChanged();
+    this.update.emit(undefined);
   });
 
   constructor() {

@@ -7,6 +7,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService } from '#app/family/data/family.service';
 import { drawPin, type MemberDraft } from '#app/family/data/member-draft';
+import { MemberList } from '#app/family/data/member-list';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyTeleportComponent } from '#app/family/dialogs/family-teleport.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -21,6 +22,7 @@ const MAX_ADULTS = 2;
 @Component({
   selector: 'qlv-family-page',
   imports: [DvIconComponent, FamilyListComponent, Loaded, MatButton, MobileToolbarComponent, TranslatePipe],
+  providers: [{ provide: MemberList, useExisting: FamilyPageComponent }],
   template: `
     <div class="work-page">
       <div class="page-head">
@@ -53,7 +55,7 @@ const MAX_ADULTS = 2;
             [children]="loaded.children"
             [newAdult]="newAdult()"
             [newLearner]="newLearner()"
-            (update)="reload()"
+            (update)="dropDrafts()"
             (canceled)="dropDrafts()"
           />
         </ng-template>
@@ -70,7 +72,7 @@ const MAX_ADULTS = 2;
     }
   `,
 })
-export class FamilyPageComponent {
+export class FamilyPageComponent implements MemberList {
   protected readonly store = inject(AppStore);
   private readonly family = inject(FamilyService);
   private readonly signIn = inject(MemberSignInService);
@@ -120,8 +122,7 @@ export class FamilyPageComponent {
     this.dialog.open(FamilyTeleportComponent);
   }
 
-  protected reload(): void {
-    this.dropDrafts();
+  memberChanged(): void {
     reloadAfterChange(this.members);
   }
 
