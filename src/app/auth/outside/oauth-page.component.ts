@@ -167,9 +167,11 @@ export class OAuthPageComponent {
         tags = { stage: 'student_login', isStudent: 'true' };
         await this.jwt.saveJwt(reply.token);
         this.note('JWT saved for student');
-        await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
-        // That answer lacks the name shown in games and the school's features.
-        if (this.store.isLoggedIn) await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
+        await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
+        // A token of the legacy login restores nothing.
+        if (!this.store.isLoggedIn) {
+          await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
+        }
       } else {
         tags = { stage: 'non_student_login', isStudent: 'false' };
         await this.auth3.processLoginSuccess(reply);
