@@ -5,7 +5,6 @@ import { filter, firstValueFrom } from 'rxjs';
 import { BandService } from '#app/core/domain/band.service';
 import { AppStore } from '#app/core/state/app.store';
 import { withTimeout } from '#app/core/storage/storage.service';
-import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -29,7 +28,6 @@ const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') &
 export class PupilNavigationService {
   private readonly bandService = inject(BandService);
   private readonly dialog = inject(MatDialog);
-  private readonly message = inject(MessageService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
   private readonly audio = injectAsync(() =>
@@ -75,25 +73,20 @@ export class PupilNavigationService {
   });
 
   /** Leads into the shop once it is known to be open; whoever goes elsewhere before stays there. */
-  readonly enterShop = action(async (link: string) => {
-    const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
-    const isOpen = await Promise.race([
-      withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS).catch(() => null),
-      firstValueFrom(leaving).then(() => undefined),
-    ]);
-    if (isOpen === undefined) return;
-    if (isOpen === null) {
-      this.message.alert({
-        title: { key: 'studentToolbar.shopUnknownTitle' },
-        message: { key: 'studentToolbar.shopUnknown' },
-      });
-    } else if (isOpen) {
+  readonly enterShop = action(
+    async (link: string) => {
+      const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+      const isOpen = await Promise.race([
+        withTimeout(this.isShopOpen(), 'shop status', PATIENCE_MS),
+        firstValueFrom(leaving).then(() => undefined),
+      ]);
+      if (isOpen === false) this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
+      if (!isOpen) return;
       this.play('doorBell');
       void this.router.navigateByUrl(link);
-    } else {
-      this.dialog.open(ShopInfoDialogComponent, { disableClose: true });
-    }
-  });
+    },
+    { failureKey: 'studentToolbar.shopUnknown' },
+  );
 
   readonly redNosePopup = action(async () => {
     const { RedNosePopUpComponent } = await import('#app/shop/charity/red-nose-pop-up.component');
