@@ -212,7 +212,7 @@ export class A11yService {
     const texts = await firstValueFrom(this.translate.get(successKey ? [successKey, errorKey] : [errorKey]));
     const owner = this.store.user?.id;
     const sent = this.lastSave.then(async () => {
-      if (this.store.user?.id !== owner) return;
+      if (!this.store.isStillHere(owner)) return;
       await this.userApi.saveSettings(settings, texts[errorKey], successKey && texts[successKey]);
     });
     this.lastSave = sent.catch(() => undefined);

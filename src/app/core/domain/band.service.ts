@@ -342,8 +342,7 @@ export class BandService {
     const { studentMaths, user } = this.store;
     if (studentMaths) return;
     const { maths, pastoral } = await this.bandApi.studentBandList();
-    // The next pupil of a shared device has classes of their own.
-    if (this.store.user?.id !== user?.id) return;
+    if (!this.store.isStillHere(user?.id)) return;
     this.store.studentMaths = maths;
     this.store.studentPastoral = pastoral;
   }

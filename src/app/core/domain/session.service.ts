@@ -158,7 +158,7 @@ export class SessionService {
       return this.api.userSessions(user.id, org.id).pipe(
         map((reply) => reply?.sessions_user ?? this.defaultSessions()),
         tap((sessions) => {
-          if (this.store.user?.id === user.id) this.keepOwn(structuredClone(sessions));
+          if (this.store.isStillHere(user.id)) this.keepOwn(structuredClone(sessions));
         }),
       );
     });

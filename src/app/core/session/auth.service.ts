@@ -374,7 +374,7 @@ export class AuthService extends SessionAccess {
   private savePendingGames(): void {
     const userId = this.store.user?.id;
     setTimeout(() => {
-      if (userId && this.store.user?.id === userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
+      if (userId && this.store.isStillHere(userId)) this.offlineGames.savePendingGames(userId, this.store).subscribe();
     }, UNSAVED_GAMES_AFTER_MS);
   }
 

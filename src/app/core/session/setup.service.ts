@@ -83,7 +83,6 @@ export class SetupService {
   saveVorlname(choice: Pick<VorlnameSuggestion, 'first_namepart_id' | 'last_namepart_id'>): Observable<UserRecord> {
     const { first_namepart_id, last_namepart_id } = choice;
     const body = { ...this.ids(), first_namepart_id, last_namepart_id };
-    const isStillHere = () => this.store.user?.id === body.userid;
     return this.calls
       .data2<{ user: UserRecord }>(body, 'save_vorlname', {
         title: 'serviceMessage.saveVorlnameError',
@@ -91,7 +90,7 @@ export class SetupService {
       })
       .pipe(
         map((reply) => reply?.user),
-        tap((user) => user && isStillHere() && void this.updateNewVorlname(user)),
+        tap((user) => user && this.store.isStillHere(body.userid) && void this.updateNewVorlname(user)),
       );
   }
 

@@ -333,6 +333,11 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return (this.permissions?.includes(id) ?? true) && !this.excludedPermissions?.includes(id);
   }
 
+  /** On a shared device a late answer is none of the next user's: tells whether the one who asked is still signed in. */
+  isStillHere(userId: number | undefined): boolean {
+    return Number(this.user?.id) === Number(userId);
+  }
+
   /** The avatar shop is closed right now for a class of the signed-in user. */
   isShopLocked(): boolean {
     const locked = this.user?.bands?.some((band) => band.hasShopLock && (band.shopLockEndTs ?? 0) * 1000 > Date.now());

@@ -71,7 +71,7 @@ export class FamilyService implements FamilyPractice {
     const [adults, learners] = await Promise.all(
       loaded.map((members) => Promise.all(members.map((member) => this.withWaitingTables(member)))),
     );
-    if (this.store.user?.id !== askedBy) return;
+    if (!this.store.isStillHere(askedBy)) return;
     this.familyStore.users = [...adults, ...learners].map(({ password: _password, ...member }) => member);
     this.store.managers = adults;
     this.store.orgStudents = learners;
@@ -124,7 +124,7 @@ export class FamilyService implements FamilyPractice {
     ]);
     const results = offline ? given : await this.compareCachedResults(given);
     const sessions = this.lobby.practiceSettingsToSessions(goal ?? noPracticeGoal, results, month, day);
-    if (this.store.user?.id !== user.id) return sessions;
+    if (!this.store.isStillHere(user.id)) return sessions;
     this.store.userSessions = sessions;
     if (!offline) {
       this.play2Store.goalResults = results ?? {};
@@ -270,7 +270,7 @@ export class FamilyService implements FamilyPractice {
     await Promise.allSettled(
       Object.entries(fetches).map(
         async ([name, fetch]) =>
-          (await this.cacheExists(this.formStoreKey(memberId, name))) || this.store.user?.id !== askedBy || fetch(),
+          (await this.cacheExists(this.formStoreKey(memberId, name))) || !this.store.isStillHere(askedBy) || fetch(),
       ),
     );
   }

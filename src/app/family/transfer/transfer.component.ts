@@ -72,8 +72,8 @@ export class TransferComponent {
 
     // Without a session in the new organisation the pupil has moved all the same, and signs in there.
     const login = reply.logout || !reply.orgId ? null : await this.switchOrg(reply.orgId);
-    // Who has signed out meanwhile is not signed in again, on a device that may be the next pupil's.
-    if (this.store.user?.id !== pupilId) return;
+    // Who has signed out meanwhile is not signed in again.
+    if (!this.store.isStillHere(pupilId)) return;
     const title = { key: 'userPage.teleportAlert.title' };
     if (login) {
       await this.enter(login);

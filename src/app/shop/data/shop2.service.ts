@@ -58,10 +58,10 @@ export class Shop2Service {
   /** Rejects only when nothing was bought. Asking again for a purchase that is under way joins it. */
   buy(item: Prop): Promise<true> {
     const { visit } = this.shop;
-    const isSameUser = this.watchUser();
+    const userId = this.store.user?.id;
     const purchase =
       this.purchases.get(item.id) ??
-      this.inTurn(() => this.purchase(item, visit, isSameUser)).finally(() => this.purchases.delete(item.id));
+      this.inTurn(() => this.purchase(item, visit, userId)).finally(() => this.purchases.delete(item.id));
     this.purchases.set(item.id, purchase);
     return purchase;
   }
@@ -99,7 +99,7 @@ export class Shop2Service {
     const load = ++this.lastLoad;
     const userId = this.store.user?.id;
     const [info, catalogue] = await Promise.all([this.api.shopInfo(), this.api.allProps(true)]);
-    if (userId !== this.store.user?.id) return;
+    if (!this.store.isStillHere(userId)) return;
     const isShown = !!this.shop.shopInfo$.value;
     if (isShown && load !== this.lastLoad) return;
     if (isShown || visit === this.shop.visit) {
@@ -122,8 +122,8 @@ export class Shop2Service {
     shop.collections$.next(buildCollections(info.collections, owned, onSale));
   }
 
-  private async purchase(item: Prop, visit: number, isSameUser: () => boolean): Promise<true> {
-    if (!isSameUser()) throw new Error('The user who wanted to buy has left');
+  private async purchase(item: Prop, visit: number, userId: number | undefined): Promise<true> {
+    if (!this.store.isStillHere(userId)) throw new Error('The user who wanted to buy has left');
     if (!(await this.api.buy(item.id))) {
       this.reports.captureMessage('Prop purchase returned no response', {
         level: 'error',
@@ -134,7 +134,7 @@ export class Shop2Service {
     }
     await this.load(visit).catch((error: unknown) => {
       console.warn('The shop could not be loaded after a purchase:', errorToText(error));
-      if (isSameUser()) this.bookHere(item);
+      if (this.store.isStillHere(userId)) this.bookHere(item);
     });
     return true;
   }
@@ -161,18 +161,12 @@ export class Shop2Service {
   }
 
   private dress(request: () => Promise<EquipResult>): Promise<void> {
-    const isSameUser = this.watchUser();
-    return this.inTurn(async () => {
-      if (!isSameUser()) return;
-      const result = await request();
-      if (isSameUser()) this.equipmentChanged(result);
-    });
-  }
-
-  /** Tells later on whether the user of now is still signed in: a change that had to wait is not the next one's. */
-  private watchUser(): () => boolean {
     const userId = this.store.user?.id;
-    return () => userId === this.store.user?.id;
+    return this.inTurn(async () => {
+      if (!this.store.isStillHere(userId)) return;
+      const result = await request();
+      if (this.store.isStillHere(userId)) this.equipmentChanged(result);
+    });
   }
 
   /** Nothing stays that a reload, even before the answer, would restore the old outfit and coins from. */

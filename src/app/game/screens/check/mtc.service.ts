@@ -156,8 +156,7 @@ export class MtcService {
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
     const asked = firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
     const status = await withTimeout(asked, 'state of the check', patienceMs);
-    // It is none of the next pupil's, if this one has left meanwhile.
-    if (this.store.user?.id !== user.id || waiting?.aborted) return null;
+    if (!this.store.isStillHere(user.id) || waiting?.aborted) return null;
     return (this.store.mtcUserActive = status);
   }
 }

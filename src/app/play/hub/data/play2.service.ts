@@ -111,7 +111,7 @@ export class Play2Service {
       this.setupMtc(ahead?.status),
       ahead?.battles ?? this.setupBattles(),
     ]);
-    if (!this.isStillHere(userId)) return;
+    if (!this.store.isStillHere(userId)) return;
     this.keepPlayData(data);
     this.processUserStats(data);
     if (this.store.org && data.settings) {
@@ -151,7 +151,7 @@ export class Play2Service {
     const userId = Number(this.store.user?.id);
     try {
       const data = await this.play2Api.playData();
-      if (!this.isStillHere(userId)) return;
+      if (!this.store.isStillHere(userId)) return;
       this.keepPlayData(data);
       this.processUserStats(data);
       await this.takeSessions(data);
@@ -216,14 +216,9 @@ export class Play2Service {
   }
 
   private keepBattles(battles: Competition[], userId: number): void {
-    if (!this.isStillHere(userId)) return;
+    if (!this.store.isStillHere(userId)) return;
     this.battles.set(battles);
     this.play2Store.battles = battles;
-  }
-
-  /** A late answer is none of the next pupil's on a shared device. */
-  private isStillHere(userId: number): boolean {
-    return Number(this.store.user?.id) === userId;
   }
 
   /** The phone app has no check, and one that was not open isn't opened while the pupil plays. */
@@ -242,7 +237,7 @@ export class Play2Service {
     let isMtcOrg: boolean | undefined;
     try {
       const status = await withTimeout(asked ?? this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
-      if (!this.isStillHere(userId)) return undefined;
+      if (!this.store.isStillHere(userId)) return undefined;
       this.store.mtcUserActive = status;
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
       if (!status.active) this.mtcIdleConfirmedForUserId = userId;
@@ -292,7 +287,7 @@ export class Play2Service {
   private async takeSessions(data: PlayData): Promise<UserSessions> {
     const userId = Number(this.store.user?.id);
     const sessions = await this.getSessions(data);
-    if (this.isStillHere(userId)) {
+    if (this.store.isStillHere(userId)) {
       this.store.userSessions = sessions;
       this.play2Store.sessions = sessions;
     }
