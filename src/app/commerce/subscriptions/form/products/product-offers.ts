@@ -1,5 +1,6 @@
 import { computed, inject, resource, type Signal } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { withTimeout } from '#app/core/storage/storage.service';
 import type { CatalogueService } from '#app/commerce/subscriptions/api/catalogue';
 import type { DiscountCodeInfo, ProductExtras } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
@@ -26,21 +27,27 @@ export interface Offers extends Codes {
 /** The form hands in new records with the same content, and these must not load anything. */
 const byContent = { equal: (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b) };
 
+const EXTRAS_LIMIT_MS = 10_000;
+
 /** Loads what is on offer to a school, and again when the school or a code changes. Call it where you inject. */
 export function productOffers(customerOf: () => Customer | undefined, codes: Signal<Codes>) {
   const api = inject(SubscriptionApi);
   const customer = computed(customerOf, byContent);
 
-  /** A school can buy without them, so their failure stops nothing. */
+  /** A school can buy without them, so neither their failure nor their silence stops anything. */
   const extras = resource({
     params: customer,
     loader: async ({ params: { countryCode, orgId, urn, initType } }) => {
-      const without = (what: string) => (error: unknown) => void console.warn(what, errorToText(error));
-      const answer: ProductExtras | undefined = await api
-        .getProductExtras(countryCode, orgId, urn, initType)
-        .catch(without('Failed to load pro-rata data:'));
+      const orNone = <T>(answer: Promise<T>, failure: string) =>
+        withTimeout(answer, 'the extras', EXTRAS_LIMIT_MS).catch(
+          (error: unknown) => void console.warn(failure, errorToText(error)),
+        );
+      const answer: ProductExtras | undefined = await orNone(
+        api.getProductExtras(countryCode, orgId, urn, initType),
+        'Failed to load pro-rata data:',
+      );
       const code = answer?.autoDiscounts?.at(0);
-      const auto = code ? await api.discountCode(code).catch(without('Failed to apply auto discount:')) : undefined;
+      const auto = code ? await orNone(api.discountCode(code), 'Failed to apply auto discount:') : undefined;
       return { ...(initType !== 'trial' && answer), autoDiscount: auto?.id && !auto.error ? auto : undefined };
     },
   });
