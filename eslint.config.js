@@ -17,6 +17,12 @@ const heavyPipes = {
   message: 'The pipes in kit/pipes/ and core/display/ do this without growing the first load.',
 };
 
+const lateServices = {
+  group: ['@angular/core'],
+  importNames: ['injectAsync'],
+  message: 'The one in core/platform/ asks again after a failed fetch.',
+};
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
   {
@@ -48,10 +54,13 @@ export default tseslint.config(
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
   },
-  { files: ['src/app/**/*.ts'], rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes] }] } },
+  {
+    files: ['src/app/**/*.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices] }] },
+  },
   {
     files: ['src/app/**/*.{component,page,directive}.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, ...rawClients] }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, ...rawClients] }] },
   },
   { files: ['tools/**', 'local-service/**', 'e2e/**'], rules: { 'no-console': 'off' } },
   {

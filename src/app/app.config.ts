@@ -1,5 +1,5 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
-import { type ApplicationConfig, injectAsync } from '@angular/core';
+import type { ApplicationConfig } from '@angular/core';
 import {
   provideRouter,
   withDisabledInitialNavigation,
@@ -8,6 +8,7 @@ import {
   withPreloading,
 } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';

@@ -7,7 +7,6 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
-  injectAsync,
   Injector,
   input,
   type OnInit,
@@ -29,6 +28,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, throttleTime } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { OrgService } from '#app/core/domain/org.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { Auth3Service, type SignInOrgKind } from '#app/core/session/auth3.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';

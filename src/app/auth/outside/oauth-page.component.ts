@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, computed, inject, injectAsync, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -7,6 +7,7 @@ import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AuthService } from '#app/core/session/auth.service';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { AppStore } from '#app/core/state/app.store';

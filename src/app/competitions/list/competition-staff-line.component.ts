@@ -1,8 +1,9 @@
-import { Component, computed, inject, injectAsync, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isCompleted, isFuture } from '#app/competitions/battle-rules';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { pngBattleIcon, svgBattleIcon } from '#app/kit/dv/icons/battle-icon';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';

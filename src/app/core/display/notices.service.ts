@@ -1,5 +1,6 @@
-import { injectAsync, Service } from '@angular/core';
+import { type InjectAsyncOptions, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { Wording } from './wording';
 
 export interface Notice {
@@ -9,8 +10,8 @@ export interface Notice {
 }
 
 /** Call it where you inject. The dialogs' code comes with the first message, not with whoever may have one. */
-export const injectMessages = () =>
-  injectAsync(() => import('#app/kit/dialogs/message.service').then((module) => module.MessageService));
+export const injectMessages = (options?: InjectAsyncOptions) =>
+  injectAsync(() => import('#app/kit/dialogs/message.service').then((module) => module.MessageService), options);
 
 /**
  * What services below the dialogs tell the user. It has happened by then: a message that can't be shown is a line in the

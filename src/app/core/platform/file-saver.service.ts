@@ -1,4 +1,5 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { injectAsync } from './inject-async';
 import { PhoneService } from './phone/phone.service';
 
 /** The one way to hand a file to the user: as a download of the browser, or into the phone's folder for downloads. */

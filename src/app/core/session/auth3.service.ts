@@ -1,4 +1,4 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
@@ -12,6 +12,7 @@ import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { OrgKind, RoleId } from '#app/core/state/codes';
 import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
 import { PermissionId } from '#app/core/state/permission-id';

@@ -1,7 +1,8 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { Auth3Service } from '#app/core/session/auth3.service';

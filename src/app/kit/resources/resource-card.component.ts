@@ -1,4 +1,4 @@
-import { Component, computed, inject, injectAsync, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +7,7 @@ import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import type { ResourceCard, ResourceServiceCode } from '#app/core/net/endpoints/resources/resource-card';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, injectAsync, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSort, MatSortHeader } from '@angular/material/sort';
 import {
@@ -13,6 +13,7 @@ import {
   MatRowDef,
   MatTable,
 } from '@angular/material/table';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';

@@ -1,8 +1,9 @@
-import { Component, DestroyRef, effect, inject, injectAsync, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
 import { LoadingComponent } from '#app/kit/cards/loading.component';

@@ -1,10 +1,11 @@
-import { DOCUMENT, inject, injectAsync, Service, signal } from '@angular/core';
+import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { LanguageOption } from '#app/core/config/product-config';
 import { DateFactory } from '#app/core/display/date-factory';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { isUsCountry } from '#app/core/state/codes';
 import { StorageService } from '#app/core/storage/storage.service';

@@ -1,6 +1,7 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, onIdle } from '@angular/core';
 import { MatSidenavModule } from '@angular/material/sidenav';
 import { Router, RouterOutlet } from '@angular/router';
+import { injectMessages } from '#app/core/display/notices.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -47,6 +48,8 @@ export class ManageLayoutComponent {
     nav.buildSideNav();
     nav.restoreSecondNavForRoute(address);
     nav.openSectionForRoute(address);
+    // That a page needs a connection is said without one.
+    injectMessages({ prefetch: onIdle });
   }
 
   protected linkChosen(): void {

@@ -1,8 +1,9 @@
-import { inject, injectAsync, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminService } from '#app/core/platform/admin.service';
 import { FeatureService } from '#app/core/platform/feature.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { BandListEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 import {

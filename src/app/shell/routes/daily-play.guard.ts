@@ -1,6 +1,7 @@
-import { inject, injectAsync } from '@angular/core';
+import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type GuardResult, type RouterStateSnapshot } from '@angular/router';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from './route-paths';
 

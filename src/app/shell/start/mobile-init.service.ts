@@ -1,6 +1,7 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { ClientService } from '#app/core/platform/start/client.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, injectAsync, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
@@ -6,6 +6,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { RetryStatus } from '#app/core/net/clients/legacy-rules';
 // eslint-disable-next-line no-restricted-imports -- shows how the client's calls are doing, and makes none
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 

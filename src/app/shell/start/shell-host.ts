@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
-import { inject, injectAsync, Injector, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { injectMessages } from '#app/core/display/notices.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { StartupHost } from '#app/core/platform/start/startup-host';
 import type { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';

@@ -1,4 +1,4 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -28,6 +28,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { UsersApi } from '#app/core/net/endpoints/account/users.api';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 import { CsvExport } from '#app/core/platform/csv-export';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { studioGames } from '#app/core/session/account/build-records';
 import type { BandType, StudioGameEntry } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';

@@ -1,5 +1,5 @@
 import { HttpHeaders } from '@angular/common/http';
-import { DOCUMENT, inject, injectAsync, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import {
   BehaviorSubject,
   catchError,
@@ -20,6 +20,7 @@ import {
   timeout,
   timer,
 } from 'rxjs';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { answerOf } from './answer-of';

@@ -1,5 +1,5 @@
-import { injectAsync } from '@angular/core';
 import { whenIdle } from '#app/core/display/frames';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { AudioService } from '#app/game/engine/audio/audio.service';
 
 /** Call it where you inject. To start the sound takes as long as to draw the hub, so the hub is drawn first. */

@@ -1,8 +1,9 @@
-import { computed, inject, injectAsync, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { BandService } from '#app/core/domain/band.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { withTimeout } from '#app/core/storage/storage.service';
 import { action } from '#app/kit/state/action';
