@@ -12,8 +12,8 @@ async function download(page: Page, name: string | RegExp) {
   return { name: file.suggestedFilename(), bytes: await readFile(await file.path()) };
 }
 
-async function openBattle(page: Page, status: string, name: string): Promise<void> {
-  await page.goto(tournamentsPage);
+async function openBattle(page: Page, status: string, name: string, site = ''): Promise<void> {
+  await page.goto(site + tournamentsPage);
   await button(page, status).click({ timeout: 30_000 });
   await button(panelOf(page, name), 'Expand panel').click();
 }
@@ -49,6 +49,26 @@ test('a teacher prints the certificates of a battle', async ({ page }) => {
   await expectNoBarriers(page);
   const zip = await download(page, 'Download 2 certificates');
   expect(Object.keys(unzipSync(zip.bytes)).sort()).toEqual(['3F bw.pdf', '5K bw.pdf']);
+});
+
+test('the second edition prints and shows its own name', async ({ page, stage }) => {
+  const named = new Set<string>();
+  page.on('response', (reply) => {
+    const [, own] = reply.url().split('/assets/mrw/');
+    if (own && reply.ok()) named.add(own);
+  });
+  const [session] = await page.context().cookies();
+  await page.context().addCookies([{ ...session, domain: 'merrowin.localhost' }]);
+  await openBattle(page, 'Completed', 'Photo Finish', stage.address.replace('localhost', 'merrowin.localhost'));
+  await download(page, 'Get blank certificate');
+  await button(page, 'Launch Presentation').click();
+  await download(page, 'Microsoft PowerPoint');
+  expect([...named].sort()).toEqual([
+    'images/competition-awards-1.png',
+    'images/ruza/awards1.jpg',
+    'logo/print-name-on-white.png',
+    'logo/print-name.png',
+  ]);
 });
 
 test('a teacher runs the ceremony, after a failure too, and takes it as a deck', async ({ page }) => {

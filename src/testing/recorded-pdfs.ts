@@ -11,7 +11,7 @@ export function recordedPdfs() {
   const pages: string[][] = [];
   const text = vi.fn(async (words: string, { size }: PdfText) => (pages.at(-1)?.push(words), size));
   const picture = vi.fn(async (path: string) => void pages.push([path]));
-  const create = vi.fn(async () => ({ addPage: vi.fn(), picture, text, toBlob: () => new Blob() }));
+  const create = vi.fn(async () => ({ addPage: vi.fn(), drawing: vi.fn(), picture, text, toBlob: () => new Blob() }));
   const save = vi.fn<FileSaverService['save']>();
   const log = vi.fn();
   const providers: Provider[] = [

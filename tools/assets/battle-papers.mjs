@@ -29,8 +29,8 @@ const shadowed = (words, x, y, size, fill = white) =>
   headline(words, x, y + size * 0.06, size, colour.night) + headline(words, x, y, size, fill);
 
 /** A4 in tenths of a millimetre. The daily times are written in white at 2380, so both colours are dark there. */
-function battlePoster(full) {
-  const look = { title, subtitle: 'A TIMES TABLES BATTLE IS ON!', tone: purple, full, band: ['Star', 'Tev'] };
+function battlePoster(full, name) {
+  const look = { title, subtitle: 'A TIMES TABLES BATTLE IS ON!', tone: purple, full, band: ['Star', 'Tev'], name };
   const label = (words, y) => text(words, 1050, y, 46, full ? pink : purple, 800);
   const foot = full
     ? box(0, 2280, 2100, 690, 0, filled(ground)) + audience(2100, 2970, 150, purple)
@@ -69,7 +69,7 @@ function tournamentPoster() {
 }
 
 /** 1080 wide; below `foot` it is dark, for the name and the dates. */
-function social(height, foot) {
+function social(height, foot, name) {
   const top = height > 1400 ? 130 : 0;
   const size = foot - top - 260;
   return svg(
@@ -81,7 +81,7 @@ function social(height, foot) {
         [290, top + 60, 16],
         [70, top + 300, 18],
       ]) +
-      wordmark(540, top + 90, 64) +
+      (name ? wordmark(540, top + 90, 64, { name }) : '') +
       shadowed(title, 540, top + 215, 116) +
       box(0, foot, 1080, height, 0, filled(colour.deep)) +
       box(0, foot, 1080, 10, 0, filled(lime)) +
@@ -136,19 +136,22 @@ const videoThumb = slide(
   '#8a1250',
 );
 
+const howToPlay = (product) =>
+  slide(
+    heading('HOW TO PLAY') +
+      cards([
+        ['login', 'LOG IN', `Sign in to ${product}`, 'as you always do.'],
+        ['gamepad-variant', 'PICK A GAME', 'Every game mode', 'counts for the battle.'],
+        ['lightning-bolt', 'ANSWER!', 'Get as many right', 'as you can.'],
+      ]),
+  );
+
 const introSlides = [
   slide(heading(title) + stageFloor + player('Air', 165, 840, 340) + player('Alto', 1440, 840, 340)),
   slide(
     heading('OUR BATTLE') + stageFloor + box(110, 230, 930, 400, 36, filled(white)) + player('Electra', 1290, 850, 580),
   ),
-  slide(
-    heading('HOW TO PLAY') +
-      cards([
-        ['login', 'LOG IN', 'Sign in to Quilvo', 'as you always do.'],
-        ['gamepad-variant', 'PICK A GAME', 'Every game mode', 'counts for the battle.'],
-        ['lightning-bolt', 'ANSWER!', 'Get as many right', 'as you can.'],
-      ]),
-  ),
+  howToPlay('Quilvo'),
   slide(
     heading('HOW TO WIN') +
       cards([
@@ -189,16 +192,19 @@ const twoSteps = [
   [52, 62],
   [25, 72],
 ];
-const awardSlides = {
-  1: slide(
-    wordmark(800, 110, 70) +
+const awardsCeremony = (name) =>
+  slide(
+    wordmark(800, 110, 70, { name }) +
       shadowed(title, 800, 260, 150) +
       shadowed('AWARDS CEREMONY', 800, 390, 110, lime) +
       stageFloor +
       at(800, 830, 3.7, cup) +
       player('Star', 380, 840, 420) +
       player('Tev', 1220, 840, 420),
-  ),
+  );
+
+const awardSlides = {
+  1: awardsCeremony('quilvo'),
   2: slide(
     shadowed('DRUM ROLL, PLEASE', 800, 210, 160) +
       shadowed('AND THE WINNERS ARE...', 800, 335, 96, lime) +
@@ -233,32 +239,37 @@ const tile = (words, tone, content) =>
       headline(words, 214, 612, 64, white),
   );
 
-const examplePoster =
-  battlePoster(true) +
+const examplePoster = (name) =>
+  battlePoster(true, name) +
   headline('SPRING SHOWDOWN', 1050, 1530, 170, ink) +
   headline('OTTERS, ROBINS, FOXES', 1050, 1910, 130, ink) +
   headline('3 MARCH - 7 MARCH', 1050, 2210, 110, ink);
-const exampleSocial = (height, foot) =>
-  social(height, foot) +
+const exampleSocial = (height, foot, name) =>
+  social(height, foot, name) +
   headline('Spring Showdown', 540, foot + 200, 140, '#ff5a00') +
   headline('3rd - 7th MARCH', 540, foot + 390, 110, white);
 
-const tiles = {
+/** Those with the product's name in them. */
+const tilesFor = (name) => ({
   'images/competition-resource-1.jpg': tile(
     'POSTER',
     '#11508f',
-    at(42, 55, 0.15, framed(examplePoster, 2100, 2970), -3),
-  ),
-  'images/competition-resource-3.jpg': tile(
-    'PRESENTATION',
-    '#0f6b52',
-    at(26, 60, 0.225, framed(introSlides[2], 1600, 900), -3) + at(44, 270, 0.225, framed(introSlides[4], 1600, 900), 3),
+    at(42, 55, 0.15, framed(examplePoster(name), 2100, 2970), -3),
   ),
   'images/ruza_social_thumbnail.jpg': tile(
     'SOCIAL PACK',
     '#b4480d',
-    at(190, 35, 0.2, framed(exampleSocial(1920, 880), 1080, 1920), 5) +
-      at(22, 250, 0.235, framed(exampleSocial(1080, 550), 1080, 1080), -5),
+    at(190, 35, 0.2, framed(exampleSocial(1920, 880, name), 1080, 1920), 5) +
+      at(22, 250, 0.235, framed(exampleSocial(1080, 550, name), 1080, 1080), -5),
+  ),
+});
+
+const tiles = {
+  ...tilesFor('quilvo'),
+  'images/competition-resource-3.jpg': tile(
+    'PRESENTATION',
+    '#0f6b52',
+    at(26, 60, 0.225, framed(introSlides[2], 1600, 900), -3) + at(44, 270, 0.225, framed(introSlides[4], 1600, 900), 3),
   ),
   '../../local-service/content/battle-video-tile.jpg': tile(
     'VIDEO',
@@ -286,5 +297,9 @@ await withPainter(async ({ save }) => {
     await save(`images/ruza/awards${name}.jpg`, drawing, 1600, 900);
   await save('images/ruza/video_thumb.jpg', videoThumb, 960, 540);
   for (const [file, drawing] of Object.entries(tiles)) await save(file, drawing, 428, 650, { quality: 80 });
+  await save('mrw/images/ruza/ruza-slide-03.jpg', howToPlay('Merrowin'), 1600, 900);
+  await save('mrw/images/ruza/awards1.jpg', awardsCeremony('merrowin'), 1600, 900);
+  for (const [file, drawing] of Object.entries(tilesFor('merrowin')))
+    await save(`mrw/${file}`, drawing, 428, 650, { quality: 80 });
   await save('images/competition-awards-2.png', svg(1600, 900, ceremony), 720, 405, { flat: true });
 });

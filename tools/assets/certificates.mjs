@@ -59,7 +59,7 @@ function sheet(content, { tone, accent, full, character, heading = 'CERTIFICATE'
   const head =
     `<g transform="${full ? '' : 'translate(105 90) scale(.9)'}">` +
     stars(width, sparkles, full ? [accent, white, yellow] : [accent, tone]) +
-    (full ? wordmark(middle, 270, 150) : wordmark(middle, 270, 150, true)) +
+    wordmark(middle, 270, 150, { onPaper: !full }) +
     (full ? text(heading, middle, 514, 196, mix(tone, '#000', 50)) : '') +
     text(heading, middle, 500, 196, full ? white : tone) +
     text('FOR TIMES TABLES', middle, 610, 60, full ? accent : ink, 800) +

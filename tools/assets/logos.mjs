@@ -159,13 +159,26 @@ await withPainter(async ({ draw, save }) => {
 
   const feather = (y, length) => `<path d="M0 ${y}h-${length}c-10 0-12 12-2 13H0z"/>`;
   const wing = feather(0, 90) + feather(18, 66) + feather(36, 42);
-  const { width, height, body } = wordmark('quilvo', { edge });
-  const winged = svg(
-    width + 200,
-    height,
-    `<g fill="${colour.pink}"><g transform="translate(104 42)">${wing}</g><g transform="matrix(-1 0 0 1 ${width + 96} 42)">${wing}</g></g><g transform="translate(100 0)">${body}</g>`,
-  );
-  await save('logo/qlvo-logo-wings-colour.png', winged, 720, Math.round((720 * height) / (width + 200)));
+  const winged = (text, options) => {
+    const { width, height, body } = wordmark(text, { ...options, edge });
+    const wings = `<g fill="${colour.pink}"><g transform="translate(104 42)">${wing}</g><g transform="matrix(-1 0 0 1 ${width + 96} 42)">${wing}</g></g>`;
+    const drawing = svg(width + 200, height, `${wings}<g transform="translate(100 0)">${body}</g>`);
+    return { width: width + 200, height, drawing };
+  };
+  await sized(['logo/qlvo-logo-wings-colour.png'], winged('quilvo'), 720);
+  await sized(['mrw/logo/qlvo-logo-wings-colour.png'], winged('merrowin', merrowin), 720);
+
+  // At the head of printed sheets, all of one size; `laySheet` puts them there.
+  const onWhite = { fill: colour.purple, accent: colour.limeShade };
+  for (const [file, { width, body }] of Object.entries({
+    'logo/print-name.png': wordmark('quilvo'),
+    'logo/print-name-on-white.png': wordmark('quilvo', onWhite),
+    'mrw/logo/print-name.png': wordmark('merrowin', merrowin),
+    'mrw/logo/print-name-on-white.png': wordmark('merrowin', { ...onWhite, letter: 'w', accent: '#e69a00' }),
+  })) {
+    const name = svg(540, 110, `<g transform="translate(${(540 - width) / 2} 0)">${body}</g>`);
+    await save(file, name, 648, 132, { flat: true });
+  }
 
   await save('app_icons/favicon-96x96.png', appIcon(20), 96, 96);
   await save('app_icons/QLVO apple-touch-icon.png', appIcon(0), 180, 180);

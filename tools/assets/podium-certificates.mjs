@@ -65,11 +65,11 @@ const ofTournaments = {
   school: { subtitle: 'TOP SCHOOL', tone: '#a3202b', all: 'schools' },
 };
 
-/** Three sheets in a fan, as the awards tab shows them. */
-function fan() {
-  const example = (kind, index, name) =>
-    podiumSheet({ title: battle, full: true, ...ofBattles[kind] }, index) +
-    headline(name, 1050, 1760, 150, colour.purple) +
+/** Three sheets in a fan, as the awards tab of an edition shows them. */
+function fan(name) {
+  const example = (kind, index, winner) =>
+    podiumSheet({ title: battle, full: true, name, ...ofBattles[kind] }, index) +
+    headline(winner, 1050, 1760, 150, colour.purple) +
     headline('SPRING SHOWDOWN', 130, 2550, 120, colour.purple, 'start') +
     headline('03.03.2025 - 07.03.2025', 130, 2840, 120, colour.purple, 'start') +
     box(0, 0, 2100, 2970, 0, `fill="none" stroke="${colour.grey}" stroke-width="14"`);
@@ -84,7 +84,8 @@ function fan() {
 
 await withPainter(async ({ save }) => {
   const print = (file, drawing) => save(file, drawing, ...a4Pixels, { quality: 55 });
-  await save('images/competition-awards-1.png', fan(), 720, 520, { flat: true });
+  await save('images/competition-awards-1.png', fan('quilvo'), 720, 520, { flat: true });
+  await save('mrw/images/competition-awards-1.png', fan('merrowin'), 720, 520, { flat: true });
   for (const full of [true, false]) {
     await print(`images/ruza/ruza-generic-certificate${full ? '' : '-reduced'}.jpg`, blankSheet(full));
     for (const [index, { ordinal }] of places.entries()) {

@@ -36,12 +36,20 @@ export function sunburst(width, height, tone, centreY) {
 export const audience = (width, foot, size, tone) =>
   crowd(width, foot, { size, rows: 2, lamps: 0, tones: [mix(tone, '#000', 62), mix(tone, '#000', 36)] });
 
-export function wordmark(middle, y, size, onPaper = false) {
-  const [fill, accent] = onPaper ? [colour.purple, colour.limeShade] : [white, lime];
-  let x = middle - textWidth('quilvo', size) / 2;
-  return ['quil', 'v', 'o']
-    .map((part) => {
-      const drawn = text(part, x, y, size, part === 'v' ? accent : fill, 900, 'start');
+/** The editions' names, each split at the letter in its accent colour. */
+const names = { quilvo: ['quil', 'v', 'o', lime], merrowin: ['merro', 'w', 'in', colour.yellow] };
+
+export function wordmark(middle, y, size, { name = 'quilvo', onPaper = false } = {}) {
+  const [before, letter, after, accent] = names[name];
+  const [fill, tone] = onPaper ? [colour.purple, colour.limeShade] : [white, accent];
+  let x = middle - textWidth(name, size) / 2;
+  return [
+    [before, fill],
+    [letter, tone],
+    [after, fill],
+  ]
+    .map(([part, paint]) => {
+      const drawn = text(part, x, y, size, paint, 900, 'start');
       x += textWidth(part, size);
       return drawn;
     })
@@ -76,9 +84,10 @@ export function trophy({ light, dark }) {
 
 /**
  * The upper part of an A4 sheet, 2100 wide, down to `foot`: the title, and two of the band beside `centrepiece`.
- * Reduced colour leaves the paper white, to spare ink.
+ * Reduced colour leaves the paper white, to spare ink. Only examples bear the `name` of an edition: the client writes it
+ * on what it prints.
  */
-export function marquee({ title, subtitle, tone, full, band, foot }, centrepiece) {
+export function marquee({ title, subtitle, tone, full, band, foot, name }, centrepiece) {
   const spots = [
     [200, 190, 46],
     [470, 160, 28],
@@ -93,7 +102,7 @@ export function marquee({ title, subtitle, tone, full, band, foot }, centrepiece
   return (
     ground +
     stars(2100, spots, full ? undefined : [colour.amber, tone]) +
-    wordmark(1050, 240, 120, !full) +
+    (name ? wordmark(1050, 240, 120, { name, onPaper: !full }) : '') +
     (full ? headline(title, 1050, 473, 198, mix(tone, '#000', 50)) : '') +
     headline(title, 1050, 460, 198, full ? white : tone) +
     text(subtitle, 1050, 580, 72, full ? lime : ink, 800) +

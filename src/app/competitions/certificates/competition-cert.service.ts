@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { GroupFormatter } from '#app/competitions/group-formatter';
+import { laySheet } from '#app/competitions/lay-sheet';
 import { DateFactory } from '#app/core/display/date-factory';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -91,7 +92,7 @@ export class CompetitionCertService {
     for (const reduced of [false, true]) {
       if (reduced) pdf.addPage();
       const pen = { size: 32, color: inkOf(reduced) };
-      await pdf.picture(`assets/images/ruza/ruza-generic-certificate${reduced ? '-reduced' : ''}.jpg`);
+      await laySheet(pdf, `assets/images/ruza/ruza-generic-certificate${reduced ? '-reduced' : ''}.jpg`, { reduced });
       // Any wider, and the name would begin in the margin that printers leave out.
       await pdf.text(battle.name.toUpperCase(), { ...pen, x: 84, y: 256, align: 'center', fit: 148, wrap: 148 });
       await pdf.text(getDisplayDate(battle), { ...pen, x: 16.8, y: 283, fit: 157.5 });

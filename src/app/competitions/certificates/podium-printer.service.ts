@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { laySheet } from '#app/competitions/lay-sheet';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { PdfDocument } from '#app/kit/documents/pdf-document';
@@ -81,7 +82,7 @@ async function drawCertificate(
   const write = (text: string, place: { x: number; y: number; wrap: number; maxLines: number; align?: 'center' }) =>
     pdf.text(text.toUpperCase(), { ...place, size: 32, color });
 
-  await pdf.picture(background);
+  await laySheet(pdf, background, { reduced });
   const lines = twoLines ? { y: 242, maxLines: 2 } : { y: layout.occasionBaseline, maxLines: 1 };
   const sizes = {
     recipient: await write(recipient, { x: 105, y: 176, align: 'center', wrap: 178.5, maxLines: 1 }),

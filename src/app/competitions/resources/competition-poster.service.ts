@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { GroupFormatter } from '#app/competitions/group-formatter';
+import { laySheet } from '#app/competitions/lay-sheet';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import {
@@ -39,7 +40,8 @@ export class CompetitionPosterService {
     try {
       const pdf = await this.pdfs.create({ font: 'boogaloo' });
       this.progress.next(60);
-      await pdf.picture(`assets/images/ruza_poster2${colorType === 'bw' ? '_bw' : ''}.jpg`);
+      const reduced = colorType === 'bw';
+      await laySheet(pdf, `assets/images/ruza_poster2${reduced ? '_bw' : ''}.jpg`, { reduced });
       this.progress.next(80);
       await this.writeOn(pdf, battle, this.getBandsToPrintText(battle, groups).toUpperCase());
       this.progress.next(90);

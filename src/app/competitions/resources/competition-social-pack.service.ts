@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PodiumPrinter } from '#app/competitions/certificates/podium-printer.service';
+import { laySheet } from '#app/competitions/lay-sheet';
 import { DateFactory } from '#app/core/display/date-factory';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
@@ -10,6 +11,8 @@ import { writeZip } from '#app/kit/documents/zip';
 interface SocialPage {
   title: string;
   height: number;
+  /** Pixels above the head that phones lay their controls over. */
+  top?: number;
   nameY: number;
   nameSize: number;
   startY: number;
@@ -38,6 +41,7 @@ const PDF_SIZES: Record<'fbX' | 'instagram' | 'instagramStory', SocialPage> = {
   instagramStory: {
     title: 'Instagram Story',
     height: 1920,
+    top: 130,
     nameY: 0.53,
     nameSize: 0.1,
     startY: 0.67,
@@ -65,7 +69,7 @@ export class CompetitionSocialPackService {
 
   private async print({ name, startTs, endTs }: Competition, page: SocialPage): Promise<Blob> {
     const pdf = await this.printer.createDoc([width, page.height]);
-    await pdf.picture(`assets/images/ruza/ruza_${page.height}px.jpg`);
+    await laySheet(pdf, `assets/images/ruza/ruza_${page.height}px.jpg`, { y: 37 + (page.top ?? 0), height: 70.4 });
     await pdf.text(name, {
       x: width / 2,
       y: page.nameY * page.height,

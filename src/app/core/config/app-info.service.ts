@@ -39,6 +39,12 @@ export class AppInfoService extends signalFields(() => ({
     this.id.update((current) => current ?? id);
   }
 
+  /** The path of the edition's own picture, if the one at this path names another product. */
+  pictureFor(path: string): string {
+    const { id, ownPictures } = this.config;
+    return ownPictures?.includes(path) ? path.replace('assets/', `assets/${id}/`) : path;
+  }
+
   async init(): Promise<void> {
     const info = AppInfoService.getAppInfo();
     const { build } = info;

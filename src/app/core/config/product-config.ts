@@ -54,6 +54,8 @@ export interface ProductConfig extends Pick<
   build: BuildRecord;
   icons: Record<string, string>;
   images?: { gamePreviewBackground: string };
+  /** Pictures with the product's name in them. The edition's own lie in `assets/ID/` under the same names. */
+  ownPictures?: readonly string[];
   festivalStageNames: readonly string[];
   arenaStageNames: readonly string[];
   /** Translation keys of the status names; level 1 is the fastest. */
@@ -179,6 +181,16 @@ export const merrowinAppConfig: ProductConfig = {
     bands: 'classes',
   },
   images: { gamePreviewBackground: 'stars-white-bg.svg' },
+  ownPictures: [
+    'assets/images/competition-awards-1.png',
+    'assets/images/competition-resource-1.jpg',
+    'assets/images/ruza_social_thumbnail.jpg',
+    'assets/images/ruza/awards1.jpg',
+    'assets/images/ruza/ruza-slide-03.jpg',
+    'assets/logo/print-name-on-white.png',
+    'assets/logo/print-name.png',
+    'assets/logo/qlvo-logo-wings-colour.png',
+  ],
   festivalStageNames: ['stageOne', 'stageTwo', 'stageThree', 'stageFour'],
   arenaStageNames: ['roomA', 'roomB', 'roomC', 'roomD'],
   vorlStatuses: {

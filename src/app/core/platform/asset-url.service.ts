@@ -13,7 +13,8 @@ export class AssetUrlService {
   }
 
   of(path: string): string {
-    if (this.appInfo.appType !== 'mobileApp') return path;
-    return `${this.mobileBase().replace(/\/$/, '')}/${path.replace(/^\//, '')}`;
+    const own = this.appInfo.pictureFor(path);
+    if (this.appInfo.appType !== 'mobileApp') return own;
+    return `${this.mobileBase().replace(/\/$/, '')}/${own.replace(/^\//, '')}`;
   }
 }

@@ -4,6 +4,7 @@ import {
   type PodiumLayout,
   PodiumPrinter,
 } from '#app/competitions/certificates/podium-printer.service';
+import { laySheet } from '#app/competitions/lay-sheet';
 import { DateFactory } from '#app/core/display/date-factory';
 import { CertificateCategory } from '#app/core/net/endpoints/log/log-categories';
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
@@ -61,7 +62,7 @@ export class TotvCertificateService {
 
   async downloadPoster({ name, start, end, restrictedTimes, startTime, endTime }: Announced): Promise<void> {
     const pdf = await this.printer.createDoc();
-    await pdf.picture('assets/images/totv-poster.jpg');
+    await laySheet(pdf, 'assets/images/totv-poster.jpg');
     await pdf.text(name.toUpperCase(), { x: 105, y: 177, size: 48, align: 'center', fit: 178.5, wrap: 178.5 });
     await pdf.text(getDisplayDate(start, end), { x: 15, y: 209, size: 24 });
     // Times are stored also when play counts all day.

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AppInfoService } from '#app/core/config/app-info.service';
 
 /** A picture for a document: the path of an asset, or a JPEG or PNG file. */
 export type PictureSource = string | Blob;
@@ -22,10 +23,11 @@ export function once<Key, Value>(make: (key: Key) => Promise<Value>): (key: Key)
 /** The pictures and fonts that documents are made of; each is fetched once, however many documents use it. */
 @Service()
 export class DocumentAssetsService {
+  private readonly appInfo = inject(AppInfoService);
   private readonly http = inject(HttpClient);
 
   private readonly fetched = once(async (path: string) => {
-    const file = await firstValueFrom(this.http.get(path, { responseType: 'blob' }));
+    const file = await firstValueFrom(this.http.get(this.appInfo.pictureFor(path), { responseType: 'blob' }));
     // Hosts of the client answer an unknown address with its start page.
     if (file.type.startsWith('text/html')) throw new Error(`There is no file ${path}`);
     return file;

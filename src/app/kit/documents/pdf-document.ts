@@ -25,6 +25,13 @@ export interface PdfText {
   maxLines?: number;
 }
 
+interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
 /** Emoji, invisible marks and the vowel signs and stretching strokes of Arabic, which the writer can't place. */
 const unprintable =
   /(?![©®™])\p{Extended_Pictographic}|[\p{Emoji_Modifier}\p{Cf}]|\u0640|[\u064b-\u0652]|\ufe0f|[^\P{Cc}\n]/gu;
@@ -42,6 +49,7 @@ export class PdfDocument {
     private readonly font: PdfFont,
     private readonly fonts: PdfFonts,
     private readonly jpegOf: (source: PictureSource) => Promise<Uint8Array>,
+    private readonly bytesOf: (path: string) => Promise<Uint8Array>,
   ) {
     this.width = pdf.internal.pageSize.getWidth();
     this.height = pdf.internal.pageSize.getHeight();
@@ -52,11 +60,19 @@ export class PdfDocument {
   }
 
   /** Covers the page, unless a box is given. What is clear in the picture becomes white. An asset is embedded once. */
-  async picture(source: PictureSource, box = { x: 0, y: 0, width: this.width, height: this.height }): Promise<void> {
+  async picture(
+    source: PictureSource,
+    box: Box = { x: 0, y: 0, width: this.width, height: this.height },
+  ): Promise<void> {
     const jpeg = await this.jpegOf(source);
     const name = this.pictureNames.get(jpeg) ?? `picture-${this.pictureNames.size}`;
     this.pictureNames.set(jpeg, name);
     this.pdf.addImage(jpeg, 'JPEG', box.x, box.y, box.width, box.height, name);
+  }
+
+  /** A PNG of a few colours, such as a logo. What is clear in it shows what was drawn before. */
+  async drawing(path: string, { x, y, width, height }: Box): Promise<void> {
+    this.pdf.addImage(await this.bytesOf(path), 'PNG', x, y, width, height, path, 'FAST');
   }
 
   /**

@@ -27,8 +27,12 @@ export class PdfWriterService {
       format: pageSize ? [...pageSize] : 'a4',
       orientation: pageSize && pageSize[0] > pageSize[1] ? 'landscape' : 'portrait',
     });
-    return new PdfDocument(pdf, font, this.fonts, (source) =>
-      typeof source === 'string' ? this.assetAsJpeg(source) : this.asJpeg(source),
+    return new PdfDocument(
+      pdf,
+      font,
+      this.fonts,
+      (source) => (typeof source === 'string' ? this.assetAsJpeg(source) : this.asJpeg(source)),
+      (path) => this.assets.bytes(path),
     );
   }
 

@@ -36,7 +36,7 @@ const coverPatienceMs = 8000;
 export class CompetitionLeaderboardsSlideshowComponent {
   protected readonly event = inject<{ viru: ViruEvent }>(MAT_DIALOG_DATA).viru;
   private readonly dialog = inject(MatDialogRef);
-  private readonly store = inject(AppStore);
+  protected readonly store = inject(AppStore);
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly forward = viewChild<ElementRef<HTMLElement>>('forward');
