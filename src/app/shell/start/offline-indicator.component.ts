@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
@@ -66,9 +66,11 @@ export class OfflineIndicatorComponent {
     api.retryStatus.pipe(takeUntilDestroyed()).subscribe((status) => this.retryingStatus.set(status));
     api.retryRequestsSubject.pipe(skip(1), takeUntilDestroyed()).subscribe(() => void this.retrySaves());
 
-    // What a call met without a connection is over once there is one again.
+    // What a call met without a connection is over once there is one again, and what had to wait is sent.
     effect(() => {
-      if (!this.store.offline) this.retryingStatus.update((status) => (status === 'offline' ? null : status));
+      if (this.store.offline) return;
+      this.retryingStatus.update((status) => (status === 'offline' ? null : status));
+      untracked(() => this.hasWaitingGames() && void this.retrySaves());
     });
 
     // Only who is signed in can upload games: the code for it comes with the first user.
@@ -86,9 +88,9 @@ export class OfflineIndicatorComponent {
       signedIn.next();
       following.destroy();
     });
-    // On pages outside the play hub nobody else sends what has waited.
+    // On pages outside the play hub nobody else sends what has waited. The code for it can't come without a connection.
     const sending = effect(() => {
-      if (!this.store.isLoggedIn || !this.hasWaitingGames()) return;
+      if (this.store.offline || !this.store.isLoggedIn || !this.hasWaitingGames()) return;
       this.pendingGames().catch((error) => console.warn(`Waiting games not sent: ${errorToText(error)}`));
       sending.destroy();
     });
