@@ -112,7 +112,7 @@ export function eventRecord(call: Call, event: Tournament, org: Org) {
   };
 }
 
-/** The events of a school with its own results. The id of a national one is a text. */
+/** The events of a school with the places of all classes. The id of a national one is a text. */
 const results = (wanted: (event: Tournament, now: number) => boolean) => (call: Call) => {
   const now = call.world.seconds();
   const mine = [...tournaments(call.world).values()].filter(
@@ -121,7 +121,7 @@ const results = (wanted: (event: Tournament, now: number) => boolean) => (call: 
   return mine.map((event) => {
     const scores = playerScores(call.world, event);
     const own = placed(scores, ({ total }) => total).find(({ userId }) => userId === call.me.id);
-    const classes = ranking(scores, ({ bandId }) => bandId).filter(({ orgId }) => orgId === call.org.id);
+    const classes = ranking(scores, ({ bandId }) => bandId);
     // against a daily limit it is today's time that matters
     const userResult = own && { ...own, timePlayed: event.dailyLimitSetting ? own.playedToday : own.timePlayed };
     const id = event.isCustomViru ? event.id : String(event.id);
