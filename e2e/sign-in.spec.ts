@@ -61,7 +61,7 @@ test('a pupil signs in with a password, by keyboard alone', async ({ page }) => 
   await isSignedIn(page);
 });
 
-test('a pupil who found no server signs in once it answers', async ({ page }) => {
+test('a pupil who found no server, and then one in trouble, signs in once it answers', async ({ page, stage }) => {
   await page.route(/microtimestamp|auth3/, (route) => route.abort());
   await page.goto('/auth/school/student/101/password');
   await page.getByLabel('Username').fill('mila.tarn');
@@ -70,6 +70,11 @@ test('a pupil who found no server signs in once it answers', async ({ page }) =>
   await expect(page.getByRole('alert')).toContainText('make sure you have an internet connection');
   await page.unrouteAll();
   await expect(page.getByText('No Internet Connection')).toBeHidden();
+  await page.request.post(`${stage.service}/control/fault`, { data: { path: 'auth3/un', how: 503, times: 1 } });
+  const refused = page.waitForResponse((reply) => reply.status() === 503);
+  await page.keyboard.press('Enter');
+  await refused;
+  await expect(page.getByRole('alert')).toBeVisible();
   await page.keyboard.press('Enter');
   await isSignedIn(page);
 });

@@ -324,10 +324,10 @@ export class LoginFormComponent implements OnInit {
   }
 
   private async showFailure(failure: LoginFailure): Promise<void> {
-    const wasReached = !!failure.status;
-    // Without a server, the same entries may be sent again, and perhaps be checked on this device.
-    this.isRefused.set(wasReached);
-    if (!wasReached) void this.offlineMode.checkOfflineState();
+    const { status = 0 } = failure;
+    // A server that is away or in trouble has judged nothing: the same entries may be sent again.
+    this.isRefused.set(status > 0 && status < 500);
+    if (!status) void this.offlineMode.checkOfflineState();
     const [title, reason] = await Promise.all([
       this.errorTexts.getErrorTitle(failure),
       this.errorTexts.getErrorMessage(failure, this.pinMode() ? 'pin' : 'password'),
