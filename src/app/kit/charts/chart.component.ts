@@ -83,7 +83,8 @@ function setFonts(options: object, family: string): void {
       max-inline-size: 100%;
     }
   `,
-  host: { '[style.min-block-size]': 'minHeight()' },
+  // The chart takes its size from here each time the window changes.
+  host: { '[style.block-size]': 'height()', '[style.min-block-size]': 'minHeight()' },
 })
 export class ChartComponent {
   private readonly store = inject(AppStore);

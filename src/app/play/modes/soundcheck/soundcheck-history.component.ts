@@ -12,7 +12,7 @@ import { SoundcheckChartComponent } from './soundcheck-chart.component';
     @if (shown.hasEnded()) {
       <qlv-soundcheck-chart
         theme="dark"
-        height="24rem"
+        height="28rem"
         [showDetails]="true"
         [soundCheckGames]="store.soundCheckGames"
         (onClick)="page.showQuestions()"
