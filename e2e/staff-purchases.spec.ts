@@ -22,6 +22,16 @@ test('staff find a paid purchase that waits, and set its account up once', async
   await expect(page.getByText('Welcome Email Sent')).toBeVisible();
   await expect(page.getByRole('gridcell', { name: 'Completed' })).toBeVisible();
   await expectNoBarriers(page);
+
+  // A repaired purchase leaves the list of those that need it; its details stay and tell what was done.
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByRole('button', { name: 'Clear search' }).click();
+  await page.getByRole('button', { name: 'Show filters' }).click();
+  await page.getByRole('radio', { name: 'Show failed payments' }).click();
+  await page.getByRole('gridcell', { name: 'Error' }).first().click();
+  await page.getByRole('button', { name: /^Process Account Creation/ }).click();
+  await expect(page.getByText('This purchase is complete')).toBeVisible();
+  await expect(page.getByText('Welcome Email Sent')).toBeVisible();
 });
 
 test('staff mend the form of a paid registration, and change a tax at once', async ({ page, stage }) => {

@@ -36,13 +36,13 @@ export class AdminPurchaseDetailComponent {
   readonly onRefresh = input<() => unknown>();
 
   protected readonly Status = AdminPurchaseStatus;
-  /** A repair counts at once, before the opener hands over the new record. */
-  protected readonly status = linkedSignal(() => this.purchase().status);
+  /** A repair counts at once, also where the opener's filters leave the repaired purchase out. */
+  protected readonly current = linkedSignal(() => this.purchase());
   protected readonly sections = computed(() => {
-    const status = this.status();
+    const { status } = this.current();
     const isUnpaid = status === AdminPurchaseStatus.PROCESSING;
     const name = isUnpaid ? this.translate.instant('ADMIN_PURCHASES.notPaid') : status;
-    return sectionsOf({ ...this.purchase(), status }, name);
+    return sectionsOf(this.current(), name);
   });
 
   protected readonly confirmPurchase = action(async () => {
@@ -50,7 +50,7 @@ export class AdminPurchaseDetailComponent {
     if (!window.confirm(`Are you sure you want to manually confirm purchase #${purchase.id}?`)) return;
     await this.repair(purchase, ['Error confirming purchase:', 'Failed to confirm purchase: '], async () => {
       await this.api.confirmPendingPurchase(purchase.id);
-      return 'Purchase confirmed successfully!';
+      return { told: 'Purchase confirmed successfully!' };
     });
   });
 
@@ -65,7 +65,7 @@ export class AdminPurchaseDetailComponent {
       ['Error processing account creation:', 'Failed to process account creation: '],
       async () => {
         const { orgId, userId } = await this.api.processAccountCreation(purchase.id);
-        return `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`;
+        return { told: `Account created successfully!\n\nOrg ID: ${orgId}\nUser ID: ${userId}`, orgId, userId };
       },
     );
   });
@@ -74,11 +74,12 @@ export class AdminPurchaseDetailComponent {
   private async repair(
     purchase: SeatPurchaseRecord,
     failed: readonly [string, string],
-    work: () => Promise<string>,
+    work: () => Promise<Partial<SeatPurchaseRecord> & { told: string }>,
   ): Promise<void> {
     try {
-      const told = await work();
-      if (this.purchase().id === purchase.id) this.status.set(AdminPurchaseStatus.COMPLETED);
+      const { told, ...made } = await work();
+      if (this.purchase().id === purchase.id)
+        this.current.update((record) => ({ ...record, ...made, status: AdminPurchaseStatus.COMPLETED }));
       window.alert(told);
     } catch (error) {
       console.error(failed[0], errorToText(error));
