@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -25,6 +25,8 @@ export class AdminUserEditComponent {
   private readonly translate = inject(TranslateService);
 
   readonly userId = input<number | null>(null);
+  /** The id of a pupil who has a new name. */
+  readonly updateUser = output<number>();
 
   protected readonly loaded = resource({
     params: () => this.userId() ?? undefined,
@@ -69,9 +71,12 @@ export class AdminUserEditComponent {
     { inline: true },
   );
 
-  protected saveBasic(): void {
+  protected async saveBasic(): Promise<void> {
+    const userId = this.userId();
     const names = { firstName: this.firstName().trim(), lastName: this.lastName().trim() };
-    if (this.basicDirty()) void this.change('errorSaveName', (id) => this.api.updateAdminUserBasic(id, names));
+    if (!userId || !this.basicDirty()) return;
+    const isSaved = await this.change('errorSaveName', (id) => this.api.updateAdminUserBasic(id, names));
+    if (isSaved) this.updateUser.emit(userId);
   }
 
   protected saveWondeId(): void {

@@ -53,7 +53,7 @@ import { AdminUserHeatmapComponent } from './admin-user-heatmap.component';
     <qlv-admin-user-heatmap [user]="user()" />
     <qlv-admin-org-certificate-recalc />
     <qlv-admin-user-certificate-recalc [userId]="user()?.id ?? null" />
-    <qlv-admin-user-edit [userId]="user()?.id ?? null" />
+    <qlv-admin-user-edit [userId]="user()?.id ?? null" (updateUser)="reload($event)" />
   `,
   styles: `
     p {
