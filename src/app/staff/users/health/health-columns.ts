@@ -34,8 +34,8 @@ export const gameColumns: Columns<UserHealthGame> = [
   },
   { field: 'correctCount', headerName: 'Correct', width: 100 },
   { field: 'wrongCount', headerName: 'Wrong', width: 100 },
-  { field: 'avgTimeCorrect', headerName: 'Avg Correct (s)', valueFormatter: seconds, width: 120 },
-  { field: 'avgTimeWrong', headerName: 'Avg Wrong (s)', valueFormatter: seconds, width: 120 },
+  { field: 'avgTimeCorrect', headerName: 'Avg Correct (s)', valueFormatter: seconds, width: 160 },
+  { field: 'avgTimeWrong', headerName: 'Avg Wrong (s)', valueFormatter: seconds, width: 160 },
   {
     field: 'offline',
     headerName: 'Offline',
