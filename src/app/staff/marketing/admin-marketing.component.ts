@@ -60,7 +60,12 @@ import { AdminWebinarEditComponent, type WebinarEditData } from './admin-webinar
   `,
   styles: `
     .code {
+      max-inline-size: 24rem;
       font-family: 'Fira Code', monospace;
+
+      b {
+        overflow-wrap: break-word;
+      }
     }
   `,
   host: { class: 'work-page' },
