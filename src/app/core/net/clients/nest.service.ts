@@ -9,6 +9,7 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
+import { serverText } from './server-text';
 
 /** Query parameters; null and absent ones are left out. */
 export type Query = Readonly<Record<string, unknown>>;
@@ -154,8 +155,9 @@ export class NestService {
   }
 
   private async tellFailure(failure: HttpErrorResponse, errorMsg?: string): Promise<void> {
-    const own: unknown = failure.error?.message;
-    if (!errorMsg && (typeof own !== 'string' || !own)) return;
+    // Without an answer there is only the browser's text, which is for nobody's eyes.
+    const own = serverText(failure);
+    if (!errorMsg && !own) return;
     await this.notices.failure(failure, {
       message: errorMsg ? await firstValueFrom(this.translate.get(errorMsg)) : escapeMarkup(own),
     });

@@ -77,13 +77,14 @@ describe('session tokens', () => {
   it.each([
     { options: {}, body: { message: 'Taken' }, shown: 'Taken' },
     { options: {}, body: {}, shown: null },
+    { options: {}, body: { message: 'Failed to fetch' }, status: 0, shown: null },
     { options: { errorMsg: 'laps.failed' }, body: { message: 'Taken' }, shown: 'laps.failed' },
     { options: { errorMsg: 'laps.failed', silent: true }, body: { message: 'Taken' }, shown: null },
-  ])('a failed post with $options shows $shown', async ({ options, body, shown }) => {
+  ])('a failed post with $options shows $shown', async ({ options, body, status = 409, shown }) => {
     alert.mockClear();
     const reply = TestBed.inject(NestService).post('laps', {}, undefined, options);
-    const failed = expect(reply).rejects.toMatchObject({ status: 409 });
-    (await request('/user/laps')).flush(body, { status: 409, statusText: '' });
+    const failed = expect(reply).rejects.toMatchObject({ status });
+    (await request('/user/laps')).flush(body, { status, statusText: '' });
     await failed;
     expect(alert.mock.calls).toEqual(shown ? [[{ title: '', message: shown }]] : []);
   });
