@@ -111,6 +111,15 @@ describe('signing in', () => {
     expect(store).toMatchObject({ isLoggedIn: false, user: null });
   });
 
+  it('ends when no answer comes', async () => {
+    service.fault({ path: 'auth3/un', how: 'hang' });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const ended = expect(pupil()).rejects.toThrow('timed out');
+    vi.advanceTimersByTime(30_000);
+    vi.useRealTimers();
+    await ended;
+  });
+
   it('says so when the account cannot be opened after the server has let its owner in', async () => {
     host.routeAfterAuth.mockRejectedValueOnce(new Error('no such page'));
     await expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });

@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import type { LoginSummary } from '#app/core/session/account/session-records';
+import { withTimeout } from '#app/core/storage/storage.service';
 
+/** Whoever signs in learns that no answer comes, and can try again; one that comes later is left. */
+const SIGN_IN_LIMIT_MS = 30_000;
 const RE_AUTHENTICATE_LIMIT_MS = 10_000;
 const withSummary = { includeSummary: true };
 
@@ -31,7 +34,8 @@ export class Auth3Api {
   private readonly nest = inject(NestService);
 
   loginEmail(email: string, password: string): Promise<LoginSummary> {
-    return this.nest.post('auth3/email', { email, password }, withSummary);
+    const answer = this.nest.post<LoginSummary>('auth3/email', { email, password }, withSummary);
+    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
   }
 
   loginOrg(
@@ -41,7 +45,9 @@ export class Auth3Api {
     kind: 'pw' | 'pin',
     orgType: 'school' | 'family' | 'tutor',
   ): Promise<LoginSummary> {
-    return this.nest.post(`auth3/un/${kind}/${orgType}/${orgId}`, { username, password }, withSummary);
+    const path = `auth3/un/${kind}/${orgType}/${orgId}`;
+    const answer = this.nest.post<LoginSummary>(path, { username, password }, withSummary);
+    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
   }
 
   hb(): Promise<HeartbeatReply> {
