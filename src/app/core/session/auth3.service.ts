@@ -52,6 +52,8 @@ const refusal = (general: string): SignInRefusal => ({ error: { general, error: 
 
 /** A sign-in waits no longer than this for what only helps the next one. */
 const COPIES_LIMIT_MS = 2000;
+/** Without these data nobody knows what staff may open: after this time the sign-in fails, and can be tried again. */
+const STAFF_DATA_LIMIT_MS = 30_000;
 /** The language's texts are there by then. */
 const HIDDEN_NAME_AFTER_MS = 100;
 
@@ -327,11 +329,12 @@ export class Auth3Service extends SessionAccess {
       Object.assign(store, extras);
       return;
     }
-    const [profile, schoolsAndTrusts, childOrgs] = await Promise.all([
+    const asked = Promise.all([
       this.profileApi.getUserProfile(),
       this.orgApi.getTrustsAndSchools(),
       summary.org.type === OrgKind.Trust ? this.orgApi.getSchoolsUnderTrust(summary.org.id) : [],
     ]);
+    const [profile, schoolsAndTrusts, childOrgs] = await withTimeout(asked, 'staff data', STAFF_DATA_LIMIT_MS);
     if (profile?.data) store.permissions = profile.data;
     store.schoolsAndTrusts = schoolsAndTrusts;
     store.childOrgs = childOrgs;
