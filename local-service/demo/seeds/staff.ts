@@ -8,12 +8,16 @@ import { type World } from '#local/world/world';
 export function seed(world: World): void {
   world.orgs.get(demoOrg.staff)!.features.push({ key: 'staff-preview', isDisabled: false });
 
-  const { Online, SetTables, Stats, Headlines, SchoolGraphs, Resources, Downloads } = PermissionId;
-  const forCover = { id: world.nextId(), name: 'Cover teachers', data: [Online, SetTables, Stats, Headlines] };
+  const { qlvoMenu, Online, SetTables, Stats, Headlines, SchoolGraphs, Resources, Downloads } = PermissionId;
+  const forCover = {
+    id: world.nextId(),
+    name: 'Cover teachers',
+    data: [qlvoMenu, Online, SetTables, Stats, Headlines],
+  };
   const forReports = {
     id: world.nextId(),
     name: 'Reports and downloads',
-    data: [Stats, SchoolGraphs, Resources, Downloads],
+    data: [qlvoMenu, Stats, SchoolGraphs, Resources, Downloads],
   };
   for (const profile of [forCover, forReports]) profilesOf(world).set(profile.id, profile);
   const assign = (profileId: number, to: Partial<ProfileAssignment>) => {

@@ -32,6 +32,8 @@ import { NavService } from '#app/shell/nav/nav.service';
           </li>
         }
       </ul>
+    } @empty {
+      <p class="paper">{{ 'teacherHome.nothingHere' | translate }}</p>
     }
   `,
   styleUrl: './teacher-home.component.scss',
