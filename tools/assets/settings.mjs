@@ -58,14 +58,14 @@ function panel(
   );
 }
 
-/** The hub with three cards, in the type and colours that the setting gives. */
+/** The hub with three cards that both editions have, in the type and colours that the setting gives. */
 function hub({ size = 20, weight = 800, family, plain, tones = [colour.violet, '#1976d2', '#c2185b'] } = {}) {
   const ink = plain ? '#000000' : colour.purple;
-  const cards = ['Garage', 'Studio', 'Jamming'].map((name, i) => {
+  const cards = ['Shop', 'Stats', 'Bands'].map((name, i) => {
     const x = 24 + i * 176;
     const picture = plain
       ? ''
-      : `<path fill="${tones[i]}" d="M${x} 112a12 12 0 0 1 12-12h136a12 12 0 0 1 12 12v88H${x}z"/><path fill="#fff" transform="translate(${x + 50} 118) scale(2.500)" d="${glyph(['amplifier', 'microphone-variant', 'music'][i])}"/>`;
+      : `<path fill="${tones[i]}" d="M${x} 112a12 12 0 0 1 12-12h136a12 12 0 0 1 12 12v88H${x}z"/><path fill="#fff" transform="translate(${x + 50} 118) scale(2.500)" d="${glyph(['shopping', 'chart-bar', 'account-group'][i])}"/>`;
     return `<rect x="${x}" y="100" width="160" height="200" rx="12" fill="#fff"${plain ? ' stroke="#000" stroke-width="3"' : ''}/>${picture}${lettering(name, { x: x + 80, y: 240, size, weight, family, fill: ink })}<rect x="${x + 22}" y="262" width="116" height="8" rx="4" fill="${ink}" opacity=".300"/>`;
   });
   const behind = plain
