@@ -10,6 +10,7 @@ import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/co
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { BattleClock } from './battle-clock';
 import { CompetitionActiveInfoComponent } from './competition-active-info.component';
 import { CompetitionHeaderComponent } from './competition-header.component';
@@ -30,6 +31,7 @@ type TabId = 'info' | 'edit' | 'resources' | 'band' | 'pupil' | 'awards';
     CompetitionStudentInfoComponent,
     Loaded,
     MatTabsModule,
+    NotLoadedComponent,
     TranslatePipe,
   ],
   templateUrl: './competition-panel.component.html',

@@ -14,6 +14,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import type { TabSlug } from '#app/shell/nav/tab-slugs';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
@@ -36,6 +37,7 @@ import { fixedTabsOf, hasEventTabs, helpUrlOf, isTrust, TabSlugs } from './tourn
     Loaded,
     LoadingComponent,
     MatTabsModule,
+    NotLoadedComponent,
     TabToUrlDirective,
     TopOfTheVorlsTabComponent,
     TranslatePipe,

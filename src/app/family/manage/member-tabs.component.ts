@@ -9,6 +9,7 @@ import { FamilyTablesComponent } from '#app/family/tabs/family-tables.component'
 import { PracticeGoalsComponent } from '#app/family/tabs/practice-goals.component';
 import { StudentEditComponent } from '#app/family/tabs/student-edit.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { UserStatsComponent } from '#app/stats/user/user-stats.component';
 
 const memberTabs = [
@@ -30,6 +31,7 @@ export type MemberTab = (typeof memberTabs)[number]['id'];
     LoadingComponent,
     ManagerEditComponent,
     MatTabsModule,
+    NotLoadedComponent,
     PracticeGoalsComponent,
     StudentEditComponent,
     TranslatePipe,
@@ -54,7 +56,7 @@ export type MemberTab = (typeof memberTabs)[number]['id'];
                   } @placeholder {
                     <qlv-loading [sm]="true" />
                   } @error {
-                    <p role="alert">{{ 'failure.notLoaded' | translate }}</p>
+                    <qlv-not-loaded />
                   }
                 }
                 @case ('tables') {

@@ -12,6 +12,7 @@ import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { DevtoolsComponent } from '#app/settings/devtools/devtools.component';
 import { UserSettingsComponent } from '#app/settings/preferences/user-settings.component';
 import { isTestOrg } from '#app/settings/test-org';
@@ -36,6 +37,7 @@ import { UserDetailsComponent } from './user-details.component';
     MatButton,
     MatTabsModule,
     MobileToolbarComponent,
+    NotLoadedComponent,
     PageComponent,
     StudentDownloadsComponent,
     StudentWellbeingComponent,

@@ -7,6 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { hubHome } from '#app/play/hub/hub-home';
 import { openOnlinePage } from '#app/play/hub/open-online-page';
@@ -26,6 +27,7 @@ import { StudentBandComponent } from './student-band.component';
     Loaded,
     MatTabsModule,
     MobileToolbarComponent,
+    NotLoadedComponent,
     RouterLink,
     StudentBandComponent,
     TranslatePipe,

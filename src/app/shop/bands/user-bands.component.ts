@@ -9,6 +9,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
@@ -25,6 +26,7 @@ import { OwnBandService } from './own-band.service';
     MatButton,
     MatTabsModule,
     MobileToolbarComponent,
+    NotLoadedComponent,
     TabToUrlDirective,
     TranslatePipe,
   ],
@@ -54,6 +56,8 @@ import { OwnBandService } from './own-band.service';
                 <div class="tab">
                   @defer {
                     <qlv-charts-table />
+                  } @error {
+                    <qlv-not-loaded />
                   }
                 </div>
               </ng-template>
