@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { PlatformStore } from '#app/core/config/platform.store';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
@@ -15,6 +15,7 @@ export class BackButtonService {
   private readonly platforms = inject(PlatformStore);
   private readonly phone = inject(PhoneService);
   private readonly router = inject(Router);
+  private readonly document = inject(DOCUMENT);
   private installed = false;
 
   init(): void {
@@ -24,6 +25,12 @@ export class BackButtonService {
   }
 
   private goBack(): void {
+    // what lies over the page, such as a dialog or an open list, goes first
+    if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
+      const escape = { key: 'Escape', keyCode: 27, bubbles: true };
+      this.document.body.dispatchEvent(new KeyboardEvent('keydown', escape));
+      return;
+    }
     const { url } = this.router;
     if (homes.includes(routeSegments(url).join('/'))) void this.phone.plugin('App')?.exitApp?.();
     // a running game is not left by accident

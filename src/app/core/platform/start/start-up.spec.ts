@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { MatDialog } from '@angular/material/dialog';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
@@ -159,5 +160,12 @@ describe('start-up', () => {
     await press('/school/student/play');
     await press('/family/parent/manage');
     expect(exitApp).toHaveBeenCalledTimes(2);
+
+    await router.navigateByUrl('/school/student/shop');
+    const dialogs = TestBed.inject(MatDialog);
+    dialogs.open(Page);
+    pressBack();
+    await vi.waitFor(() => expect(dialogs.openDialogs).toEqual([]));
+    expect(router.url).toBe('/school/student/shop');
   });
 });
