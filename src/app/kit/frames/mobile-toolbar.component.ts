@@ -36,8 +36,13 @@ import { rootClass } from './root-class';
       align-items: center;
       gap: var(--space-2);
       block-size: var(--toolbar-height);
-      padding: env(safe-area-inset-top, 0) 16px 0;
+      padding: env(safe-area-inset-top, 0) max(16px, env(safe-area-inset-right, 0px)) 0
+        max(16px, env(safe-area-inset-left, 0px));
       font: 700 35px / 1 var(--font-display);
+    }
+    // Its symbol stands where a title begins.
+    .icon-button {
+      margin-inline-start: -8px;
     }
     .title {
       flex: 1;
@@ -48,7 +53,6 @@ import { rootClass } from './root-class';
     }
     @media (width <= 840px) {
       .bar {
-        padding-inline: 5px;
         font-size: clamp(20px, 6vw, 35px);
       }
     }

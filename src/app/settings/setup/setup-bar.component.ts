@@ -34,7 +34,7 @@ import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component
       display: flex;
       align-items: center;
       justify-content: space-between;
-      padding: var(--space-2);
+      padding-block: var(--space-2);
     }
     .wide {
       block-size: 100%;
