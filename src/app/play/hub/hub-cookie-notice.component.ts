@@ -24,7 +24,7 @@ import { hasNavbarBelow } from './navbar-below';
       z-index: 4;
     }
     .above-navbar {
-      inset-block-end: 5rem;
+      inset-block-end: calc(5rem + env(safe-area-inset-bottom, 0px));
     }
   `,
 })

@@ -30,7 +30,7 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
   styles: `
     :host {
       position: fixed;
-      inset-block-end: 10px;
+      inset-block-end: max(10px, env(safe-area-inset-bottom, 0px));
       inset-inline: 0;
       z-index: 10;
       display: flex;
