@@ -82,6 +82,9 @@ export const gridTheme = themeQuartz.withPart(sortArrows).withParams({
   borderColor: 'var(--line)',
   headerBackgroundColor: 'var(--grid-header, var(--surface-soft))',
   headerTextColor: 'var(--grid-header-text, var(--on-surface))',
+  // The sign of a column that is filtered stands on the header too.
+  iconButtonActiveColor: 'var(--grid-header-text, var(--ink))',
+  iconButtonActiveIndicatorColor: 'var(--grid-header-text, var(--ink))',
   headerColumnBorder: false,
   oddRowBackgroundColor: 'var(--grid-odd-row, color-mix(in srgb, var(--surface-soft) 50%, var(--surface)))',
   rowHoverColor: 'var(--surface-strong)',
