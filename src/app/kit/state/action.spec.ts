@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
+import { NoAnswerError } from '#app/core/net/clients/answer-of';
+import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { action, type ActionOptions } from './action';
 
@@ -45,6 +47,17 @@ describe('action', () => {
     await save();
     expect(save.failure()?.text).toBe(key);
     expect(alerts).toEqual(options.inline ? [] : [{ key }]);
+  });
+
+  it('says that the session ended meanwhile', async () => {
+    const auth = TestBed.inject(AuthStore);
+    auth.isLoggedIn = true;
+    const save = make(async () => {
+      auth.isLoggedIn = false;
+      throw new NoAnswerError();
+    });
+    await save();
+    expect(alerts).toEqual([{ key: 'failure.sessionOver' }]);
   });
 
   it('adds no alert to that of the client', async () => {

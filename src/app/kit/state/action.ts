@@ -2,7 +2,9 @@ import { inject, type Signal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
+import { NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
 export interface ActionFailure {
@@ -37,6 +39,7 @@ export function action<Args extends unknown[]>(
 ): Action<Args> {
   const notices = inject(NoticesService);
   const network = inject(NetworkStatusService);
+  const auth = inject(AuthStore);
   const translate = inject(TranslateService);
   const busy = signal(false);
   const failure = signal<ActionFailure | null>(null);
@@ -51,12 +54,14 @@ export function action<Args extends unknown[]>(
     if (busy()) return false;
     busy.set(true);
     failure.set(null);
+    const wasSignedIn = auth.isLoggedIn;
     try {
       await work(...args);
       return true;
     } catch (error) {
       console.warn('An action failed:', errorToText(error));
-      const message = phraseFor(error);
+      const isSessionOver = wasSignedIn && !auth.isLoggedIn && error instanceof NoAnswerError;
+      const message = isSessionOver ? { key: 'failure.sessionOver' } : phraseFor(error);
       failure.set({ error, text: asText(translate, message) });
       if (!inline) void notices.failure(error, { title: { key: 'failure.title' }, message });
       return false;
