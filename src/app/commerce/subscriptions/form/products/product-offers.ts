@@ -34,26 +34,28 @@ export function productOffers(customerOf: () => Customer | undefined, codes: Sig
   const api = inject(SubscriptionApi);
   const customer = computed(customerOf, byContent);
 
-  /** A school can buy without them, so neither their failure nor their silence stops anything. */
+  /** Without them a school might pay more than it has to, so nothing is on offer until they are here. */
   const extras = resource({
     params: customer,
     loader: async ({ params: { countryCode, orgId, urn, initType } }) => {
-      const orNone = <T>(answer: Promise<T>, failure: string) =>
-        withTimeout(answer, 'the extras', EXTRAS_LIMIT_MS).catch(
-          (error: unknown) => void console.warn(failure, errorToText(error)),
-        );
-      const answer: ProductExtras | undefined = await orNone(
+      const inTime = <T>(answer: Promise<T>, failure: string) =>
+        withTimeout(answer, 'the extras', EXTRAS_LIMIT_MS).catch((error: unknown) => {
+          console.warn(failure, errorToText(error));
+          throw error;
+        });
+      const answer: ProductExtras = await inTime(
         api.getProductExtras(countryCode, orgId, urn, initType),
         'Failed to load pro-rata data:',
       );
-      const code = answer?.autoDiscounts?.at(0);
-      const auto = code ? await orNone(api.discountCode(code), 'Failed to apply auto discount:') : undefined;
+      const code = answer.autoDiscounts?.at(0);
+      const auto = code ? await inTime(api.discountCode(code), 'Failed to apply auto discount:') : undefined;
       return { ...(initType !== 'trial' && answer), autoDiscount: auto?.id && !auto.error ? auto : undefined };
     },
   });
+  const knownExtras = computed(() => (extras.hasValue() ? extras.value() : undefined));
 
   const request = computed(() => {
-    const [who, known] = [customer(), extras.value()];
+    const [who, known] = [customer(), knownExtras()];
     const { discountCode = known?.autoDiscount, mcode } = codes();
     return who && known && { ...who, discountCode, mcode: mcode || null };
   }, byContent);
@@ -70,7 +72,13 @@ export function productOffers(customerOf: () => Customer | undefined, codes: Sig
     },
   });
 
-  return { customer, extras: extras.value.asReadonly(), offers };
+  return {
+    customer,
+    extras: knownExtras,
+    offers,
+    error: computed(() => extras.error() ?? offers.error()),
+    retry: () => (extras.error() ? extras : offers).reload(),
+  };
 }
 
 const withoutTrials = (catalogue: CatalogueService[]) =>

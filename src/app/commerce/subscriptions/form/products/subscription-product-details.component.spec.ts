@@ -240,13 +240,16 @@ describe('choosing products at the service', () => {
     expect([purchase.total(), purchase.form.products.productsConfirmed]).toEqual([239.04, false]);
   });
 
-  it('sells without the extras, and offers another try when the catalogue fails', async () => {
+  it('offers another try, and no price without its discount, when a call fails', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
-    service.fault({ path: 'items', how: 503, times: 2 });
-    const step = await start({});
+    for (const path of ['items/extras', 'discountCode', 'account/items']) service.fault({ path, how: 503 });
+    const step = await start({ orgId: org.small });
+    await step.press('tryAgain');
+    await step.press('tryAgain');
+    await step.press('COMMON.continue');
     expect(step.lines()).toEqual([]);
     await step.press('tryAgain');
-    expect(step.total()).toBe(239.04);
+    expect(step.form.products.discountCode?.code).toBe('SMALLSCHOOL');
   });
 
   it('shows staff how the price came about, or why it cannot', async () => {
