@@ -36,8 +36,11 @@ describe("a product's card", () => {
     expect(next?.boltons?.map(({ startDate }) => startDate?.isSame(day(65), 'day'))).toEqual([true]);
   });
 
-  it('has its own logo and no bolt-ons in the second edition', () => {
+  it('has its own name and logo, and no bolt-ons, in the second edition', () => {
     const card = productOverview(product, { subscriptions: [row(-5, 20)], upgrades: [] }, true);
-    expect(card).toMatchObject({ canAddBoltOns: false, theme: { logo: 'mrw_logo_2_lines_small.png' } });
+    expect(card).toMatchObject({
+      ...{ name: 'Merrowin', canAddBoltOns: false },
+      theme: { logo: 'mrw_logo_2_lines_small.png' },
+    });
   });
 });
