@@ -21,8 +21,8 @@ export interface ExistingUserRecord {
 }
 
 const stageScrollDelayMs = 300;
-/** Pixels: room for the toolbar, and the least way that is worth scrolling. */
-const [toolbarRoom, leastScroll] = [80, 50];
+/** Pixels: room for the tallest toolbar, and the least way that is worth scrolling. */
+const [toolbarRoom, leastScroll] = [100, 50];
 
 /** What the subscription pages share. The form's rules are in `form-rules.ts`, an organisation's products in the core. */
 @Service()

@@ -43,7 +43,7 @@ const notManagerCode = 47;
   ],
   templateUrl: './subscription.component.html',
   styleUrl: './subscription.component.scss',
-  host: { '[class.cogwick]': 'theme === "cogwick" && !store.org', '[class.on-backdrop]': 'hasBackdrop?.()' },
+  host: { '[class.on-paper]': '!store.org && !hasBackdrop?.()', '[class.on-backdrop]': 'hasBackdrop?.()' },
 })
 export class SubscriptionComponent {
   protected readonly store = inject(AppStore);
