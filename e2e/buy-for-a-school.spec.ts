@@ -189,6 +189,7 @@ test('an order whose answer is lost is not placed a second time', async ({ page,
     await route.abort();
   });
   await press(page, /^Email invoice to/);
+  await expect(page.getByRole('dialog')).toContainText('No answer came from our service.');
   await answer(page, 'Close');
 
   await page.goto('/subscription/purchase');

@@ -11,6 +11,7 @@ export interface PaymentFailure {
 }
 
 const inPopup = 'An error occurred while processing your payment. Please try again or contact support.';
+const noAnswer = 'No answer came from our service. Please check your internet connection.';
 
 const asText = (value: unknown): string =>
   typeof value === 'string' ? value : JSON.stringify(JSON.parse(jsonWithoutSecrets(value) ?? 'null'), null, 2);
@@ -22,8 +23,9 @@ export function describeFailure(failure: unknown): PaymentFailure {
     error?: { message?: unknown };
     status?: unknown;
   };
+  // What there is besides is the browser's own error.
+  if (status === 0) return { message, errorDetails: noAnswer, technical: '' };
   const isProviders = !(failure instanceof Error) && code && message;
-  // Without a status no answer came, and the body is the browser's own error.
   const reason = status && typeof error?.message === 'string' ? error.message : message;
   const errorDetails = isProviders ? inPopup : (reason ?? '');
   return { code, message, errorDetails, technical: error || !errorDetails ? asText(error ?? failure) : '' };

@@ -25,6 +25,8 @@ export class OfferRowComponent {
   readonly offer = input.required<PricedPlan | PricedBoltOn>();
   readonly label = input.required<string>();
   readonly display = input.required<PriceDisplay>();
+  /** A bolt-on that can't be bought either runs as long as its subscription, or lacks one. */
+  readonly isHeld = input(false);
   readonly ticked = output<boolean>();
 
   protected readonly support = { email: environment.supportEmail };
