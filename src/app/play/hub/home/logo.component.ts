@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { injectLateSound } from './late-sound';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -8,7 +8,16 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   selector: 'qlv-logo',
   imports: [LoadExternallyPipe],
   template: `
-    <img alt="Logo" width="738" height="402" [class]="imgClass()" [src]="logo | loadExternally" (load)="playSound()" />
+    <img
+      alt="Logo"
+      width="738"
+      height="402"
+      [class]="imgClass()"
+      [class.missing]="isMissing()"
+      [src]="logo | loadExternally"
+      (load)="playSound()"
+      (error)="isMissing.set(true)"
+    />
   `,
   styles: `
     img {
@@ -16,6 +25,9 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
       object-fit: contain;
       max-block-size: min(18rem, 28vh);
       max-inline-size: min(24rem, 80vw);
+    }
+    .missing {
+      visibility: hidden;
     }
     @media (width < 600px) {
       img {
@@ -39,5 +51,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 export class LogoComponent {
   readonly imgClass = input('');
   protected readonly logo = `/assets/logo/${inject(AppStore).appInfo.logo.main}`;
+  /** Whoever signs in without a connection may not have the picture. */
+  protected readonly isMissing = signal(false);
   protected readonly playSound = injectLateSound('vorlIntro');
 }
