@@ -38,7 +38,7 @@ import { rootClass } from './root-class';
       block-size: var(--toolbar-height);
       padding: env(safe-area-inset-top, 0) max(16px, env(safe-area-inset-right, 0px)) 0
         max(16px, env(safe-area-inset-left, 0px));
-      font: 700 35px / 1 var(--font-display);
+      font: 700 35px / 1.25 var(--font-display);
     }
     // Its symbol stands where a title begins.
     .icon-button {
