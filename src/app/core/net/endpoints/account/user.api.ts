@@ -211,7 +211,7 @@ export class UserApi {
   }
 
   editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user });
+    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user, failure: true });
   }
 
   editTeacherFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
@@ -219,7 +219,7 @@ export class UserApi {
   }
 
   addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user });
+    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user, failure: true });
   }
 
   deleteStudentFamily(userId: number, orgId: number): Promise<void> {
