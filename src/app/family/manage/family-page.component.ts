@@ -14,6 +14,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
+import { keepFocus } from '#app/kit/widgets/keep-focus';
 import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;
@@ -99,6 +100,7 @@ export class FamilyPageComponent implements MemberList {
     this.store.fullHeight = false;
     // Over the page, the side menu waits until it is asked for.
     this.store.familySidebar = this.store.sidebarMode !== 'over';
+    keepFocus(computed(() => this.newAdult() ?? this.newLearner()));
     // With the connection back, what was changed meanwhile is sent and the list is the service's again.
     let wasOffline = this.store.offline;
     effect(() => {
