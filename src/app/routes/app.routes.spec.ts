@@ -34,6 +34,7 @@ const people = {
   tutee: { isStudent: true, isTutor: true, orgType: 'tutor' },
   teacher: { isManager: true, orgType: 'org' },
   parent: { isManager: true, isFamily: true, orgType: 'family' },
+  newParent: { isManager: true, isFamily: true, orgType: 'family', user: {} },
   tutor: { isManager: true, isTutor: true, orgType: 'tutor' },
   nobodyInParticular: {},
 } as const;
@@ -106,6 +107,7 @@ describe('routes', () => {
     ['parent', '/family/manage', '/family/parent/manage'],
     ['parent', '/family/parent/x', '/family/parent'],
     ['parent', '/public', '/family/parent/game/home'],
+    ['newParent', '/public', '/setup'],
     ['parent', '/public/register/family/extend', '/public/register/family/extend'],
     ['tutor', '/public/register/family/extend', '/public/register/tutor/extend'],
     ['tutee', '/public/register/tutor/extend', '/tutor/tutee/game/home'],
@@ -114,7 +116,7 @@ describe('routes', () => {
     ['nobodyInParticular', '/play', '/public'],
     ['nobodyInParticular', '/school/student', '/public'],
   ])('%s at %s ends at %s', async (who, address, end) => {
-    Object.assign(store, people[who], { isLoggedIn: who !== 'visitor' });
+    Object.assign(store, { user: { vorlname: 'Disco Otter' } }, people[who], { isLoggedIn: who !== 'visitor' });
     expect(await open(address)).toBe(end);
   });
 

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type UrlTree } from '@angular/router';
+import { isSetUp } from '#app/core/session/account/build-records';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
 import { signInAndReturn } from './legacy-path-matcher';
@@ -53,11 +54,12 @@ export const billingGuard: CanActivateFn = () => {
   );
 };
 
-/** Pages for visitors: whoever is signed in goes to the home of their interface. */
+/** Pages for visitors: whoever is signed in goes to the home of their interface, or back to an unfinished set-up. */
 export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   const store = inject(AppStore);
   const router = inject(Router);
   if (!store.isLoggedIn || rolePrefix(store) === '/public') return true;
+  if (!store.offline && !isSetUp(store)) return router.parseUrl(routePaths.setup);
   if (!store.showAdminInterface) return router.parseUrl(routePaths.play.root);
   return router.parseUrl(staffHomeOf(store));
 };
