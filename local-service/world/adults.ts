@@ -43,7 +43,8 @@ export function inviteAll(call: Call, orgId: number, forms: readonly PersonForm[
     seen.add(email);
   }
   return forms.map((form) => {
-    const user = editPerson(world, addUser(world, { orgId, role: form.role ?? RoleId.Teacher, needsPw: true }), form);
+    const role = form.role ?? RoleId.Teacher;
+    const user = editPerson(world, addUser(world, { orgId, role, needsPw: true, lastseen: 0 }), form);
     sendInvitation(call, user);
     return user;
   });

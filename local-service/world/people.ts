@@ -98,7 +98,7 @@ export function editPerson(world: World, user: User, form: PersonForm): User {
 }
 
 export function newPupil(world: World, orgId: number, form: PersonForm): User {
-  const user = addUser(world, { orgId, role: RoleId.Student });
+  const user = addUser(world, { orgId, role: RoleId.Student, lastseen: 0 });
   try {
     return editPerson(world, user, form);
   } catch (failure) {
