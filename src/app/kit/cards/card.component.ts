@@ -1,6 +1,7 @@
 import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
 import { LoadingComponent } from './loading.component';
@@ -14,6 +15,7 @@ import { LoadingComponent } from './loading.component';
 })
 export class CardComponent {
   private readonly fullscreenService = inject(FullscreenService);
+  protected readonly store = inject(AppStore);
 
   readonly cardTitle = input<string>();
   readonly cardTitleSmall = input<string>();
