@@ -1,6 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
 import { Refusal } from '#local/http/calls';
+import { userByEmail } from '#local/world/find';
 import { type Band, type BandType, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
@@ -71,18 +72,23 @@ export function addUser(world: World, user: Partial<User> & Pick<User, 'orgId' |
   return full;
 }
 
-/** Puts the fields that were sent into the record; refuses a user name that somebody else of the organisation has. */
+/** Puts the fields that were sent into the record; refuses an e-mail address or a user name that is somebody else's. */
 export function editPerson(world: World, user: User, form: PersonForm): User {
   const username = form.username?.trim();
   if (username && world.usersOf(user.orgId).some((other) => other !== user && other.username === username)) {
     throw new Refusal(409, { error: 'usernameTaken', message: `The user name ${username} is taken.` });
+  }
+  const email = form.email?.trim();
+  const holder = email === user.email ? user : userByEmail(world, email);
+  if (holder && holder !== user) {
+    throw new Refusal(409, { error: 'emailTaken', message: `There is an account for ${email} already.` });
   }
   const changes: Partial<User> = {
     firstName: form.first_name ?? form.firstName,
     lastName: form.last_name ?? form.lastName,
     salutation: form.salutation,
     username,
-    email: form.email?.trim(),
+    email,
     password: form.password || undefined,
     pin: form.pin == null ? undefined : String(form.pin),
     gender: form.gender === null ? '' : form.gender,
