@@ -25,15 +25,22 @@ export class BackButtonService {
   }
 
   private goBack(): void {
-    // what lies over the page, such as a dialog or an open list, goes first
-    if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
-      const escape = { key: 'Escape', keyCode: 27, bubbles: true };
-      this.document.body.dispatchEvent(new KeyboardEvent('keydown', escape));
-      return;
-    }
+    if (this.closeWhatLiesOver()) return;
     const { url } = this.router;
     if (homes.includes(routeSegments(url).join('/'))) void this.phone.plugin('App')?.exitApp?.();
     // a running game is not left by accident
     else if (!url.includes('/game/play/')) void this.router.navigateByUrl('/');
+  }
+
+  /** A dialog, an open list or the side menu goes before the page does. */
+  private closeWhatLiesOver(): boolean {
+    if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
+      const escape = { key: 'Escape', keyCode: 27, bubbles: true };
+      this.document.body.dispatchEvent(new KeyboardEvent('keydown', escape));
+      return true;
+    }
+    const menu = this.document.querySelector<HTMLElement>('.mat-drawer-backdrop.mat-drawer-shown');
+    menu?.click();
+    return !!menu;
   }
 }
