@@ -100,6 +100,8 @@ export class ShellHost implements SessionHost, StartupHost {
   /** Only staff have menus: the code for them comes with the teacher's pages. */
   processRoute(nextUrl: string, currentUrl: string): void {
     if (!this.store.manageNav.length) return;
-    void this.nav().then((nav) => nav.processRoute(nextUrl, currentUrl));
+    this.nav()
+      .then((nav) => nav.processRoute(nextUrl, currentUrl))
+      .catch((reason) => console.warn('The menus stay as they are', reason));
   }
 }

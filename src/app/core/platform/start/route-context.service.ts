@@ -1,5 +1,14 @@
 import { DOCUMENT, computed, effect, inject, Service, signal } from '@angular/core';
-import { NavigationEnd, NavigationStart, Router, RoutesRecognized } from '@angular/router';
+import {
+  type Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+  RoutesRecognized,
+} from '@angular/router';
 import { filter, pairwise } from 'rxjs';
 import { AuthService } from '#app/core/session/auth.service';
 import { withoutSecrets } from '#app/core/net/clients/without-secrets';
@@ -25,6 +34,13 @@ const mobileNavbarRoutes: readonly (readonly string[])[] = [
 const startsWith = (segments: readonly string[], start: readonly string[]) =>
   start.every((segment, index) => segments[index] === segment);
 
+/** A navigation came to nothing, and no other one goes on in its place. */
+const hasStayed = (event: Event): boolean =>
+  event instanceof NavigationError ||
+  (event instanceof NavigationCancel &&
+    event.code !== NavigationCancellationCode.Redirect &&
+    event.code !== NavigationCancellationCode.SupersededByNewNavigation);
+
 /** What the current address says about the page. */
 @Service()
 export class RouteContextService {
@@ -39,7 +55,7 @@ export class RouteContextService {
   private readonly startedUrl = signal(this.router.url);
   private readonly endedUrl = signal<string | null>(null);
 
-  /** The address that the latest navigation goes to. */
+  /** The address that the navigation under way goes to; else that of the page. */
   readonly currentUrl = this.startedUrl.asReadonly();
   readonly homePage = computed(() => this.endedUrl() !== null && this.isHomePage(this.endedUrl()!));
   readonly shopPage = computed(() => this.segmentsOf(this.endedUrl() ?? '').includes('shop'));
@@ -71,6 +87,9 @@ export class RouteContextService {
         this.endedUrl.set(this.router.url);
         this.auth.checkExpiredCurfewTime();
         this.window.scrollTo({ top: 0, behavior: 'instant' });
+      } else if (hasStayed(event)) {
+        this.host.processRoute(this.router.url, this.startedUrl());
+        this.startedUrl.set(this.router.url);
       }
     });
     this.router.events

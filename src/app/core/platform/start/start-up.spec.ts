@@ -56,6 +56,7 @@ describe('start-up', () => {
             path: 'slow',
             loadChildren: () => new Promise((resolve) => (arrive = () => resolve([{ path: '', component: Page }]))),
           },
+          { path: 'gone', loadChildren: () => Promise.reject(new Error('No such script')) },
           { path: '**', component: Page },
         ]),
         { provide: StartupHost, useValue: host },
@@ -131,6 +132,10 @@ describe('start-up', () => {
     expect(page.isAuthPage('/auth/key/abc')).toBe(false);
     expect(auth.checkExpiredCurfewTime).toHaveBeenCalledTimes(2);
     expect(host.processRoute).toHaveBeenLastCalledWith('/public/auth/login', '/school/student/tournaments/battles/7');
+
+    await expect(router.navigateByUrl('/gone')).rejects.toThrow('No such script');
+    expect([page.currentUrl(), page.authPage()]).toEqual(['/public/auth/login', true]);
+    expect(host.processRoute).toHaveBeenLastCalledWith('/public/auth/login', '/gone');
   });
 
   it('lets staff change the product by the address, and nobody else', async () => {
