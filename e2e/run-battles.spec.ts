@@ -48,9 +48,8 @@ test('a teacher is welcomed once, and sees the battles by status and by pages', 
   await button(page, 'Migrate battles').click();
   await expect(panelOf(page, 'Band Battle')).toHaveCount(2);
 
-  await page.goto(`${tournamentsPage}?t=soundwave`);
-  const last = page.getByRole('tab', { name: 'Spring Soundwave', selected: true });
-  await expect(last).toBeInViewport({ ratio: 0.9 });
+  await page.goto(`${tournamentsPage}?t=fenshire`);
+  await expect(page.getByRole('tab', { name: /Fenshire/ })).toHaveAttribute('aria-selected', 'true');
 });
 
 test('a teacher renames a series, gives one battle another icon and copies it', async ({ page, stage }) => {

@@ -36,10 +36,7 @@ export class TabToUrlDirective {
 
   constructor() {
     this.tabs.animationDuration = '0';
-    afterNextRender(() => {
-      this.follow();
-      this.keepInSight();
-    });
+    afterNextRender(() => this.follow());
   }
 
   private get parameter(): string {
@@ -61,14 +58,6 @@ export class TabToUrlDirective {
     // Groups inside a tab wait for the page's own: both write the address.
     const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
     setTimeout(() => void this.nameShownTab(), delay);
-  }
-
-  /** The arrows of a long row appear after it has scrolled to the shown tab, and take the room that this stands in. */
-  private keepInSight(): void {
-    const header = this.tabs._tabHeader;
-    const room = globalThis.ResizeObserver && new ResizeObserver(() => header._scrollToLabel(header.selectedIndex));
-    room?.observe(header._tabListContainer.nativeElement);
-    this.destroyRef.onDestroy(() => room?.disconnect());
   }
 
   /** Unless the address names one. A name that still fits no tab once the page has loaded gives way. */
