@@ -49,7 +49,7 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
   await expectNoBarriers(page, /402/);
 
   await press(page, 'Have a discount code?');
-  await page.getByLabel('Discount code').fill('save10');
+  await page.getByRole('textbox', { name: 'Discount code' }).fill('save10');
   await press(page, 'Apply');
   await payWith(page, '4242 4242 4242 4242', '£10.80');
   await expect(page.getByText('All done!')).toBeVisible();
@@ -102,7 +102,7 @@ test('a family abroad pays once in the checkout of another provider', async ({ p
     await route.abort();
   });
   await press(page, 'Have a discount code?');
-  await page.getByLabel('Discount code').fill('save10');
+  await page.getByRole('textbox', { name: 'Discount code' }).fill('save10');
   await press(page, 'Pay');
   await press(page, 'Apply');
   await press(page, 'Login to your account');

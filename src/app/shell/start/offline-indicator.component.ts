@@ -91,8 +91,10 @@ export class OfflineIndicatorComponent {
     // On pages outside the play hub nobody else sends what has waited. The code for it can't come without a connection.
     const sending = effect(() => {
       if (this.store.offline || !this.store.isLoggedIn || !this.hasWaitingGames()) return;
-      this.pendingGames().catch((error) => console.warn(`Waiting games not sent: ${errorToText(error)}`));
-      sending.destroy();
+      this.pendingGames().then(
+        () => sending.destroy(),
+        (error) => console.warn(`Waiting games not sent: ${errorToText(error)}`),
+      );
     });
   }
 
