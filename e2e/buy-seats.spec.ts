@@ -143,6 +143,8 @@ test('a parent renews and adds seats', async ({ page, stage }) => {
 });
 
 test("the sibling product's site hears of a renewal inside its page", async ({ page, stage }) => {
+  // The browser drops a press into a frame that has just moved: nothing has to scroll on a high screen.
+  await page.setViewportSize({ width: 1280, height: 1400 });
   await page.goto(`${stage.service}/content/host?form=renew`);
   const purchase = page.frameLocator('iframe[title="Seat purchase"]');
   await purchase.getByRole('button', { name: 'Continue' }).click();
