@@ -34,8 +34,7 @@ export class Auth3Api {
   private readonly nest = inject(NestService);
 
   loginEmail(email: string, password: string): Promise<LoginSummary> {
-    const answer = this.nest.post<LoginSummary>('auth3/email', { email, password }, withSummary);
-    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
+    return this.signIn('email', { email, password });
   }
 
   loginOrg(
@@ -45,9 +44,7 @@ export class Auth3Api {
     kind: 'pw' | 'pin',
     orgType: 'school' | 'family' | 'tutor',
   ): Promise<LoginSummary> {
-    const path = `auth3/un/${kind}/${orgType}/${orgId}`;
-    const answer = this.nest.post<LoginSummary>(path, { username, password }, withSummary);
-    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
+    return this.signIn(`un/${kind}/${orgType}/${orgId}`, { username, password });
   }
 
   hb(): Promise<HeartbeatReply> {
@@ -126,5 +123,10 @@ export class Auth3Api {
 
   unlockAccount(key: string): Promise<unknown> {
     return this.nest.delete(`auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
+  }
+
+  private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
+    const answer = this.nest.post<LoginSummary>(`auth3/${path}`, entries, withSummary);
+    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
   }
 }
