@@ -8,6 +8,7 @@ import {
   withPreloading,
 } from '@angular/router';
 import { bearerTokenInterceptor } from '#app/core/net/clients/bearer-token.interceptor';
+import { patienceInterceptor } from '#app/core/net/clients/patience.interceptor';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { StartupHost } from '#app/core/platform/start/startup-host';
 import { SessionHost } from '#app/core/session/session-host';
@@ -31,7 +32,7 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(reopenPage),
     ),
     provideAnimationsWherePossible(),
-    provideHttpClient(withInterceptors([bearerTokenInterceptor])),
+    provideHttpClient(withInterceptors([bearerTokenInterceptor, patienceInterceptor])),
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },
     { provide: StartupHost, useExisting: ShellHost },

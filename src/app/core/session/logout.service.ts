@@ -48,6 +48,7 @@ export class LogoutService {
     const { store } = this;
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
+    if (this.isOnlineAgain(code, reason)) void this.notices.alert({ message: { key: 'LOGIN.onlineAgain' } });
     const cleared = clear ? this.clearSession() : undefined;
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
@@ -117,6 +118,12 @@ export class LogoutService {
     address.searchParams.set('status', address.searchParams.has('status') ? '2' : '1');
     history.replaceState(null, '', address);
     location.reload();
+  }
+
+  /** Whoever signed in without a connection has no token: the server, once it is reached, knows nobody. */
+  private isOnlineAgain(code: LogoutCode, reason: string): boolean {
+    const isUnasked = code === 15 || reason === 'expiredLogin';
+    return isUnasked && this.store.isLoggedIn && !this.store.offline && !this.jwt.jwt;
   }
 
   /** Without a connection the page may not come: the session is over all the same. */

@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
+import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
@@ -203,7 +204,7 @@ describe('signing in', () => {
     expect(store.settings.enableTextToSpeech).toBeFalsy();
   });
 
-  it("takes nobody else's token over when signing in without a connection", async () => {
+  it("takes nobody else's token over when signing in without a connection, and says why it asks again later", async () => {
     await pupil('1234', 'otto.finch');
     await auth.logout(20);
     const { jwt } = await pupil();
@@ -214,6 +215,14 @@ describe('signing in', () => {
     expect(await TestBed.inject(JwtService).getJwt()).toBe(jwt);
     await pupil('1234', 'otto.finch');
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
+
+    store.offline = false;
+    await TestBed.inject(QlvoApi).call('Time', 'timezones').catch(() => undefined);
+    expect(TestBed.inject(Router).url).toBe('/auth');
+    expect(TestBed.inject(MessageService).alert).toHaveBeenCalledWith({
+      title: '',
+      message: { key: 'LOGIN.onlineAgain' },
+    });
   });
 
   it('signs in on a device that keeps nothing', async () => {

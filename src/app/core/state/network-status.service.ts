@@ -5,11 +5,15 @@ export class NetworkStatusService {
   private readonly isOnline = signal(navigator.onLine);
   private following = false;
 
+  /** When the connection last came back, in milliseconds; 0 while it has never been away. */
+  backSince = 0;
+
   get online(): boolean {
     return this.isOnline();
   }
 
   setOnline(online: boolean): void {
+    if (online && !this.isOnline()) this.backSince = Date.now();
     this.isOnline.set(online);
   }
 

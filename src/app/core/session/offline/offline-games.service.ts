@@ -4,7 +4,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
-import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+import { StorageService } from '#app/core/storage/storage.service';
 import { lock } from '#app/core/storage/tab-lock';
 import { gameIdOf, gameSortKey, type PendingGame, soundcheckOf, type UnsavedGame } from './pending-game';
 import { StoredQueue } from './stored-queue';
@@ -14,9 +14,6 @@ const MAX_AGE_MS = 14 * 86_400_000;
 export const UPLOAD_LIMIT_MS = 60_000;
 /** For games whose age can't be read. */
 const MAX_ATTEMPTS = 25;
-
-/** Nobody is kept from their results for longer by a slow database. */
-const KEEPING_LIMIT_MS = 1000;
 
 /**
  * Keeps finished games until the server has them, each with the user who played it: through reloads, logouts
@@ -48,8 +45,7 @@ export class OfflineGamesService {
     const writing = this.queueOf(userId).add({ dvAttempts: 0, ...game });
     if (writing) {
       this.unkept.update((count) => count + 1);
-      const over = () => this.unkept.update((count) => count - 1);
-      withTimeout(writing, 'keeping', KEEPING_LIMIT_MS).then(over, over);
+      void writing.finally(() => this.unkept.update((count) => count - 1));
     }
     const name = lockOf(game, userId);
     if (this.uploads.has(name)) return;

@@ -82,13 +82,18 @@ export class StoredQueue {
   private async read(): Promise<string | null> {
     const handedOver = [...this.ownNotes].filter(([, note]) => this.inDatabase.has(note));
     try {
-      const keys = (await this.storage.getKeys()).filter((key) => this.isNoteKey(key));
+      // A note is forgotten only once it is in the list. So the notes come first: between them nothing is missed, even
+      // while another tab is writing. As a rule the busy database holds none, and is asked for both at once.
+      let notes = this.notes(new Map());
+      const all = this.storage.getKeys();
+      let text = await this.storage.getItem<string>(this.key);
+      const keys = (await all).filter((key) => this.isNoteKey(key));
       const texts = keys.map(async (key) => [key, await this.storage.getItem<string>(key)] as const);
       this.databaseNotes = notesOf(await Promise.all(texts));
-      // A note is forgotten only once it is in the list. So the notes come first: between them nothing is missed, even
-      // while another tab is writing.
-      const notes = this.notes();
-      const text = await this.storage.getItem<string>(this.key);
+      if (keys.length) {
+        notes = this.notes();
+        text = await this.storage.getItem<string>(this.key);
+      }
       this.list = applied(listOf(text) ?? [], notes);
       for (const [key, note] of handedOver) if (this.ownNotes.get(key) === note) this.ownNotes.delete(key);
       return text;
@@ -120,10 +125,10 @@ export class StoredQueue {
     if (this.databaseNotes.delete(key) || wasOwn) await this.storage.removeItem(key);
   }
 
-  private notes(): [string, Note][] {
+  private notes(inDatabase = this.databaseNotes): [string, Note][] {
     const keys = localKeys().filter((key) => this.isNoteKey(key));
     const local = notesOf(keys.map((key) => [key, localStorage.getItem(key)]));
-    return [...new Map([...this.databaseNotes, ...local, ...this.ownNotes])];
+    return [...new Map([...inDatabase, ...local, ...this.ownNotes])];
   }
 
   private noteKey(kind: 'new' | 'gone', gameId: string): string {

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { concatMap, delay, filter, firstValueFrom, map, startWith } from 'rxjs';
+import { concatMap, delayWhen, filter, firstValueFrom, map, startWith, timer } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
@@ -13,7 +14,8 @@ import { Play2Api } from './play2.api';
 import { PracticeGoalsService } from './practice-goals';
 import { requestKey } from './result-integrity';
 
-const waitMs = 2000;
+/** A connection that has just come back may still break. */
+const settlingMs = 2000;
 
 type QueuedGame = PendingGame & GameResult;
 
@@ -39,6 +41,7 @@ export class PendingGamesService {
   private readonly userStats = inject(UserStatsService);
   private readonly baseline = inject(BaselineService);
   private readonly practice = inject(PracticeGoalsService);
+  private readonly network = inject(NetworkStatusService);
 
   constructor() {
     this.store.savePendingGames$
@@ -47,7 +50,7 @@ export class PendingGamesService {
         filter((games) => !!games?.length),
         // The queue is published while its owner is signed in; somebody else may be when its turn comes.
         map(() => this.store.user?.id),
-        delay(waitMs),
+        delayWhen(() => timer(new Date(this.network.backSince + settlingMs))),
         concatMap(async (userId) => {
           if (!userId || this.store.savingPendingGames) return;
           await this.offlineGames.replay(userId, (game) => this.send(complete(game), userId));
