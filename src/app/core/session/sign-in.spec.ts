@@ -217,7 +217,7 @@ describe('signing in', () => {
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
 
     store.offline = false;
-    await TestBed.inject(QlvoApi).call('Time', 'timezones').catch(() => undefined);
+    await TestBed.inject(QlvoApi).call('Game', 'playData', {}).catch(() => undefined);
     expect(TestBed.inject(Router).url).toBe('/auth');
     expect(TestBed.inject(MessageService).alert).toHaveBeenCalledWith({
       title: '',
