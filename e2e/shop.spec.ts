@@ -94,6 +94,19 @@ test('a purchase counts although the shop cannot be loaded again, also without a
   await expectNoBarriers(page, /ERR_FAILED/);
 });
 
+test('a purchase that nobody answers can be tried again', async ({ page, stage }) => {
+  await page.clock.install();
+  await signInLearner(page, stage.service);
+  await page.goto('/school/student/shop');
+  await pickHat(page);
+  await page.route(/shop\/buy/, () => undefined);
+  await button(page, 'Confirm Purchase').click();
+  await expect(button(page, 'Confirm Purchase')).toBeDisabled();
+  await page.clock.runFor(121_000);
+  await page.unrouteAll();
+  await confirm(page);
+});
+
 test('a long grid keeps every item in its place and within the keyboard’s reach', async ({ page, stage }) => {
   const ids = Array.from({ length: 300 }, (_, index) => 10_000 + index);
   await page.route('**/avatar/prop/all', async (route) => {
