@@ -160,6 +160,20 @@ test('a started battle stays of its kind, and leaving it spares the draft of ano
   await expect(page.getByRole('dialog')).toContainText('Half Done');
 });
 
+test('a group that was deleted can still be taken out of a battle', async ({ page, stage }) => {
+  const token = await signInForBattles(page, stage.service);
+  const startTs = Date.now() + 3_600_000;
+  const groups = ['Old Club', 'Older Club'].map((name, index) => ({ customGroupId: 9_000_000 + index, name }));
+  const reply = await page.request.post(`${stage.service}/user/recurringCompetitions/101`, {
+    headers: { authorization: `Bearer ${token}`, 'dv-client-id': btoa('1-2') },
+    data: { name: 'Clubs', startTs, endTs: startTs + 3_600_000, settings: { battleType: 11 }, groups },
+  });
+  const { id } = (await reply.json()) as { id: number };
+  await page.goto(`${builder}/${id}`);
+  await side(page, 'Old Club').click();
+  await expect(page.getByText('A Battle needs at least two groups.')).toBeVisible();
+});
+
 test('a teacher changes the rules, sides and dates of a battle', async ({ page }) => {
   const dialog = page.getByRole('dialog');
   let panel = await openEditTab(page, 'Festival Week');

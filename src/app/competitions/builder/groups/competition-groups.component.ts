@@ -137,7 +137,7 @@ export class CompetitionGroupsComponent {
     loader: () => this.api.getUngenderedUsers(),
   });
 
-  protected readonly rows = computed((): Row[] => {
+  private readonly offeredRows = computed((): Row[] => {
     const { source } = this.kind();
     if (source === 'year')
       return this.userService.yeargroups.map(({ name, db_val }) => row(name, { yeargroup: db_val }));
@@ -146,6 +146,16 @@ export class CompetitionGroupsComponent {
     }
     const bands = source === 'maths' ? this.store.mathsBands : this.store.pastoralBands;
     return (bands ?? []).map(({ id, name, favourite }) => row(name, { bandId: id, name }, !!favourite));
+  });
+  /** With the battle's sides that have been deleted since: unseen, they could never be taken out. */
+  protected readonly rows = computed((): Row[] => {
+    const { groups, settings } = this.competition();
+    const rows = new Map(this.offeredRows().map((offered) => [offered.key, offered]));
+    for (const { gender: _gender, ...side } of Number(settings?.battleType) === this.type() ? (groups ?? []) : []) {
+      const key = keyOf(side);
+      if (key && !rows.has(key)) rows.set(key, row(this.groupFormatter.getGroupDisplayName(side), side));
+    }
+    return [...rows.values()];
   });
   /** Favourites first, and in each half what was chosen when the list was loaded: a row never moves under the hand. */
   protected readonly rank = linkedSignal({
