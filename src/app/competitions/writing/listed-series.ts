@@ -2,6 +2,10 @@ import { computed, inject, resource, type ResourceRef } from '@angular/core';
 import { battlesPageSize } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { withTimeout } from '#app/core/storage/storage.service';
+
+/** The dialogs that count the battles can do without these lists, and wait no longer. */
+const patienceMs = 10_000;
 
 const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
 
@@ -27,7 +31,8 @@ export function listedSeries(
     params: computed(() => wanted() || undefined),
     loader: async () => {
       const { Past, Active, Upcoming } = CompetitionStatus;
-      const lists = await Promise.all((since > Date.now() ? [Upcoming] : [Past, Active, Upcoming]).map(wholeList));
+      const statuses = since > Date.now() ? [Upcoming] : [Past, Active, Upcoming];
+      const lists = await withTimeout(Promise.all(statuses.map(wholeList)), 'list of the series', patienceMs);
       const battle = lists.flat().find(({ id }) => Number(id) === Number(battleId));
       if (!battle) throw new Error('The battle is not listed');
       return lists.flat().filter((other) => seriesIdOf(other) === seriesIdOf(battle));
