@@ -25,8 +25,12 @@ export class GroupFormatter {
     return customGroupId ? customGroupName || name || '' : this.translate.instant('competition.unknownGroup');
   }
 
-  /** The side that a player scores for. The row's own `name` may be the player's, and is never read. */
+  /**
+   * The side that a player scores for. The row's own `name` may be the player's, and is never read. It also tells the
+   * player's year and role, which don't name the side of a battle between custom groups.
+   */
   getUserScoreGroupName(row: CompetitionUserScore): string {
+    if (!row.bandId && row.customGroupId && row.customGroupName) return row.customGroupName;
     return this.getGroupDisplayName({ ...row, name: row.groupName });
   }
 
