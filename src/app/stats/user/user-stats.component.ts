@@ -6,6 +6,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { UserService } from '#app/core/domain/users/user.service';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -20,6 +21,9 @@ import type { StatsUser } from './stats-user';
 import { StudioScoresComponent } from './studio/studio-scores.component';
 
 type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
+
+/** The panels wait no longer for the line above them, which they can do without. */
+const patienceMs = 4000;
 
 /** One user's statistics in panels, of which one is open at a time. */
 @Component({
@@ -99,7 +103,8 @@ export class UserStatsComponent {
 
   /** Unix seconds; null for somebody who has not played. */
   private async getLastSeen(userId: number): Promise<number | null> {
-    return (await firstValueFrom(this.userStatsApi.lastSeen(userId)))?.lastSeen ?? null;
+    const answer = firstValueFrom(this.userStatsApi.lastSeen(userId));
+    return (await withTimeout(answer, 'last play', patienceMs))?.lastSeen ?? null;
   }
 
   private async getStudioData(userId: number) {
