@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { type DestroyRef, inject, Service } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
@@ -42,9 +42,11 @@ export class CertificateDialogService {
   /**
    * Asks which status certificates are wanted, and saves them. The screen's `background-job-progress-snack-bar` shows how
    * far that is.
+   * @param asker once it has left the screen, nothing is asked
    */
-  async askAndDownload(data: ScoresCertificateData): Promise<void> {
+  async askAndDownload(data: ScoresCertificateData, asker: DestroyRef): Promise<void> {
     const { ScoresCertificateComponent } = await import('./scores-certificate.component');
+    if (asker.destroyed) return;
     const asking = this.dialog.open(ScoresCertificateComponent, { data, width: '650px', maxWidth: '96vw' });
     const options: CertificateDownloadOptions | undefined = await firstValueFrom(asking.afterClosed());
     if (!options) return;

@@ -1,8 +1,14 @@
+import type { DestroyRef } from '@angular/core';
 import type { MatDialog } from '@angular/material/dialog';
 import type { CertificatesDialogData } from './viru2-certificates-dialog.component';
 
-/** The dialog's code is fetched now: pupils never need it. */
-export async function openCertificatesDialog(dialog: MatDialog, data: CertificatesDialogData): Promise<void> {
+/** The dialog's code is fetched now: pupils never need it. Nothing opens once the asker has left the screen. */
+export async function openCertificatesDialog(
+  dialog: MatDialog,
+  asker: DestroyRef,
+  data: CertificatesDialogData,
+): Promise<void> {
   const { Viru2CertificatesDialogComponent } = await import('./viru2-certificates-dialog.component');
+  if (asker.destroyed) return;
   dialog.open(Viru2CertificatesDialogComponent, { data, width: '820px', maxWidth: '94vw', autoFocus: 'dialog' });
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -79,6 +79,7 @@ function panelOf({ status, accepted }: ViruEvent, isTeacher: boolean): Panel | n
 })
 export class Viru2HomeInfoPaneComponent {
   private readonly adminOverride = inject(AdminService).enabled;
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
 
   readonly viru = input.required<ViruEvent>();
@@ -93,7 +94,7 @@ export class Viru2HomeInfoPaneComponent {
 
   protected readonly downloadCertificates = action(
     () =>
-      openCertificatesDialog(this.dialog, {
+      openCertificatesDialog(this.dialog, this.destroyRef, {
         viru: this.viru(),
         adminOverride: this.adminOverride(),
         showAllOrSelectedPanel: false,

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -51,6 +51,7 @@ interface View {
   styleUrl: './viru2-leaderboard-home.component.scss',
 })
 export class Viru2LeaderboardHomeComponent {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
   private readonly fullscreen = inject(FullscreenService);
   private readonly store = inject(AppStore);
@@ -107,7 +108,7 @@ export class Viru2LeaderboardHomeComponent {
     if (!view || !page || !(this.adminOverride() || view.viru.status === 'past')) return;
     // Nothing outside an element in full screen can be used.
     if (this.fullscreen.isFullScreen()) await document.exitFullscreen();
-    await openCertificatesDialog(this.dialog, {
+    await openCertificatesDialog(this.dialog, this.destroyRef, {
       viru: view.viru,
       adminOverride: this.adminOverride(),
       showAllOrSelectedPanel: true,

@@ -1,14 +1,17 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { type Action, action } from '#app/kit/state/action';
 
 /** Opens an event's introduction, whose code is fetched then. Call it where you inject. */
 export function slideshowAction(): Action<[viru: ViruEvent]> {
+  const destroyRef = inject(DestroyRef);
   const dialog = inject(MatDialog);
   return action(async (viru) => {
     const { CompetitionLeaderboardsSlideshowComponent } =
       await import('./competition-leaderboards-slideshow.component');
+    // It fills the screen: whoever has gone elsewhere meanwhile is left alone.
+    if (destroyRef.destroyed) return;
     dialog.open(CompetitionLeaderboardsSlideshowComponent, { data: { viru }, maxWidth: '96vw', autoFocus: 'dialog' });
   });
 }

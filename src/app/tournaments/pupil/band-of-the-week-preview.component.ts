@@ -1,4 +1,4 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, DestroyRef, inject, input, resource } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
@@ -43,6 +43,7 @@ const patienceMs = 4000;
 })
 export class BandOfTheWeekPreviewComponent {
   private readonly bands = inject(BandService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
   private readonly pupilEvents = inject(PupilEventsService);
   private readonly router = inject(Router);
@@ -77,6 +78,8 @@ export class BandOfTheWeekPreviewComponent {
       return;
     }
     const { BandOfTheWeekDialogComponent } = await import('#app/events/results/band-of-the-week-dialog.component');
+    // On a slow line the player may be in a game by now.
+    if (this.destroyRef.destroyed) return;
     this.dialog.open(BandOfTheWeekDialogComponent, {
       data: event,
       panelClass: 'dialog-xs-fullscreen',

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
@@ -55,6 +55,7 @@ export class StudioScoresComponent {
   private readonly userStats = inject(UserStatsService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly certificates = inject(CertificateDialogService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly firstGames = input<readonly StudioGameEntry[] | null>();
   readonly lastGames = input<readonly StudioGameEntry[] | null>();
@@ -103,7 +104,9 @@ export class StudioScoresComponent {
 
   protected readonly downloadCertificate = action(async () => {
     const record = this.record.value();
-    if (record) await this.certificates.askAndDownload({ students: [this.withBestStatus(record)], singleCert: true });
+    if (!record) return;
+    const data = { students: [this.withBestStatus(record)], singleCert: true };
+    await this.certificates.askAndDownload(data, this.destroyRef);
   });
 
   protected readonly deleteGame = action(async ({ timestamp }: StudioGameEntry) => {
