@@ -1,6 +1,7 @@
 import { RoleId } from '#app/core/state/codes';
 import { defaultAvatar, wornItems } from '#local/avatar/catalogue';
 import { Refusal } from '#local/http/calls';
+import { birthday } from '#local/world/clock';
 import { userByEmail } from '#local/world/find';
 import { type Band, type BandType, type User } from '#local/world/records';
 import { type World } from '#local/world/world';
@@ -92,7 +93,7 @@ export function editPerson(world: World, user: User, form: PersonForm): User {
     password: form.password || undefined,
     pin: form.pin == null ? undefined : String(form.pin),
     gender: form.gender === null ? '' : form.gender,
-    dob: form.dob ?? undefined,
+    dob: form.dob == null ? undefined : birthday(form.dob),
     yeargroup: form.user_yeargroup ?? form.yeargroup,
     vorlname: form.vorlname_override || undefined,
   };

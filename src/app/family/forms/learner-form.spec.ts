@@ -18,6 +18,11 @@ describe('the learner form', () => {
     expect(Object.keys(payload.settings!)).toHaveLength(10);
   });
 
+  it('sends the day of birth back as it was', () => {
+    const dobOf = (dob: string) => valueOf(buildLearnerForm({ id: 7, dob }, family, false)).dob;
+    expect(['03-09-2015', '25-12-2014', ''].map(dobOf)).toEqual(['3rd Sep 2015', '25th Dec 2014', '']);
+  });
+
   it('leaves the password and the settings of an existing learner alone', () => {
     const sent = JSON.stringify(familyLearnerPayload(valueOf(buildLearnerForm({ id: 7 }, family, false))));
     expect(sent).not.toMatch(/cleartextPassword|settings/);

@@ -34,7 +34,9 @@ export function buildLearnerForm(
   withSettings: boolean,
 ) {
   const switches = withSettings ? [...accessibilitySwitches, ...gameSwitches] : [];
-  const dob = user['dob'] ? DateFactory.new(user['dob'] as string) : null;
+  // Sent back as it came where it can't be read: the form doesn't show it, and must not change it.
+  const storedDob = (user['dob'] as string | null | undefined) ?? '';
+  const dob = DateFactory.new(storedDob, 'DD-MM-YYYY');
   return new FormGroup({
     id: field(user.id ?? null),
     first_name: field(user.first_name ?? '', [...filledIn, Validators.maxLength(255)]),
@@ -44,7 +46,7 @@ export function buildLearnerForm(
     // A learner whose record doesn't tell the password keeps it: none is sent.
     password: field(user.password || (user.id ? null : passwordGenerator(0))),
     gender: field((user['gender'] as 'f' | 'm' | 'n' | undefined) || null),
-    dob: field(dob?.isValid() ? dob.format(dobFormat) : ''),
+    dob: field(dob.isValid() ? dob.format(dobFormat) : storedDob),
     user_yeargroup: field((user['user_yeargroup'] as string | undefined) ?? '', [Validators.required]),
     maths_band: field(
       idOf(user['maths_band']) ?? bands?.at(0)?.id ?? null,
