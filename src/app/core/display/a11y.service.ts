@@ -5,6 +5,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings, ViewedStates } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
+import { NoticesService } from './notices.service';
 import { OverlayClassesService } from './overlay-classes.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 
@@ -38,6 +39,7 @@ export class A11yService {
   private readonly userApi = inject(UserApi);
   private readonly themeService = inject(ThemeService);
   private readonly overlay = inject(OverlayClassesService);
+  private readonly notices = inject(NoticesService);
 
   /** Saves wait for each other: one of all settings that arrived late would undo the next choice. */
   private lastSave: Promise<unknown> = Promise.resolve();
@@ -205,18 +207,26 @@ export class A11yService {
   ): Promise<void> {
     if (!userId) this.keepLocalCopies();
     if (!this.store.isLoggedIn) return;
-    if (userId) {
-      await this.userApi.saveSettingsForUser(userId, settings);
-      return;
-    }
     const texts = await firstValueFrom(this.translate.get(successKey ? [successKey, errorKey] : [errorKey]));
     const owner = this.store.user?.id;
     const sent = this.lastSave.then(async () => {
       if (!this.store.isStillHere(owner)) return;
-      await this.userApi.saveSettings(settings, texts[errorKey], successKey && texts[successKey]);
+      if (userId) await this.saveForUser(userId, settings, texts[errorKey]);
+      else await this.userApi.saveSettings(settings, texts[errorKey], successKey && texts[successKey]);
     });
     this.lastSave = sent.catch(() => undefined);
     await sent;
+  }
+
+  /** The client that sends it passes on what the server says: an adult hears also when it says nothing or is away. */
+  private async saveForUser(userId: number, settings: Partial<UserSettings>, message: string): Promise<void> {
+    try {
+      await this.userApi.saveSettingsForUser(userId, settings);
+    } catch (failure) {
+      // What follows by itself from a setting of one's own is no news.
+      if (Number(userId) !== Number(this.store.user?.id)) await this.notices.failure(failure, { message });
+      throw failure;
+    }
   }
 
   private async change(settings: Partial<UserSettings>, save: boolean, userId?: number): Promise<void> {
@@ -225,7 +235,7 @@ export class A11yService {
     try {
       await this.saveSettings(settings, userId);
     } catch (reason) {
-      // The client that sent it has told the user.
+      // Whoever changed it has been told.
       console.warn('A setting was not saved', reason);
     }
   }
