@@ -156,7 +156,7 @@ export class UserService {
         ? this.data
             .post<{ org_usernames?: string[] }>({ orgid: this.orgId }, 'org_usernames')
             .pipe(map((reply) => reply?.org_usernames ?? []))
-        : from(this.userApi.getUsernames(this.orgId)).pipe(map((usernames) => usernames ?? [])),
+        : from(this.userApi.getUsernames(this.orgId)),
     );
   }
 
@@ -462,7 +462,7 @@ export class UserService {
     const ids = await this.actualDeleteUsers(users);
     const left = users.filter((user) => !ids.includes(Number(user.id)));
     if (left.length) {
-      const params = { users: left.map(fullName).join(', ') };
+      const params = { count: left.length, users: left.map(fullName).join(', ') };
       await this.confirmation.alert('', { key: 'serviceMessage.usersNotDeleted', params });
     }
     return ids.length ? this.cwUserApi.bulkDeleteUsers(ids) : null;

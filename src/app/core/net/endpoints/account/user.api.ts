@@ -169,8 +169,9 @@ export class UserApi {
     return this.qlvoApi.call('User', 'changeBand', { bandId, studentIds });
   }
 
-  getUsernames(orgId: number): Promise<string[] | null> {
-    return this.dvApi.get(`org/${orgId}/userNames`);
+  /** Rejects when it can't be had: without the list, a new user could get somebody's name. */
+  getUsernames(orgId: number): Promise<string[]> {
+    return this.dvApi.call('GET', `org/${orgId}/userNames`);
   }
 
   recalcBaselineScore(userId: number): Promise<unknown> {
