@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { answerOf } from '#app/core/net/clients/answer-of';
+import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -18,6 +18,7 @@ export type MemberSecret = { password: string; pin?: undefined } | { pin: string
 
 /** A switch waits no longer for its entry in the log. */
 const LOG_LIMIT_MS = 2000;
+const CONNECTION_CHECK_LIMIT_MS = 5000;
 
 /** Hands a shared device from one member of a family, or of a tutor's account, to another. */
 @Service()
@@ -39,8 +40,31 @@ export class MemberSignInService {
     return isFamilyOrg(org) || isTutorOrg(org) ? org : null;
   }
 
+  /**
+   * Gives the reason when the device keeps the member out, and rejects when the service does.
+   * @param onDevice what the device knows of the member, where that is something else
+   */
+  async signIn(member: FamilyMember, secret: MemberSecret, onDevice = secret): Promise<OfflineRefusal | void> {
+    if (!this.store.offline) {
+      try {
+        return await this.signInOnline(member, secret);
+      } catch (failure) {
+        if (!(await this.isOffline(failure))) throw failure;
+      }
+    }
+    return this.signInOffline(member, onDevice);
+  }
+
+  /** Whether a call failed because the connection is gone. The browser notices that only of its own network. */
+  async isOffline(failure: unknown): Promise<boolean> {
+    if (!isUnreachable(failure)) return false;
+    const check = this.offlineMode.checkOfflineState();
+    await withTimeout(check, 'check of the connection', CONNECTION_CHECK_LIMIT_MS).catch(() => undefined);
+    return this.store.offline;
+  }
+
   /** Whoever was signed in is signed out, also when the service then refuses: that rejects. */
-  async signInOnline(member: FamilyMember, { password, pin }: MemberSecret): Promise<void> {
+  private async signInOnline(member: FamilyMember, { password, pin }: MemberSecret): Promise<void> {
     const org = await this.knownOrganisation();
     await this.signOut();
     if (member.email) return this.auth.loginWithEmail(member.email, password ?? '');
@@ -49,7 +73,7 @@ export class MemberSignInService {
   }
 
   /** Gives the reason when the member isn't let in; whoever was signed in then still is. */
-  async signInOffline(member: FamilyMember, secret: MemberSecret): Promise<OfflineRefusal | void> {
+  private async signInOffline(member: FamilyMember, secret: MemberSecret): Promise<OfflineRefusal | void> {
     const { store } = this;
     const org = await this.knownOrganisation();
     const name = member.email ? { email: member.email } : { username: member.username };
@@ -68,12 +92,13 @@ export class MemberSignInService {
 
   /** An adult needn't type the learner's secret: it is in the learner's record. */
   async switchTo(learner: FamilyMember): Promise<OfflineRefusal | void> {
-    const pin = learner.pin ?? '';
-    if (this.store.offline) return this.signInOffline(learner, { pin });
-    const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
-    const logged = answerOf(this.log.record('familySwitch', 'managePage', data));
-    await withTimeout(logged, 'log of the switch', LOG_LIMIT_MS).catch(() => undefined);
-    await this.signInOnline(learner, learner.password ? { password: learner.password } : { pin });
+    const pin = { pin: learner.pin ?? '' };
+    if (!this.store.offline) {
+      const data = JSON.stringify({ userId: this.store.user?.id, orgId: this.store.org?.id });
+      const logged = answerOf(this.log.record('familySwitch', 'managePage', data));
+      await withTimeout(logged, 'log of the switch', LOG_LIMIT_MS).catch(() => undefined);
+    }
+    return this.signIn(learner, learner.password ? { password: learner.password } : pin, pin);
   }
 
   /** Fetches, in the background, the data and the screens that the members need when the connection is gone. */

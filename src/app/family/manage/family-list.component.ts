@@ -110,12 +110,10 @@ export class FamilyListComponent {
         const message = { key: 'LOGIN.error.outsideCurfew', params: refusal.errorData };
         this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
       }
-    } catch (failure) {
-      // The adult's session has ended before the learner's could begin.
-      if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.family.switch);
-      throw failure;
     } finally {
       this.switchLoading.set(null);
+      // The adult's session has ended before the learner's could begin.
+      if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.family.switch);
     }
   });
 

@@ -135,12 +135,19 @@ export class FamilyPageComponent implements MemberList {
 
   private async loadMembers(): Promise<{ parents: FamilyMember[]; children: FamilyMember[] }> {
     const { store } = this;
-    if (store.offline) {
-      const members = (await this.family.cachedMembers()) ?? [];
-      return { parents: members.filter(({ email }) => email), children: members.filter(({ email }) => !email) };
+    if (store.offline) return this.knownMembers();
+    try {
+      await this.family.initUsers(Number(store.org?.id));
+    } catch (failure) {
+      if (await this.signIn.isOffline(failure)) return this.knownMembers();
+      throw failure;
     }
-    await this.family.initUsers(Number(store.org?.id));
     if (this.isFamily) this.signIn.prepareForOffline();
     return { parents: (store.managers ?? []) as FamilyMember[], children: (store.orgStudents ?? []) as FamilyMember[] };
+  }
+
+  private async knownMembers(): Promise<{ parents: FamilyMember[]; children: FamilyMember[] }> {
+    const members = (await this.family.cachedMembers()) ?? [];
+    return { parents: members.filter(({ email }) => email), children: members.filter(({ email }) => !email) };
   }
 }

@@ -6,6 +6,7 @@ import {
   resource,
   signal,
   untracked,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { Router } from '@angular/router';
@@ -80,6 +81,7 @@ export class FamilyPortalComponent {
   private readonly connectionChecked = inject(OfflineModeService).checkOfflineState();
 
   private readonly cards = viewChildren<ElementRef<HTMLElement>>('card');
+  private readonly signInForm = viewChild(MemberSignInFormComponent);
 
   protected readonly fullName = fullName;
   protected readonly users = resource({ loader: () => this.loadMembers() });
@@ -101,6 +103,8 @@ export class FamilyPortalComponent {
   }
 
   protected async back(): Promise<void> {
+    // The answer would sign this member in while the next one is typing.
+    if (this.signInForm()?.submit.busy()) return;
     if (this.selectedUser()) return this.selectedUser.set(null);
     await this.logoutService.logout(1, 'family_clear', false);
     await this.router.navigateByUrl(signInPage);

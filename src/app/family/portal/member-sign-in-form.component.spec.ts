@@ -1,7 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { AppStore } from '#app/core/state/app.store';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { MemberSignInFormComponent } from './member-sign-in-form.component';
 
@@ -15,13 +14,12 @@ describe('a child at the portal, without a connection', () => {
       providers: [
         provideHttpClient(),
         provideTranslateService({ lang: 'en' }),
-        { provide: MemberSignInService, useValue: { signInOffline: async () => refusal } },
+        { provide: MemberSignInService, useValue: { signIn: async () => refusal } },
       ],
     });
     TestBed.inject(TranslateService).setTranslation('en', {
       LOGIN: { error: { outsideCurfew: 'From {{startTime}}' } },
     });
-    TestBed.inject(AppStore).offline = true;
     const { componentRef, componentInstance: form } = TestBed.createComponent(MemberSignInFormComponent);
     componentRef.setInput('member', { id: 5, username: 'juno' });
     for (const digit of [1, 2, 3, 4]) await form['addDigit'](digit);

@@ -59,11 +59,11 @@ export class MemberSignInFormComponent {
   /** Why the member wasn't let in, as markup. */
   protected readonly error = signal('');
 
-  protected readonly submit = action(async () => {
+  readonly submit = action(async () => {
     if (this.isAdult() ? !this.password() : !this.isPinComplete()) return;
     const secret: MemberSecret = this.isAdult() ? { password: this.password() } : { pin: this.pin() };
     this.error.set('');
-    this.error.set(await (this.store.offline ? this.tryOffline(secret) : this.tryOnline(secret)));
+    this.error.set(await this.tryToEnter(secret));
   });
 
   protected async addDigit(digit: number): Promise<void> {
@@ -81,10 +81,15 @@ export class MemberSignInFormComponent {
     this.dialog.open(ForgottenPwDialogComponent, { panelClass: 'forgotten-pw-dialog' });
   }
 
-  private async tryOnline(secret: MemberSecret): Promise<string> {
+  /** Gives what kept the member out. */
+  private async tryToEnter(secret: MemberSecret): Promise<string> {
     try {
-      await this.signIn.signInOnline(this.member(), secret);
-      return '';
+      const refusal = await this.signIn.signIn(this.member(), secret);
+      if (!refusal) return '';
+      if (refusal.password) return this.wrongSecret();
+      return refusal.errorData
+        ? this.text('LOGIN.error.outsideCurfew', refusal.errorData)
+        : this.text('familyPortal.login');
     } catch (failure) {
       if (isUnreachable(failure)) return this.text('familyPortal.login');
       const code = (failure as LoginFailure).error?.error;
@@ -92,15 +97,6 @@ export class MemberSignInFormComponent {
       // A locked account, the last tries before that, a curfew: the sign-in page has the words.
       return this.errorTexts.getErrorMessage(failure as LoginFailure, this.isAdult() ? 'password' : 'pin');
     }
-  }
-
-  private async tryOffline(secret: MemberSecret): Promise<string> {
-    const refusal = await this.signIn.signInOffline(this.member(), secret);
-    if (!refusal) return '';
-    if (refusal.password) return this.wrongSecret();
-    return refusal.errorData
-      ? this.text('LOGIN.error.outsideCurfew', refusal.errorData)
-      : this.text('familyPortal.login');
   }
 
   private wrongSecret(): string {
