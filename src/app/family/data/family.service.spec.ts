@@ -82,6 +82,18 @@ describe('FamilyService', { timeout: 30_000 }, () => {
     });
   });
 
+  it('keeps the tables that are chosen while the list is on its way', async () => {
+    const { id } = await signIn();
+    const api = TestBed.inject(FamilyApi);
+    const older = await api.children(201);
+    vi.spyOn(api, 'children').mockImplementation(async () => {
+      await TestBed.inject(ActiveTablesService).save([7], id);
+      return older;
+    });
+    await family.initUsers(201);
+    expect(store.orgStudents?.[0]).toMatchObject({ id, activeTables: [7] });
+  });
+
   it('never gives the adult’s own copies for a learner’s', async () => {
     const { id } = await signIn();
     for (const name of ['practiceSettings', 'goalResults', 'questionCache', 'userGigSettings']) {

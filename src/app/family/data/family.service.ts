@@ -67,9 +67,10 @@ export class FamilyService implements FamilyPractice {
   async initUsers(orgId: number): Promise<void> {
     const askedBy = this.store.user?.id;
     await this.savePendingSettings();
+    const askedAt = Date.now();
     const loaded = await this.getFamilyUsers(orgId);
     const [adults, learners] = await Promise.all(
-      loaded.map((members) => Promise.all(members.map((member) => this.withWaitingTables(member)))),
+      loaded.map((members) => Promise.all(members.map((member) => this.withNewestTables(member, askedAt)))),
     );
     if (!this.store.isStillHere(askedBy)) return;
     this.familyStore.users = [...adults, ...learners].map(({ password: _password, ...member }) => member);
@@ -231,9 +232,10 @@ export class FamilyService implements FamilyPractice {
     else await this.familyStore.pendingUpdates(memberId, 'practiceSettings', false);
   }
 
-  private async withWaitingTables(member: FamilyMember): Promise<FamilyMember> {
-    if (!this.unsentTables.has(Number(member.id))) return member;
-    const activeTables = await this.tables.waiting(member.id).catch(() => null);
+  private async withNewestTables(member: FamilyMember, askedAt: number): Promise<FamilyMember> {
+    const isWaiting = this.unsentTables.has(Number(member.id));
+    const waiting = isWaiting ? await this.tables.waiting(member.id).catch(() => null) : null;
+    const activeTables = this.tables.chosenSince(askedAt, member.id) ?? waiting;
     return activeTables ? { ...member, activeTables } : member;
   }
 

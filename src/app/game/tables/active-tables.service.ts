@@ -13,9 +13,12 @@ export class ActiveTablesService {
   private readonly familyStore = inject(FamilyStore);
   private readonly play2Store = inject(Play2Store);
   private last: Promise<unknown> = Promise.resolve();
+  /** The newest choice for each learner, with its time in milliseconds. */
+  private readonly chosen = new Map<number, { tables: number[]; at: number }>();
 
   /** Rejects when the service refuses. */
   save(tables: number[], learnerId: number): Promise<void> {
+    this.chosen.set(Number(learnerId), { tables, at: Date.now() });
     const canWait = this.store.isFamily || this.store.isTutor;
     return this.inTurn(async () => {
       if (!canWait) return void (await this.userApi.setTables(tables, learnerId));
@@ -27,6 +30,12 @@ export class ActiveTablesService {
       }
       await this.keep(tables, learnerId, false);
     });
+  }
+
+  /** What was chosen for the learner from that time on: a list that was asked for then may not know it. */
+  chosenSince(time: number, learnerId: number): number[] | null {
+    const choice = this.chosen.get(Number(learnerId));
+    return choice && choice.at >= time ? choice.tables : null;
   }
 
   /** Sends the member's change that waits, and gives it; none when nothing waits. After a failure it waits on. */
