@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
@@ -23,9 +23,16 @@ async function fillLearner(page: Page, first: string, last: string): Promise<voi
 
 async function setGoal(page: Page, name: string, minutes: string): Promise<void> {
   await openTab(page, name, 'Goals');
-  await page.getByRole('switch', { name: 'Set a daily practice goal' }).click();
-  await expect(button(page, 'Save')).toBeEnabled();
-  await page.getByLabel('minutes everyday').fill(minutes);
+  const [goal, field] = [page.getByRole('switch', { name: 'Set a daily' }), page.getByLabel('minutes everyday')];
+  await expect(goal).toBeVisible();
+  // What is typed while the switch is being saved stays.
+  const answerLate = async (route: Route) => {
+    await expect(field).toHaveValue(minutes);
+    await route.continue();
+  };
+  await page.route(/practiceGoal$/, answerLate, { times: 1 });
+  await goal.click();
+  await field.fill(minutes);
   await button(page, 'Save').click();
   await expect(page.getByText('Your settings have been saved.')).toBeVisible();
 }

@@ -81,7 +81,10 @@ export class PracticeGoalsComponent {
     const goal: PracticeGoal = { enabled: this.dailyPractice(), mins_per_day: this.target() };
     try {
       await this.family.savePracticeGoal(this.memberId(), goal);
+      // Whoever has switched the goal on types the minutes while that is being saved.
+      const typed = this.minutesPractice();
       this.goal.set(goal);
+      this.minutesPractice.set(typed);
     } finally {
       // The switch shows what holds, also after a failure or a second press meanwhile.
       this.dailyPractice.set(!!this.saved().enabled);
