@@ -1,4 +1,4 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogClose } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -45,8 +45,10 @@ import { Loaded } from '#app/kit/state/loaded.component';
 })
 export class FamilyTeleportComponent {
   private readonly bands = inject(BandService);
+  private readonly store = inject(AppStore);
 
-  protected readonly band = inject(AppStore).bands?.at(0);
+  /** Whoever moves in joins the account's class. */
+  protected readonly hasBand = signal(true);
   protected readonly learner = inject(AuthService).studentProfile();
   protected readonly playSite = inject(AppInfoService).config.hostUrl;
 
@@ -61,7 +63,10 @@ export class FamilyTeleportComponent {
   );
 
   private async fetchCode(renew: boolean) {
-    const code = this.band && (await answerOf(this.bands.teleportCode(this.band, renew)));
+    // Right after an account has been opened its class may not be here yet.
+    const band = (await this.bands.getBands(!this.store.bands?.length)).at(0);
+    this.hasBand.set(!!band);
+    const code = band && (await answerOf(this.bands.teleportCode(band, renew)));
     return code?.code ? code : null;
   }
 }
