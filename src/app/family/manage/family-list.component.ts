@@ -70,7 +70,7 @@ export class FamilyListComponent {
   readonly newAdult = input<MemberDraft | null>(null);
   readonly newLearner = input<MemberDraft | null>(null);
 
-  /** A member was added, changed or deleted. */
+  /** A member was added. */
   readonly update = output<void>();
   /** The form of a new member is no longer wanted. */
   readonly canceled = output<void>();
@@ -122,6 +122,7 @@ export class FamilyListComponent {
     await this.api.shareLogin(this.orgId, learnerId, email, product);
     this.message.success({ key: 'familyList.emailSent' });
   });
+  private lastSend: Promise<unknown> = Promise.resolve();
   /** The address of a send that failed: the dialog offers it again. */
   private unsent: { learnerId: number; email: string } | null = null;
 
@@ -141,14 +142,20 @@ export class FamilyListComponent {
     if (opens) this.canceled.emit();
   }
 
-  protected changed(): void {
+  /** The form of a new member that was opened meanwhile keeps the keyboard, and what is being typed. */
+  protected changed(panel: MemberPanelComponent): void {
+    if (!this.newAdult() && !this.newLearner()) panel.focus();
     this.resetPwTab.set(false);
     this.openId.set(null);
+  }
+
+  protected added(): void {
+    this.resetPwTab.set(false);
     this.update.emit();
   }
 
   protected learnerAdded(learner: LearnerFormValue | undefined): void {
-    this.changed();
+    this.added();
     if (learner && this.isTutor) void this.share({ ...learner, id: learner.id ?? undefined }, true);
   }
 
@@ -160,7 +167,10 @@ export class FamilyListComponent {
     if (!email || typeof email !== 'string') return;
     // The answer to an add need not name the id; the list that was loaded since does.
     const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);
-    this.unsent = (await this.sendLogin(learnerId, email)) ? null : { learnerId, email };
+    // Somebody who goes from tutee to tutee may be quicker than the service.
+    const sent = this.lastSend.then(() => this.sendLogin(learnerId, email));
+    this.lastSend = sent;
+    this.unsent = (await sent) ? null : { learnerId, email };
   }
 
   /** None where the app's store sells nothing of ours. */

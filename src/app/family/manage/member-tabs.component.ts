@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, output, untracked } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
@@ -20,7 +20,8 @@ const memberTabs = [
   { id: 'edit', label: 'familyList.edit', needsConnection: true },
 ] as const;
 
-export type MemberTab = (typeof memberTabs)[number]['id'];
+type TabEntry = (typeof memberTabs)[number];
+export type MemberTab = TabEntry['id'];
 
 /** What an open panel holds. A tab loads nothing until it is chosen. */
 @Component({
@@ -113,11 +114,19 @@ export class MemberTabsComponent {
   readonly update = output<void>();
   readonly canceled = output<void>();
 
-  protected readonly tabs = computed(() => {
+  private readonly usable = computed((): readonly TabEntry[] => {
     const { offline, allowAtmMode } = this.store;
     return memberTabs.filter(
       ({ id, needsConnection }) => !(needsConnection && offline) && !(id === 'gig' && allowAtmMode),
     );
+  });
+  /** The one that is open stays when the connection goes, with what is being typed in it. */
+  protected readonly tabs = linkedSignal<readonly TabEntry[], readonly TabEntry[]>({
+    source: this.usable,
+    computation: (usable, before) => {
+      const open = untracked(this.tab);
+      return memberTabs.filter((tab) => usable.includes(tab) || (tab.id === open && before?.value.includes(tab)));
+    },
   });
   /** The first one stands in for a tab that isn't there. */
   protected readonly selectedIndex = computed(() =>
