@@ -14,6 +14,12 @@ class Page {}
 
 it.each([
   ['that can be renewed', { eligible: true }, '/family/parent/renew/201/7'],
+  // The renewal says that there is nothing more to pay.
+  [
+    'whose renewal is paid but not yet there',
+    { reason: 'renewal_queued', daysRemaining: 0 },
+    '/family/parent/renew/201/7',
+  ],
   ['that can only be bought anew', { eligible: false, reason: 'no_active_subscription' }, '/family/parent/subscribe'],
 ])('the billing page has a way back to an expired plan %s', async (_, eligibility, url) => {
   const routes = ['renew/:orgId/:userId', 'subscribe'].map((path) => ({

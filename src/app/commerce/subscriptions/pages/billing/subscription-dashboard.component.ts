@@ -46,7 +46,7 @@ const homeCountry = 'United Kingdom';
               [serviceType]="serviceType"
               [isTutor]="!!store.isTutor"
               [paymentsEnabled]="paymentsEnabled"
-              (renew)="state.canRenew ? onRenew() : onGetSubscription()"
+              (renew)="state.canRenew || state.ineligibleReason ? onRenew() : onGetSubscription()"
               (addSeats)="onAddSeats()"
               (getSubscription)="onGetSubscription()"
             />
