@@ -6,6 +6,9 @@ import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
+/** Sessions for these count whole games, all others minutes. */
+const countedInGames = ['soundcheck', 'gig', 'jamming'];
+
 /** What is left of the play session that a teacher has set for this mode. Nothing without one. */
 @Component({
   selector: 'qlv-game-session-summary',
@@ -68,7 +71,7 @@ export class GameSessionSummaryComponent {
     const active = sessions.active.find(matches);
     if (active && this.sessions.isOutsideSchoolHours(active)) {
       const remaining = Number(active.number_of_games);
-      return { complete: remaining <= 0, remaining, inGames: active.game_type === 'soundcheck' };
+      return { complete: remaining <= 0, remaining, inGames: countedInGames.includes(active.game_type) };
     }
     const completed = sessions.completed.find(matches);
     if (!completed || !this.sessions.isOutsideSchoolHours(completed)) return null;
