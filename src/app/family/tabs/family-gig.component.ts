@@ -13,11 +13,12 @@ import {
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
+import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 
 /** Opens another gig for a member before the month is over. */
 @Component({
   selector: 'qlv-family-gig',
-  imports: [DvIconComponent, MatButton, MatTooltip, TranslatePipe],
+  imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, MatTooltip, TranslatePipe],
   template: `
     <div class="with-help">
       <p>{{ 'familyList.allowToPlayAnotherGig' | translate: { name: user().first_name } }}</p>
@@ -32,7 +33,10 @@ import { action } from '#app/kit/state/action';
         <dv-icon fontIcon="info" />
       </button>
     </div>
-    <button matButton="filled" type="button" (click)="enable()">{{ 'familyList.enableGig' | translate }}</button>
+    <button matButton="filled" type="button" [showProgress]="enable.busy()" (click)="enable()">
+      {{ 'familyList.enableGig' | translate }}
+      <qlv-button-spinner progressIndicator />
+    </button>
   `,
   styleUrl: './member-tab.scss',
   host: { class: 'page-head' },
