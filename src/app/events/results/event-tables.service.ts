@@ -8,7 +8,11 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { LeaderboardPage, PupilScope, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { type Measure, type RankedEvent, type TableType, withBothScores } from './event-tables';
+
+/** A table that takes longer has failed, and can be asked for again. */
+const LIMIT_MS = 30_000;
 
 /** One table of an event, as one school sees it. */
 export interface TableQuery {
@@ -39,7 +43,7 @@ export class EventTablesService {
     const { viru, orgId, type, measure, filters, scope } = query;
     const key = [this.userId, orgId, type, measure, scope, ...filters.map((filter) => filter.type)].join('_');
     const tables = this.kept.get(viru) ?? new Map<string, Promise<LeaderboardPage>>();
-    const asked = tables.get(key) ?? this.read(query);
+    const asked = tables.get(key) ?? withTimeout(this.read(query), 'table', LIMIT_MS);
     this.kept.set(viru, tables.set(key, asked));
     try {
       const page = await asked;

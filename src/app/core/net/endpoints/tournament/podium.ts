@@ -1,5 +1,11 @@
 import { Service } from '@angular/core';
 import { NestService, type Query } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/storage/storage.service';
+
+const LIMIT_MS = 30_000;
+
+/** A read without an answer fails in the end: a leaderboard on a classroom's wall would stand still for good. */
+const inTime = <T>(answer: Promise<T>) => withTimeout(answer, 'leaderboard', LIMIT_MS);
 
 /**
  * Client of the leaderboard API. Once that has failed, the user API answers the same paths until the client is started
@@ -21,13 +27,13 @@ export class Podium extends NestService {
   }
 
   override async get<T = unknown>(path: string, query?: Query): Promise<T> {
-    if (!this.podiumAvailable) return super.get<T>(path, query);
+    if (!this.podiumAvailable) return inTime(super.get<T>(path, query));
     try {
-      return await super.get<T>(path, query);
+      return await inTime(super.get<T>(path, query));
     } catch {
       console.warn('Podium request failed, switching to fallback API');
       this.podiumAvailable = false;
-      return this.request<T>('GET', path, { query, base: super.getBaseUrl() });
+      return inTime(this.request<T>('GET', path, { query, base: super.getBaseUrl() }));
     }
   }
 
