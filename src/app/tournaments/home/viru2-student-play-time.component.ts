@@ -24,8 +24,9 @@ import { SidebarCardComponent } from '../layout/sidebar-card.component';
           <div>
             <p>{{ 'viruHome.playedToday' | translate }}</p>
             <p>
-              <b class="color-5">{{ minutes() }}</b> {{ 'COMMON.minutes' | translate }}
-              <b class="color-5">{{ seconds() }}</b> {{ 'viruHome.secondsPlayed' | translate }}
+              <b class="color-5">{{ minutes() }}</b>
+              {{ (minutes() === 1 ? 'COMMON.minute' : 'COMMON.minutes') | translate }}
+              <b class="color-5">{{ seconds() }}</b> {{ 'viruHome.secondsPlayed' | translate: { seconds: seconds() } }}
             </p>
           </div>
         }
