@@ -1,5 +1,5 @@
 import { CdkTextareaAutosize } from '@angular/cdk/text-field';
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
@@ -60,6 +60,7 @@ import { type EmailKind, emailKinds, type EventEditor } from '../form/event-edit
 })
 export class EmailsSectionComponent {
   private readonly api = inject(ViruApi);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = inject(MatDialog);
   private readonly store = inject(AppStore);
 
@@ -77,6 +78,7 @@ export class EmailsSectionComponent {
     const value = this.editor().value();
     const id = this.editor().stored().id!;
     const data = await answerOf(this.api.sendTestEmail(value[title], value[body], id, this.store.user!.id, true));
+    if (this.destroyRef.destroyed) return;
     this.dialog.open(EmailPreviewDialogComponent, { data, width: '720px' });
   });
 

@@ -1,5 +1,5 @@
 import { CdkTextareaAutosize } from '@angular/cdk/text-field';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
@@ -54,6 +54,7 @@ const letters = {
 })
 export class LetterSectionComponent {
   private readonly api = inject(ViruApi);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly message = inject(MessageService);
 
   readonly editor = input.required<EventEditor>();
@@ -68,7 +69,7 @@ export class LetterSectionComponent {
 
   protected readonly rebuild = action(async () => {
     this.control().setValue(await answerOf(this.api[this.letter().call](this.editor().stored().id!)));
-    this.preview();
+    if (!this.destroyRef.destroyed) this.preview();
   });
 
   protected preview(): void {
