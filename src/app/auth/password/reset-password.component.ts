@@ -9,7 +9,7 @@ import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
@@ -25,6 +25,18 @@ import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from './password-rules';
+
+const LIMIT_MS = 30_000;
+
+interface Failure {
+  /** "ERROR" where the legacy API has answered with one. */
+  name?: string;
+  status?: unknown;
+}
+
+/** A server in trouble has judged no key: the same may be sent again. */
+const isRefusal = ({ name, status }: Failure): boolean =>
+  name === 'ERROR' || (Number(status) >= 400 && Number(status) < 500);
 
 /** Sets a new password with the key of a reset e-mail, and signs its owner in. */
 @Component({
@@ -110,7 +122,7 @@ export class ResetPasswordComponent {
 
   private async reset(password: string): Promise<LegacyLoginReply | null> {
     try {
-      const call = this.api.resetPw(this.resetKey(), password, true);
+      const call = this.api.resetPw(this.resetKey(), password, true).pipe(timeout(LIMIT_MS));
       const reply = (await firstValueFrom(call, { defaultValue: null })) as { login?: LegacyLoginReply } | null;
       if (reply?.login) return reply.login;
       if (this.store.offline) {
@@ -119,7 +131,7 @@ export class ResetPasswordComponent {
       }
       this.record('pw_reset_error_expired', JSON.stringify(reply));
     } catch (failure) {
-      if ((failure as { status?: unknown }).status === 0) {
+      if (!isRefusal(failure as Failure)) {
         this.isUnreached.set(true);
         return null;
       }
