@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -74,6 +74,7 @@ export class OAuthPageComponent {
     import('@angular/material/snack-bar').then((module) => module.MatSnackBar),
   );
   private readonly location = inject(Location);
+  private readonly destroyRef = inject(DestroyRef);
 
   private readonly provider = inject(ActivatedRoute).snapshot.paramMap.get('service') ?? '';
   protected readonly view = signal<View>({ action: 'loading' });
@@ -163,6 +164,8 @@ export class OAuthPageComponent {
         provider === 'mylogin'
           ? await this.api.myLoginSSOLogin(code, did, origin)
           : await this.api.classLinkSSOLogin(code, did);
+      // Whoever has gone back may be signing in otherwise, or somebody else is.
+      if (this.destroyRef.destroyed) return;
       this.note('SSO login successful');
       if (reply.isStudent) {
         tags = { stage: 'student_login', isStudent: 'true' };

@@ -86,11 +86,11 @@ export class Auth3Service extends SessionAccess {
   private pendingTeacherExtras: SummaryExtras | undefined;
   /** Counts sign-ins: a session restored too late must not replace what the user has done since. */
   private attempts = 0;
+  private latestSignIn: Promise<unknown> | undefined;
 
   async loginWithEmail(email: string, password: string, service: ServiceId = 'qlvo'): Promise<void> {
     this.refuseOffline();
-    this.attempts++;
-    await this.enter(await this.api.loginEmail(email, password), service);
+    await this.enter(await this.unlessLate(this.api.loginEmail(email, password)), service);
     void this.bestEffort(this.keepFamilySignIn(password), 'offline sign-in');
   }
 
@@ -105,14 +105,13 @@ export class Auth3Service extends SessionAccess {
     kind: SecretKind,
     orgKind: SignInOrgKind,
   ): Promise<LoginSummary> {
-    this.attempts++;
     let summary: LoginSummary | null;
     if (this.store.offline) {
-      summary = await this.offlineMode.loginOffline(username, secret, orgId).catch(() => null);
+      summary = await this.unlessLate(this.offlineMode.loginOffline(username, secret, orgId).catch(() => null));
       if (!summary) throw refusal('LOGIN.error.noInternet');
       await this.forgetTokenOfOthers(summary.user.id);
     } else {
-      summary = await this.api.loginOrg(orgId, username, secret, kind, orgKind);
+      summary = await this.unlessLate(this.api.loginOrg(orgId, username, secret, kind, orgKind));
       void this.bestEffort(this.offlineMode.savePassword(orgId, username, secret), 'password verifier');
     }
     await this.enter(summary);
@@ -122,13 +121,11 @@ export class Auth3Service extends SessionAccess {
   /** Joins an outside sign-in to an e-mail account. */
   async loginWithEmailAndConnect(email: string, password: string, serviceId: string, token: string): Promise<void> {
     this.refuseOffline();
-    this.attempts++;
-    await this.enter(await this.api.connectByEmail(email, password, serviceId, token));
+    await this.enter(await this.unlessLate(this.api.connectByEmail(email, password, serviceId, token)));
   }
 
   async createNewTeacherAndLogin(serviceId: string, token: string): Promise<void> {
-    this.attempts++;
-    await this.enter(await this.api.connectNewAccount(serviceId, token));
+    await this.enter(await this.unlessLate(this.api.connectNewAccount(serviceId, token)));
   }
 
   async loginWithMagicLink(token: string): Promise<void> {
@@ -229,6 +226,15 @@ export class Auth3Service extends SessionAccess {
     if (!user || !org || isStudent || !(isFamily || isTutor)) return;
     const signIn = { user: { roles: [RoleId.Teacher], ...user }, organisation: org };
     await (await this.familyOfflineMode()).updateOfflineMode(signIn, password);
+  }
+
+  /** On a shared device the next user may have signed in before the server answers: that session stays. */
+  private async unlessLate<T>(answer: Promise<T>): Promise<T> {
+    this.attempts++;
+    this.latestSignIn = answer;
+    const summary = await answer;
+    if (this.latestSignIn !== answer) throw refusal('LOGIN.error.sessionFailed');
+    return summary;
   }
 
   private refuseOffline(): void {

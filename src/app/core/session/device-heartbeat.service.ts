@@ -41,10 +41,11 @@ export class DeviceHeartbeatService {
 
   private async beat(): Promise<void> {
     if (!this.isWatched()) return;
+    const pupilId = this.store.user?.id;
     try {
       const { hb, did } = await this.api.hb();
       this.hbTimeSeconds = Number(hb) || 0;
-      if (!this.hbTimeSeconds || !this.isWatched()) return;
+      if (!this.hbTimeSeconds || !this.isWatched() || !this.store.isStillHere(pupilId)) return;
       if (this.hbTimeSeconds === SWITCHED_OFF) return await this.rememberHeartbeatDisabled();
       if (did !== this.appInfo.deviceId) return await this.yieldTo(did);
     } catch (error) {

@@ -5,6 +5,7 @@ import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
@@ -175,6 +176,21 @@ describe('signing in', () => {
     expect(store.user?.username).toBe('otto.finch');
   });
 
+  it('keeps whoever is signed in when an earlier sign-in is answered late', async () => {
+    const api = TestBed.inject(Auth3Api);
+    const loginOrg = api.loginOrg.bind(api);
+    const newcomers: Promise<unknown>[] = [];
+    vi.spyOn(api, 'loginOrg').mockImplementationOnce(async (...entries) => {
+      const answer = await loginOrg(...entries);
+      await newcomers[0];
+      return answer;
+    });
+    const late = expect(pupil()).rejects.toMatchObject({ error: { general: 'LOGIN.error.sessionFailed' } });
+    newcomers.push(pupil('1234', 'otto.finch'));
+    await late;
+    expect(store.user?.username).toBe('otto.finch');
+  });
+
   it('lets in a user of this device without a connection, by the right secret only', async () => {
     await pupil();
     await verifiersWritten();
@@ -217,7 +233,9 @@ describe('signing in', () => {
     expect(await TestBed.inject(JwtService).getJwt()).toBeNull();
 
     store.offline = false;
-    await TestBed.inject(QlvoApi).call('Game', 'playData', {}).catch(() => undefined);
+    await TestBed.inject(QlvoApi)
+      .call('Game', 'playData', {})
+      .catch(() => undefined);
     expect(TestBed.inject(Router).url).toBe('/auth');
     expect(TestBed.inject(MessageService).alert).toHaveBeenCalledWith({
       title: '',

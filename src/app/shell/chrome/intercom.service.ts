@@ -70,8 +70,8 @@ export class IntercomService {
     const options = userId
       ? await this.api.settings(userId)
       : { appId: environment.helpChatAppId, widget: { activator: '#IntercomDefaultWidget' } };
-    // The user may have signed out before the answer came.
-    if (!options || !this.isAllowed()) return;
+    // The user may have signed out before the answer came, and somebody else in.
+    if (!options || !this.isAllowed() || (userId && !this.store.isStillHere(userId))) return;
     window.Intercom('boot', options);
     this.isBooted.set(true);
     setTimeout(() => {
