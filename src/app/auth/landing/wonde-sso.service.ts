@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { catchError, type Observable, of, throwError } from 'rxjs';
+import { catchError, type Observable, of, throwError, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
@@ -10,6 +10,8 @@ export interface WondeAnswer {
   userDetails?: string;
 }
 
+const LIMIT_MS = 30_000;
+
 /** Sign-in of the school-data provider. The legacy client keeps the session token that comes with a good answer. */
 @Service()
 export class WondeSSOService {
@@ -19,12 +21,11 @@ export class WondeSSOService {
   /** A refusal is an answer too; only a request that fails is a failure. */
   login(code: string, deviceId: string | null): Observable<WondeAnswer | null> {
     const request = { code, device: this.appInfo.appType, did: deviceId };
-    return this.qlvoApi
-      .post<WondeAnswer | null>(request, 'WondeSSO', 'login')
-      .pipe(
-        catchError((failure: { name?: string; data?: WondeAnswer }) =>
-          failure.name === 'ERROR' && failure.data ? of(failure.data) : throwError(() => failure),
-        ),
-      );
+    return this.qlvoApi.post<WondeAnswer | null>(request, 'WondeSSO', 'login').pipe(
+      timeout(LIMIT_MS),
+      catchError((failure: { name?: string; data?: WondeAnswer }) =>
+        failure.name === 'ERROR' && failure.data ? of(failure.data) : throwError(() => failure),
+      ),
+    );
   }
 }

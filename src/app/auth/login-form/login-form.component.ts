@@ -25,7 +25,7 @@ import { MatInput } from '@angular/material/input';
 import { MatTooltip } from '@angular/material/tooltip';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, throttleTime } from 'rxjs';
+import { firstValueFrom, throttleTime, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { OrgService } from '#app/core/domain/org.service';
 import { injectAsync } from '#app/core/platform/inject-async';
@@ -62,6 +62,8 @@ interface Refusal {
 const PIN_LENGTH = 4;
 const BACK_EVERY_MS = 1000;
 const CONNECTED_MS = 5000;
+/** After that the school is to be searched for. */
+const ORG_PATIENCE_MS = 10_000;
 
 /**
  * Signs in pupils and tutees by organisation, user name and password or picture PIN, and adults by e-mail address.
@@ -357,7 +359,9 @@ export class LoginFormComponent implements OnInit {
     const id = Number(this.orgId()) || null;
     const known = await this.authCache.getOrg(this.orgType()).catch(() => null);
     if (!id || Number(known?.id) === id) return known;
-    const org = await firstValueFrom(this.orgs.getOrgBasic(id), { defaultValue: undefined });
+    const org = await firstValueFrom(this.orgs.getOrgBasic(id).pipe(timeout(ORG_PATIENCE_MS)), {
+      defaultValue: undefined,
+    });
     return org?.id ? { ...org, name: org.name ?? '' } : null;
   }
 

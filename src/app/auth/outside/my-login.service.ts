@@ -1,6 +1,9 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/storage/storage.service';
 import { SignInStateService } from './sign-in-state.service';
+
+const PATIENCE_MS = 15_000;
 
 /** Sends the browser to the MyLogin provider, which sends it back to the return page. */
 @Service()
@@ -12,7 +15,8 @@ export class MyLoginService {
   async redirectToLogin(): Promise<void> {
     const { location } = this.document;
     const state = await this.states.make('mylogin');
-    const { uri } = await this.nest.get<{ uri: string }>('auth3/redirectUri/mylogin', { domain: location.origin });
+    const answer = this.nest.get<{ uri: string }>('auth3/redirectUri/mylogin', { domain: location.origin });
+    const { uri } = await withTimeout(answer, 'address of the provider', PATIENCE_MS);
     const address = new URL(uri);
     address.searchParams.set('state', state);
     location.assign(address.href);

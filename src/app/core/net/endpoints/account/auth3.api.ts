@@ -86,27 +86,27 @@ export class Auth3Api {
   }
 
   loginWithResetKey(key: string): Promise<LoginSummary> {
-    return this.nest.post(`auth3/key/${this.nest.sanitizeUrlSegment(key)}`, {}, withSummary);
+    return this.signIn(`key/${this.nest.sanitizeUrlSegment(key)}`, {});
   }
 
   loginWithMagicLink(token: string): Promise<LoginSummary> {
-    return this.nest.post(`auth3/magic-link/${this.nest.sanitizeUrlSegment(token)}`, {}, withSummary);
+    return this.signIn(`magic-link/${this.nest.sanitizeUrlSegment(token)}`, {});
   }
 
   classLinkSSOLogin(token: string, did: string | null): Promise<OutsideSignInReply> {
-    return this.nest.post('auth3/token/classLink', { token, did });
+    return limited(this.nest.post('auth3/token/classLink', { token, did }));
   }
 
   myLoginSSOLogin(token: string, did: string | null, domain: string): Promise<OutsideSignInReply> {
-    return this.nest.post('auth3/token/myLogin', { token, did, domain });
+    return limited(this.nest.post('auth3/token/myLogin', { token, did, domain }));
   }
 
   connectByEmail(email: string, password: string, serviceId: number | string, token: string): Promise<LoginSummary> {
-    return this.nest.post(`auth3/service/${serviceId}/connect/email`, { email, password, token }, withSummary);
+    return this.signIn(`service/${serviceId}/connect/email`, { email, password, token });
   }
 
   connectNewAccount(serviceId: number | string, token: string): Promise<LoginSummary> {
-    return this.nest.post(`auth3/service/${serviceId}/connect/new/teacher`, { token }, withSummary);
+    return this.signIn(`service/${serviceId}/connect/new/teacher`, { token });
   }
 
   connectAccount(serviceId: number | string, token: string): Promise<unknown> {
@@ -126,7 +126,8 @@ export class Auth3Api {
   }
 
   private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
-    const answer = this.nest.post<LoginSummary>(`auth3/${path}`, entries, withSummary);
-    return withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
+    return limited(this.nest.post(`auth3/${path}`, entries, withSummary));
   }
 }
+
+const limited = <T>(answer: Promise<T>): Promise<T> => withTimeout(answer, 'sign-in', SIGN_IN_LIMIT_MS);
