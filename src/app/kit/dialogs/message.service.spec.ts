@@ -1,9 +1,10 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
+import { MatDialog } from '@angular/material/dialog';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
@@ -26,7 +27,7 @@ describe('MessageService', () => {
     get.mockImplementation((path: string) => Promise.resolve(path.startsWith('game') ? mtc : { messages }));
     TestBed.configureTestingModule({
       providers: [
-        provideRouter([]),
+        provideRouter([{ path: '**', children: [] }]),
         provideTranslateService(),
         { provide: MatIconRegistry, useClass: FakeMatIconRegistry },
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
@@ -90,6 +91,7 @@ describe('MessageService', () => {
 
   it('shows a pupil the first waiting message and takes it off the server once it is closed', async () => {
     store.isStudent = true;
+    store.user = { id: 7 } as AppStore['user'];
     await message.checkAndShowPendingMessages();
     await settle();
     expect(overlay().textContent).toContain('Hello');
@@ -107,6 +109,21 @@ describe('MessageService', () => {
     get.mockResolvedValue(settings);
     await message.checkAndShowPendingMessages();
     expect(get).not.toHaveBeenCalledWith('messages/pending');
+  });
+
+  it.each([
+    ['the next user', () => (store.user = { id: 8 } as AppStore['user'])],
+    ['a running game', () => TestBed.inject(Router).navigateByUrl('/school/student/game/play/studio')],
+  ])('keeps a message that comes late from %s', async (_whom, happens) => {
+    store.isStudent = true;
+    store.user = { id: 7 } as AppStore['user'];
+    get.mockImplementation(async (path: string) => {
+      if (path.startsWith('game')) return mtc;
+      await happens();
+      return { messages };
+    });
+    await message.checkAndShowPendingMessages();
+    expect(TestBed.inject(MatDialog).openDialogs).toEqual([]);
   });
 
   it('lets a sign-in go on when the messages can not be had', async () => {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
 import { MatSnackBar, type MatSnackBarRef, type TextOnlySnackBar } from '@angular/material/snack-bar';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { asMarkup, asText, type Wording } from '#app/core/display/wording';
@@ -37,6 +38,7 @@ export class MessageService {
   private readonly messageApi = inject(MessageApi);
   private readonly nest = inject(NestService);
   private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
 
   /** Opens nothing while another alert or info dialog is open; without a handle, take the alert for closed. */
   alert(texts: Worded<AlertDialogData>): MatDialogRef<AlertComponent, ''> | undefined {
@@ -117,11 +119,14 @@ export class MessageService {
   /** After a pupil's fresh sign-in: shows the first waiting message. The others wait for later sign-ins. */
   async checkAndShowPendingMessages(): Promise<void> {
     if (!this.store.isStudent) return;
+    const pupilId = this.store.user?.id;
     try {
       const mtc = await this.nest.get<{ mtcMode: boolean; accessControl: boolean }>('game/mtc-mode-settings');
       if (mtc.mtcMode && mtc.accessControl) return;
       const { messages } = await this.messageApi.getPendingMessages();
-      if (messages?.length) await this.showStudentMessage(messages[0]);
+      // Nobody waits for it: by now somebody else may be signed in, or a game be running. It comes at the next sign-in.
+      const isFree = this.store.isStillHere(pupilId) && !this.router.url.includes('/game/play/');
+      if (messages?.length && isFree) await this.showStudentMessage(messages[0]);
     } catch (error) {
       console.error(`Failed to load pending messages: ${errorToText(error)}`);
     }
