@@ -4,7 +4,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings, ViewedStates } from '#app/core/state/user-settings';
-import { StorageService } from '#app/core/storage/storage.service';
+import { StorageService, withTimeout } from '#app/core/storage/storage.service';
 import { NoticesService } from './notices.service';
 import { OverlayClassesService } from './overlay-classes.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -25,6 +25,7 @@ export type A11ySettings = Pick<UserSettings, (typeof localFields)[number]>;
 
 const localKey = 'a11y-settings';
 const colourBlindTheme = 'black-on-white';
+const SAVE_PATIENCE_MS = 10_000;
 
 /**
  * The display and in-game settings. Each change takes the new value, whether to save it, and the id of a learner
@@ -41,7 +42,7 @@ export class A11yService {
   private readonly overlay = inject(OverlayClassesService);
   private readonly notices = inject(NoticesService);
 
-  /** Saves wait for each other: one of all settings that arrived late would undo the next choice. */
+  /** Saves wait for each other for a while: one of all settings that arrived late would undo the next choice. */
   private lastSave: Promise<unknown> = Promise.resolve();
 
   /** Pixels of the huge font; phones keep a smaller one. */
@@ -214,7 +215,7 @@ export class A11yService {
       if (userId) await this.saveForUser(userId, settings, texts[errorKey]);
       else await this.userApi.saveSettings(settings, texts[errorKey], successKey && texts[successKey]);
     });
-    this.lastSave = sent.catch(() => undefined);
+    this.lastSave = withTimeout(sent, 'settings', SAVE_PATIENCE_MS).catch(() => undefined);
     await sent;
   }
 
