@@ -45,7 +45,7 @@ const logPatienceMs = 3000;
         @if (item.icon) {
           <dv-icon [fontIcon]="item.icon" [size]="64" />
         }
-        <span>{{ item.desc }}</span>
+        <span>{{ item.desc || item.displayTitle }}</span>
       }
     </a>
   `,
