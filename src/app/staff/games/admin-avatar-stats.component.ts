@@ -18,6 +18,7 @@ import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
+import { counted } from '#app/staff/shown/counted';
 import { pressInCell } from '#app/staff/shown/press-in-cell';
 import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
 
@@ -100,7 +101,7 @@ export class AdminAvatarStatsComponent {
       // Begun within the press, as some browsers demand, though the text comes later.
       const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
       await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
-      alert(`Copied ${(await ids).length} user IDs to clipboard`);
+      alert(`Copied ${counted((await ids).length, 'user ID')} to clipboard`);
     },
     logged('Error copying user IDs:', 'Failed to copy user IDs'),
   );

@@ -4,6 +4,7 @@ import type { ClassPupilUsage, ClassWellbeingComparison } from '#app/core/net/en
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { cellMarks } from '#app/staff/shown/cell-marks';
+import { counted } from '#app/staff/shown/counted';
 import { pressInCell } from '#app/staff/shown/press-in-cell';
 import { shortDate } from '#app/staff/shown/staff-dates';
 import { colourOf } from '#app/staff/wellbeing/pieces/chart-recipes';
@@ -35,6 +36,7 @@ export class ClassComparisonComponent {
   readonly windowDays = input.required<number>();
 
   protected readonly colourOf = colourOf;
+  protected readonly counted = counted;
   protected readonly cappedDays = cappedDays;
   protected readonly blocks = computed(() => this.comparison().groups);
   private readonly days = computed(() => this.comparison().windowDays || this.windowDays());

@@ -2,6 +2,7 @@ import { Component, computed, input, model } from '@angular/core';
 import { type MatCheckboxChange, MatCheckboxModule } from '@angular/material/checkbox';
 import { MatTooltip } from '@angular/material/tooltip';
 import type { WellbeingGroups } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { counted } from '#app/staff/shown/counted';
 import { groupOptions } from './group-keys';
 
 export const compareGroupLimit = 4;
@@ -27,7 +28,7 @@ export const compareGroupLimit = 4;
             (change)="toggle(option.key, $event)"
           >
             {{ option.name }} <small class="tag">{{ option.tag }}</small>
-            <small class="text-dim">{{ option.pupilCount }} pupils</small>
+            <small class="text-dim">{{ counted(option.pupilCount, 'pupil') }}</small>
           </mat-checkbox>
         }
         @if (groups().unspecifiedYearPupils > 0) {
@@ -36,7 +37,7 @@ export const compareGroupLimit = 4;
             tabindex="0"
             matTooltip="Pupils whose year group isn't a standard Year 0–12 value; not selectable"
           >
-            Unspecified year <small>{{ groups().unspecifiedYearPupils }} pupils</small>
+            Unspecified year <small>{{ counted(groups().unspecifiedYearPupils, 'pupil') }}</small>
           </span>
         }
       </div>
@@ -75,6 +76,7 @@ export class GroupPickerComponent {
   /** Keys in the order in which they were ticked. */
   readonly selected = model.required<readonly string[]>();
 
+  protected readonly counted = counted;
   protected readonly options = computed(() => groupOptions(this.groups()));
   protected readonly maxReached = computed(() => this.selected().length >= compareGroupLimit);
 

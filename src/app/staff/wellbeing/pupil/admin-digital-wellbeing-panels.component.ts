@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { UserWellbeingReport } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { counted } from '#app/staff/shown/counted';
 import { perWeek } from '#app/staff/wellbeing/classes/comparison-summary';
 import { FigureTileComponent, type TileTone } from '#app/staff/wellbeing/pieces/figure-tile.component';
 import { keptValue } from '#app/kit/state/kept-value';
@@ -42,6 +43,7 @@ export class AdminDigitalWellbeingPanelsComponent {
 
   readonly userId = input.required<number>();
 
+  protected readonly counted = counted;
   protected readonly windowDays = signal(widestWindow);
   protected readonly report = resource({
     params: () => ({ userId: this.userId(), days: this.windowDays() }),
@@ -101,8 +103,8 @@ export class AdminDigitalWellbeingPanelsComponent {
     const [school, weekend] = [statsOf('school_day'), statsOf('weekend')];
     return [
       school &&
-        `School days: median ${school.median} min/active day (middle 50%: ${school.p25}–${school.p75} min, ${school.activeDays} active days).`,
-      weekend && `Weekends: median ${weekend.median} min (${weekend.activeDays} active days).`,
+        `School days: median ${school.median} min/active day (middle 50%: ${school.p25}–${school.p75} min, ${counted(school.activeDays, 'active day')}).`,
+      weekend && `Weekends: median ${weekend.median} min (${counted(weekend.activeDays, 'active day')}).`,
       cappedDays,
     ]
       .filter(Boolean)

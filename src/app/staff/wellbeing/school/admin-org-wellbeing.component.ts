@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { OrgWellbeingSummary } from '#app/core/net/endpoints/staff/wellbeing-records';
+import { counted } from '#app/staff/shown/counted';
 import { LoadStatusComponent } from '#app/staff/wellbeing/pieces/load-status.component';
 import { orgSummary } from '#app/staff/wellbeing/pieces/org-summary';
 import { WindowToggleComponent } from '#app/staff/wellbeing/pieces/window-toggle.component';
@@ -34,7 +35,7 @@ import { SummaryFiguresComponent } from './summary-figures.component';
       <h3>
         School summary
         @if (summary) {
-          <small class="text-dim">{{ summary.scope.name }} ({{ summary.scope.pupilCount }} pupils)</small>
+          <small class="text-dim">{{ summary.scope.name }} ({{ counted(summary.scope.pupilCount, 'pupil') }})</small>
         }
       </h3>
       @if (summary && !embedded()) {
@@ -77,6 +78,7 @@ export class AdminOrgWellbeingComponent {
   protected readonly loading = this.summary.loading;
   protected readonly failed = this.summary.failed;
   protected readonly load = this.summary.load;
+  protected readonly counted = counted;
 
   protected readonly activeFlag = signal<PupilFlagFilter | null>(null);
   protected readonly showAll = signal(false);

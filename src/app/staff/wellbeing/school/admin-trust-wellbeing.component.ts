@@ -3,6 +3,7 @@ import { MatTableModule } from '@angular/material/table';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { OrgWellbeingSummary, TrustSchoolRow } from '#app/core/net/endpoints/staff/wellbeing-records';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { counted } from '#app/staff/shown/counted';
 import { LoadStatusComponent } from '#app/staff/wellbeing/pieces/load-status.component';
 import { orgSummary } from '#app/staff/wellbeing/pieces/org-summary';
 import { WindowToggleComponent } from '#app/staff/wellbeing/pieces/window-toggle.component';
@@ -19,8 +20,8 @@ import { SummaryFiguresComponent } from './summary-figures.component';
         Trust summary
         @if (summary) {
           <small class="text-dim"
-            >{{ summary.scope.name }} ({{ summary.scope.schoolCount }} schools,
-            {{ summary.scope.pupilCount }} pupils)</small
+            >{{ summary.scope.name }} ({{ counted(summary.scope.schoolCount ?? 0, 'school') }},
+            {{ counted(summary.scope.pupilCount, 'pupil') }})</small
           >
         }
       </h3>
@@ -77,6 +78,7 @@ export class AdminTrustWellbeingComponent {
   protected readonly loading = this.summary.loading;
   protected readonly failed = this.summary.failed;
   protected readonly load = this.summary.load;
+  protected readonly counted = counted;
 
   protected readonly figures = [
     { key: 'pupils', title: 'Pupils' },
