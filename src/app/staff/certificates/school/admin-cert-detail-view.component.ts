@@ -58,6 +58,8 @@ export class AdminCertDetailViewComponent {
   readonly navigateToUser = output<number>();
   readonly backToQueue = output<void>();
   readonly updateComplete = output<ScannedOrg>();
+  /** The list is new, but somebody is at work on another pupil by now. */
+  readonly rescanned = output<ScannedOrg>();
 
   /** In the service's order, whatever that of the list was. */
   protected readonly users = computed(() => this.scanResult().results);
@@ -74,6 +76,7 @@ export class AdminCertDetailViewComponent {
   }
 
   protected async rescan(): Promise<void> {
+    const corrected = this.userId();
     let result = this.scanResult();
     try {
       result = await this.autoFix.rescanOrganization(result);
@@ -86,6 +89,8 @@ export class AdminCertDetailViewComponent {
         { duration: noticeMs, panelClass: 'error-snackbar' },
       );
     }
-    if (!this.destroyRef.destroyed) this.updateComplete.emit(result);
+    if (this.destroyRef.destroyed) return;
+    if (this.userId() === corrected) this.updateComplete.emit(result);
+    else this.rescanned.emit(result);
   }
 }

@@ -27,6 +27,7 @@ import type { ScannedOrg } from './scanned-org';
             (navigateToUser)="review($event)"
             (backToQueue)="reviewed.set(null)"
             (updateComplete)="showQueue($event)"
+            (rescanned)="renew($event)"
           />
         } @else {
           <qlv-admin-cert-queue-view
@@ -56,6 +57,11 @@ export class AdminOrgCertificateRecalcComponent {
   protected review(userId: number): void {
     this.reviewed.set(userId);
     this.lastReviewed.set(userId);
+  }
+
+  /** Whoever looks at a pupil's records stays there. */
+  protected renew(result: ScannedOrg): void {
+    this.result.set(result);
   }
 
   protected showQueue(result: ScannedOrg): void {
