@@ -86,10 +86,7 @@ export class AdminMarketingComponent {
 
   /** @param webinar none for a new code */
   protected edit(webinar?: MarketingCode): void {
-    const data: WebinarEditData = { webinar };
-    this.dialog
-      .open(AdminWebinarEditComponent, { data, disableClose: true, width: '480px', autoFocus: 'input' })
-      .afterClosed()
-      .subscribe((saved) => saved && reloadAfterChange(this.codes));
+    const data: WebinarEditData = { webinar, saved: () => reloadAfterChange(this.codes) };
+    this.dialog.open(AdminWebinarEditComponent, { data, disableClose: true, width: '480px', autoFocus: 'input' });
   }
 }

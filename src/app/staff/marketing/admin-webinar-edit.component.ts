@@ -11,6 +11,8 @@ import { failureText } from '#app/staff/shown/failure-text';
 export interface WebinarEditData {
   /** None for a new code. */
   webinar?: Partial<MarketingCode>;
+  /** Also called when the dialog was left while it saved. */
+  saved: () => void;
 }
 
 /** Adds or changes a marketing code, and closes with true once it is saved. */
@@ -53,6 +55,7 @@ export class AdminWebinarEditComponent {
     this.form.disable();
     try {
       await (id ? this.api.editCode(id, typed) : this.api.createCode(typed));
+      this.data.saved();
       this.dialog.close(true);
     } catch (failure) {
       // What the service itself says has been shown already.

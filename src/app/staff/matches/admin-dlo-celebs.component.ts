@@ -8,7 +8,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
-import { AdminDloUserDialogComponent } from './admin-dlo-user-dialog.component';
+import { AdminDloUserDialogComponent, type DloUserData } from './admin-dlo-user-dialog.component';
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
@@ -44,10 +44,8 @@ export class AdminDloCelebsComponent {
 
   /** @param user none for a new player */
   protected edit(user?: DloUser): void {
-    this.dialog
-      .open(AdminDloUserDialogComponent, { data: user ?? {}, width: '480px', autoFocus: 'input' })
-      .afterClosed()
-      .subscribe((saved) => saved && reloadAfterChange(this.celebrities));
+    const data: DloUserData = { user, saved: () => reloadAfterChange(this.celebrities) };
+    this.dialog.open(AdminDloUserDialogComponent, { data, width: '480px', autoFocus: 'input' });
   }
 
   /** @param user the first player, unless one is yet to be found */

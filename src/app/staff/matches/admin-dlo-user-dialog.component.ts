@@ -8,6 +8,13 @@ import { action } from '#app/kit/state/action';
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
+export interface DloUserData {
+  /** None for a new player. */
+  user?: DloUser;
+  /** Also called when the dialog was left while it saved. */
+  saved: () => void;
+}
+
 /** Saves one player, new or known, and closes with true. */
 @Component({
   selector: 'qlv-admin-dlo-user-dialog',
@@ -40,7 +47,8 @@ import { DloApi } from './dlo.api';
 export class AdminDloUserDialogComponent {
   private readonly api = inject(DloApi);
   private readonly dialog = inject(MatDialogRef);
-  private readonly user = inject<Partial<DloUser>>(MAT_DIALOG_DATA);
+  private readonly data = inject<DloUserData>(MAT_DIALOG_DATA);
+  private readonly user: Partial<DloUser> = this.data.user ?? {};
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id: [this.user.id],
@@ -67,6 +75,7 @@ export class AdminDloUserDialogComponent {
       this.form.disable();
       try {
         await this.api.updateUser(user);
+        this.data.saved();
         this.dialog.close(true);
       } finally {
         this.form.enable();
