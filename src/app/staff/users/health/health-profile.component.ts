@@ -92,7 +92,7 @@ export class HealthProfileComponent {
       { label: 'Name', text: `${user.firstName} ${user.lastName}` },
       { label: 'Username', text: user.username },
       { label: 'Org', text: `${user.orgName} (${user.mainOrgId})` },
-      ...(user.yeargroup ? [{ label: 'Year', text: String(user.yeargroup) }] : []),
+      ...(user.yeargroup || user.yeargroup === 0 ? [{ label: 'Year', text: String(user.yeargroup) }] : []),
       {
         label: 'Type',
         text: user.accountType,

@@ -85,7 +85,7 @@ export class AdminUserPageComponent {
   protected findUser(): void {
     const id = this.userId();
     if (!id) return;
-    if (id === this.soughtId()) this.lookup.reload();
+    if (id === this.soughtId()) reloadAfterChange(this.lookup);
     else this.soughtId.set(id);
   }
 
