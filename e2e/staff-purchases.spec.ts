@@ -14,7 +14,7 @@ test('staff find a paid purchase that waits, and set its account up once', async
 
   await page.goto('/admin/tools?t=purchases');
   await page.getByLabel('Search by email, orgId, or userId').fill('stuck@');
-  await expect(page.getByText('1 total records')).toBeVisible();
+  await expect(page.getByText('1 total record', { exact: true })).toBeVisible();
   page.on('dialog', (dialog) => void dialog.accept());
   await page.getByRole('gridcell', { name: 'stuck@fern.example' }).click();
   await page.getByRole('button', { name: /^Process Account Creation/ }).click();

@@ -25,13 +25,13 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
           <div class="box good count">
             <dv-icon fontIcon="check" />
             <strong>{{ results.fixed }}</strong>
-            {{ 'ADMIN.recalcOrg.usersFixed' | translate }}
+            {{ 'ADMIN.recalcOrg.usersFixed' | translate: { count: results.fixed } }}
           </div>
           @if (results.failed) {
             <div class="box bad count">
               <dv-icon fontIcon="error" />
               <strong>{{ results.failed }}</strong>
-              {{ 'ADMIN.recalcOrg.usersFailed' | translate }}
+              {{ 'ADMIN.recalcOrg.usersFailed' | translate: { count: results.failed } }}
             </div>
           }
         </div>
