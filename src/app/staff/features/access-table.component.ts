@@ -1,21 +1,19 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { accessStatus } from './access-status';
 import type { FeatureAccessResult } from './rollout-rule';
-
-/** So many are drawn at first, and again whenever somebody comes near the last. */
-const rowsAtOnce = 100;
 
 /** Organisations with their percentiles, and how the feature falls for them. */
 @Component({
   selector: 'qlv-access-table',
   imports: [FigurePipe, MatTableModule, ScrollAreaDirective, TranslatePipe],
   template: `
-    <div #area class="rows" qlvScrollArea (scroll)="drawMore(area)">
-      <table mat-table [attr.aria-label]="label()" [dataSource]="rows()">
+    <div #area class="rows" qlvScrollArea (scroll)="list.drawMore(area)">
+      <table mat-table [attr.aria-label]="label()" [dataSource]="list.rows()">
         <ng-container matColumnDef="orgId">
           <th *matHeaderCellDef mat-header-cell>
             {{ 'ADMIN.FEATURE_CALCULATOR.tables.headers.orgId' | translate }}
@@ -57,12 +55,5 @@ export class AccessTableComponent {
   readonly columns = input<readonly string[]>(['orgId', 'percentile']);
 
   protected readonly accessStatus = accessStatus;
-  /** The list has no bound: thousands at a time would hold the page for seconds. */
-  private readonly drawn = linkedSignal({ source: this.results, computation: () => rowsAtOnce });
-  protected readonly rows = computed(() => this.results().slice(0, this.drawn()));
-
-  protected drawMore({ scrollTop, clientHeight, scrollHeight }: HTMLElement): void {
-    const isNearEnd = scrollHeight - scrollTop < 3 * clientHeight;
-    if (isNearEnd && this.drawn() < this.results().length) this.drawn.update((count) => count + rowsAtOnce);
-  }
+  protected readonly list = rowsAsScrolled(this.results);
 }

@@ -10,6 +10,8 @@ import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-rec
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { AutoFixResultsDialogComponent } from './auto-fix-results-dialog.component';
 import { CertAutoFixService } from './cert-auto-fix.service';
 import { CertSelectionService } from './cert-selection.service';
@@ -31,6 +33,7 @@ const dialogWidth = '600px';
     MatCheckbox,
     MatTableModule,
     MatTooltip,
+    ScrollAreaDirective,
     TranslateHtmlPipe,
     TranslatePipe,
   ],
@@ -66,6 +69,9 @@ export class AdminCertQueueViewComponent {
     'actions',
   ];
   protected readonly users = computed(() => this.sorting.sortUsersBySeverity(this.scanResult().results));
+  protected readonly list = rowsAsScrolled(this.users, () =>
+    this.users().findIndex(({ userId }) => userId === this.scrollToUserId()),
+  );
   protected readonly fixable = computed(() => this.selection.getSelectedAutoFixableUsers(this.users()));
   protected readonly byId = (_: number, { userId }: CertScanUser) => userId;
 
