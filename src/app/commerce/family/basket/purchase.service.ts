@@ -103,7 +103,7 @@ export class PurchaseService {
   }
 
   getDefaultCurrency(country: string): CurrencyTableRate | undefined {
-    return this.currencies.rates.find(({ value }) => value === this.countryVats[country]?.currency);
+    return this.currencies.rates.find(({ value }) => value === this.getCountryVat(country).currency);
   }
 
   checkout(items: LegacyPurchaseItem[]): void {
