@@ -24,9 +24,10 @@ export class StepSeatsComponent {
   protected readonly selectedProduct = this.purchase.selectedProduct;
   protected readonly seatCount = this.purchase.seatCount;
   protected readonly pricingLoading = this.purchase.pricingLoading;
-  protected readonly termKey = computed(
-    () => `seatPurchase.terms.${this.purchase.config()?.orgType ?? 'family'}.plural`,
-  );
+  protected readonly terms = computed(() => {
+    const key = `seatPurchase.terms.${this.purchase.config()?.orgType ?? 'family'}`;
+    return { one: `${key}.singular`, many: `${key}.plural` };
+  });
 
   /** The latest whole number in the field, until it is applied. */
   private readonly pendingValue = signal<number | null>(null);

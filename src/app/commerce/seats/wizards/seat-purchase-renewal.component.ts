@@ -42,7 +42,7 @@ const refusals: Readonly<Record<string, string>> = {
               {{ 'seatPurchase.renewal.notEligible.currentExpiry' | translate }}: {{ refusal.currentExpiry }} ({{
                 refusal.daysRemaining
               }}
-              {{ 'seatPurchase.renewal.notEligible.daysRemaining' | translate }})
+              {{ 'seatPurchase.renewal.notEligible.daysRemaining' | translate: { days: refusal.daysRemaining } }})
             </p>
           }
           <div class="cluster">
