@@ -19,5 +19,6 @@ describe('a VAT number', () => {
   it("gets the country's code, and loses an e-mail address", () => {
     const typed = ['1', '12', 'gb12', 'ann@fern.example'];
     expect(typed.map((text) => tidyVatNumber(text, 'GB'))).toEqual(['1', 'GB12', 'gb12', '']);
+    expect(tidyVatNumber('el123456789', 'GR')).toBe('GR123456789');
   });
 });

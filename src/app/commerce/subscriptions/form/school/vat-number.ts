@@ -54,5 +54,8 @@ export function vatNumberValidator(countryCode: string): ValidatorFn {
 export function tidyVatNumber(typed: string, countryCode: string): string {
   if (typed.length < 2) return typed;
   if (typed.includes('@')) return '';
-  return typed.slice(0, 2).toUpperCase() === countryCode.toUpperCase() ? typed : countryCode + typed;
+  const prefix = typed.slice(0, 2).toUpperCase();
+  // Greek numbers begin with letters of their own.
+  if (prefix === 'EL' && countryCode === 'GR') return countryCode + typed.slice(2);
+  return prefix === countryCode.toUpperCase() ? typed : countryCode + typed;
 }
