@@ -85,9 +85,9 @@ export class StoredQueue {
       // A note is forgotten only once it is in the list. So the notes come first: between them nothing is missed, even
       // while another tab is writing. As a rule the busy database holds none, and is asked for both at once.
       let notes = this.notes(new Map());
-      const all = this.storage.getKeys();
-      let text = await this.storage.getItem<string>(this.key);
-      const keys = (await all).filter((key) => this.isNoteKey(key));
+      const [all, listed] = await Promise.all([this.storage.getKeys(), this.storage.getItem<string>(this.key)]);
+      let text = listed;
+      const keys = all.filter((key) => this.isNoteKey(key));
       const texts = keys.map(async (key) => [key, await this.storage.getItem<string>(key)] as const);
       this.databaseNotes = notesOf(await Promise.all(texts));
       if (keys.length) {
