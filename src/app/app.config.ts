@@ -1,5 +1,6 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
+import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import {
   provideRouter,
   withDisabledInitialNavigation,
@@ -32,6 +33,8 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(reopenPage),
     ),
     provideAnimationsWherePossible(),
+    // A style sheet that comes or goes has the browser work out the styles of the whole page anew.
+    { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
     provideHttpClient(withInterceptors([bearerTokenInterceptor, patienceInterceptor])),
     provideTranslations(),
     { provide: SessionHost, useExisting: ShellHost },

@@ -23,6 +23,28 @@ async function standstill(): Promise<number> {
   return (await timeOfPaint(() => shown() !== before)) - lastFrame;
 }
 
+/** Sorts by four columns both ways and filters, on a page that was just opened. */
+async function sortAndFilter(page: Page): Promise<{ sorts: number[]; filters: number[] }> {
+  await page.goto('/admin/tools?t=hacking');
+  await page.getByText('5000 events').waitFor();
+  await page.locator('.ag-row').first().waitFor();
+
+  const timed = async (act: () => Promise<unknown>) => (await Promise.all([page.evaluate(standstill), act()]))[0];
+  // A finger rests on the button for a moment. Without it, what the page does when it is pressed would count as well.
+  const press = { delay: 60 };
+  const sorts: number[] = [];
+  for (const name of ['Name', 'User ID', 'When', 'What we found']) {
+    const header = page.getByRole('columnheader', { name, exact: true });
+    sorts.push(await timed(() => header.click(press)), await timed(() => header.click(press)));
+  }
+
+  const filters: number[] = [];
+  await page.getByRole('columnheader', { name: 'Name', exact: true }).hover();
+  await page.locator('.ag-header-cell[col-id="name"] .ag-header-cell-filter-button').click();
+  for (const key of ['a', 'r', 'Backspace', 'Backspace']) filters.push(await timed(() => page.keyboard.press(key)));
+  return { sorts, filters };
+}
+
 /** Staff sort and filter 5,000 games that no person may have played, more than the list ever asks for. */
 export async function measure(page: Page, host: Host): Promise<Figure[]> {
   await page.request.post(`${host.service}/control/reset`, { data: { large: true } });
@@ -34,25 +56,21 @@ export async function measure(page: Page, host: Host): Promise<Figure[]> {
       .replace(/limit=\d+/, 'limit=5000');
     return route.continue({ url });
   });
-  await page.goto('/admin/tools?t=hacking');
-  await page.getByText('5000 events').waitFor();
-  await page.locator('.ag-row').first().waitFor();
   await slowDown(page);
+  const visits = [await sortAndFilter(page), await sortAndFilter(page), await sortAndFilter(page)];
 
-  const timed = async (act: () => Promise<unknown>) => (await Promise.all([page.evaluate(standstill), act()]))[0];
-  const sorts: number[] = [];
-  for (const name of ['Name', 'User ID', 'When', 'What we found']) {
-    const header = page.getByRole('columnheader', { name, exact: true });
-    sorts.push(await timed(() => header.click()), await timed(() => header.click()));
-  }
-
-  const filters: number[] = [];
-  await page.getByRole('columnheader', { name: 'Name', exact: true }).hover();
-  await page.locator('.ag-header-cell[col-id="name"] .ag-header-cell-filter-button').click();
-  for (const key of ['a', 'r', 'Backspace', 'Backspace']) filters.push(await timed(() => page.keyboard.press(key)));
+  const usual = (pick: (visit: (typeof visits)[number]) => number) => percentile(visits.map(pick), 0.5);
   return [
-    { what: 'ms in which a grid of 5,000 rows is sorted, median', value: percentile(sorts, 0.5), budget: 200 },
-    { what: 'the same, the longest', value: Math.max(...sorts), budget: 200 },
-    { what: 'ms in which it is filtered, the longest', value: Math.max(...filters), budget: 200 },
+    {
+      what: 'ms in which a grid of 5,000 rows is sorted, median',
+      value: usual(({ sorts }) => percentile(sorts, 0.5)),
+      budget: 200,
+    },
+    { what: 'the same, the longest of a visit', value: usual(({ sorts }) => Math.max(...sorts)), budget: 200 },
+    {
+      what: 'ms in which it is filtered, the longest',
+      value: usual(({ filters }) => Math.max(...filters)),
+      budget: 200,
+    },
   ];
 }

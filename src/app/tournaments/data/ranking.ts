@@ -12,9 +12,12 @@ export const awardPlaces = 3;
  */
 export function sortAddScores(rows: readonly ServerRow[], field: RankBy, renumber: boolean): ScoredRow[] {
   return rows
-    .map((row) => ({ ...row, score: Number(row[field] ?? 0) }))
+    .map((row) => ({ row, score: Number(row[field] ?? 0) }))
     .sort((one, other) => other.score - one.score)
-    .map((row, index) => ({ ...row, position: (!renumber && Number(row.position)) || index + 1 }));
+    .map(({ row, score }, index) =>
+      // The build writes a spread out as a helper that takes far longer, which shows with hundreds of rows.
+      Object.assign({}, row, { score, position: (!renumber && Number(row.position)) || index + 1 }),
+    );
 }
 
 export const areaLabels = ({ regionName = '' }: ServerRow): RowLabels => ({ id: regionName, name: regionName });

@@ -196,9 +196,9 @@ export class Viru2Service {
     { isOwn = this.isOwn, awardsNought = false } = {},
   ): RankedRow[] {
     return rows.map((row) => {
-      const marked = { ...labelsOf(row), highlight: isOwn(row), ...row };
+      const highlight = isOwn(row);
       const isPlaced = row.position <= ranking.awardPlaces && (awardsNought || row.score > 0);
-      return { award: status === 'past' && marked.highlight && isPlaced, ...marked };
+      return Object.assign(labelsOf(row), { highlight, award: status === 'past' && highlight && isPlaced }, row);
     });
   }
 

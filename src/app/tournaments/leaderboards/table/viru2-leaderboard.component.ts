@@ -65,12 +65,16 @@ export class Viru2LeaderboardComponent {
   );
 
   protected readonly filteredResults = computed(() =>
-    (this.results() ?? []).map((row, index, rows) => ({
-      ...row,
-      ...(row.anonymise && this.isPupilView() && this.inPlaceOfHidden(row)),
-      resultGap: row.position > (rows[index - 1]?.position ?? 1) + 1,
-      nameFormat: this.nameDisplay.applyCrossSchool(this.chartShowNames(), this.isOwnSchool(row)),
-    })),
+    (this.results() ?? []).map((row, index, rows) => {
+      const isHidden = row.anonymise && this.isPupilView();
+      return {
+        row,
+        avatar: isHidden ? '' : row.avatar,
+        vorlname: isHidden ? this.nameOfHidden(row) : row.vorlname,
+        resultGap: row.position > (rows[index - 1]?.position ?? 1) + 1,
+        nameFormat: this.nameDisplay.applyCrossSchool(this.chartShowNames(), this.isOwnSchool(row)),
+      };
+    }),
   );
   /** Begins anew with each load that the viewer starts; an update leaves the rows where they are. */
   private readonly drawnCount = linkedSignal({ source: this.loading, computation: () => rowsAtOnce });
@@ -113,8 +117,8 @@ export class Viru2LeaderboardComponent {
     return Number(orgId) === Number(this.store.org?.id);
   }
 
-  private inPlaceOfHidden({ userId }: RankedRow): Partial<RankedRow> {
+  private nameOfHidden({ userId }: RankedRow): string {
     const isMe = Number(userId) === Number(this.store.user?.id);
-    return { vorlname: isMe ? this.store.hiddenMeName : this.store.hiddenName, avatar: '' };
+    return isMe ? this.store.hiddenMeName : this.store.hiddenName;
   }
 }
