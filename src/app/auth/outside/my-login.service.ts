@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
-import { withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { SignInStateService } from './sign-in-state.service';
 
 const PATIENCE_MS = 15_000;

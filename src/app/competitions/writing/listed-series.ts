@@ -2,7 +2,7 @@ import { computed, inject, resource, type ResourceRef } from '@angular/core';
 import { battlesPageSize } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
-import { withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 
 /** The dialogs that count the battles can do without these lists, and wait no longer. */
 const patienceMs = 10_000;

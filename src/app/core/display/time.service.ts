@@ -2,10 +2,13 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { interval, map, type Observable } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 
 const LONGEST_WAIT_MS = 30_000;
+/** A later answer would tell a wrong time, and live games wait for it. */
+const PATIENCE_MS = 10_000;
 
 /** Knows how far the device's clock is from the server's, and words times and dates. */
 @Service()
@@ -27,7 +30,8 @@ export class TimeService {
     for (let failures = 0; ;) {
       if (this.network.online) {
         const asked = Date.now();
-        const server = Number.parseInt(String(await this.nest.get('time/milli').catch(() => null)), 10);
+        const answer = withTimeout(this.nest.get('time/milli'), 'time/milli', PATIENCE_MS);
+        const server = Number.parseInt(String(await answer.catch(() => null)), 10);
         if (server) {
           this.timeOffsetMs = asked - server;
           return;

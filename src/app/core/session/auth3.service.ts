@@ -13,11 +13,11 @@ import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { injectAsync } from '#app/core/platform/inject-async';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { OrgKind, RoleId } from '#app/core/state/codes';
 import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
 import { PermissionId } from '#app/core/state/permission-id';
 import { FamilyStore } from '#app/core/storage/family.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import {
   buildOrg,
   buildTeacherClasses,

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import localforage from 'localforage';
 import { defer, type Observable } from 'rxjs';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { SQL_DRIVER, sqlDriver } from './sql-driver';
 
 export const STORAGE_TIMEOUT_MS = 6000;
@@ -19,19 +20,6 @@ const database =
   storageConfig.driver.find((driver) => localforage.supports(driver)) === SQL_DRIVER
     ? localforage.createInstance(storageConfig)
     : localforage;
-
-/** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */
-export async function withTimeout<T>(operation: Promise<T>, label: string, limitMs: number): Promise<T> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`${label} timed out after ${limitMs}ms`)), limitMs);
-  });
-  try {
-    return await Promise.race([operation, limit]);
-  } finally {
-    clearTimeout(timer);
-  }
-}
 
 const timed = <T>(operation: Promise<T>, label: string) =>
   withTimeout(operation, `storage ${label}`, STORAGE_TIMEOUT_MS);

@@ -7,8 +7,8 @@ import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { LeaderboardPage, PupilScope, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
 import { CsvExport } from '#app/core/platform/csv-export';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { type Measure, type RankedEvent, type TableType, withBothScores } from './event-tables';
 
 /** A table that takes longer has failed, and can be asked for again. */

@@ -3,6 +3,7 @@ import { answerOf, isUnreachable } from '#app/core/net/clients/answer-of';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { injectAsync } from '#app/core/platform/inject-async';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { Auth3Service } from '#app/core/session/auth3.service';
@@ -10,7 +11,6 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineModeService, type OfflineRefusal } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { FamilyService } from './family.service';
 
 /** What a member proves who they are with. */

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 
 /** A gig waits no longer for its configuration, or for whether it is due. */
 const patienceMs = 6000;

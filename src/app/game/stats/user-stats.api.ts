@@ -5,8 +5,8 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import {
   averaged,
   type FlatHeatmap,

@@ -22,7 +22,8 @@ import {
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { whenIdle } from '#app/core/display/frames';
-import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
+import { StorageService } from '#app/core/storage/storage.service';
 import { firstTexts, isStartPage } from './first-texts';
 import { loadCompiler } from './icu-parser';
 

@@ -5,9 +5,9 @@ import type { BandMemberStats, BandRecord, BandStats } from '#app/core/domain/ba
 import { BandService } from '#app/core/domain/band.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import type { BandType } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 
 /** A member as the viewer may see them. */
 export interface ShownMember extends BandMemberStats {

@@ -3,7 +3,7 @@ import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { injectLateSound } from '#app/play/hub/home/late-sound';

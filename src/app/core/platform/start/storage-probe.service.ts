@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { UiStore } from '#app/core/state/ui.store';
 import { SQL_DRIVER } from '#app/core/storage/sql-driver';
-import { StorageService, withTimeout } from '#app/core/storage/storage.service';
+import { StorageService } from '#app/core/storage/storage.service';
 
 const PROBE_KEY = '__dv_storage_probe__';
 const LIMIT_MS = 2000;

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';

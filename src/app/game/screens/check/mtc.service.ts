@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { type Params, Router } from '@angular/router';
 import { firstValueFrom, Subject } from 'rxjs';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { PlayService } from '#app/game/engine/play.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { checkDone, FinishedCheckService, warmupDone } from './finished-check.service';

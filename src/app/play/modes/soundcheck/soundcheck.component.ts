@@ -1,9 +1,9 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { Play2Store } from '#app/core/storage/play2.store';
-import { withTimeout } from '#app/core/storage/storage.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { CheckLook } from '#app/game/screens/check/check-look';

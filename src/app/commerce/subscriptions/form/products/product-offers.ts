@@ -1,9 +1,9 @@
 import { computed, inject, resource, type Signal } from '@angular/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { withTimeout } from '#app/core/storage/storage.service';
 import type { CatalogueService } from '#app/commerce/subscriptions/api/catalogue';
 import type { DiscountCodeInfo, ProductExtras } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
+import { withTimeout } from '#app/core/platform/with-timeout';
 
 export interface Customer {
   country: string;

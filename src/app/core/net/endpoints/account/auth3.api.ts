@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import type { LoginSummary } from '#app/core/session/account/session-records';
-import { withTimeout } from '#app/core/storage/storage.service';
 
 /** Whoever signs in learns that no answer comes, and can try again; one that comes later is left. */
 const SIGN_IN_LIMIT_MS = 30_000;

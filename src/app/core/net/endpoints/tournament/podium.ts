@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { NestService, type Query } from '#app/core/net/clients/nest.service';
-import { withTimeout } from '#app/core/storage/storage.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 
 const LIMIT_MS = 30_000;
 
