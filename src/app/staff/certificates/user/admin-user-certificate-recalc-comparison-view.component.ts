@@ -1,12 +1,14 @@
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { NoticesService } from '#app/core/display/notices.service';
 import type { Phrase } from '#app/core/display/wording';
-import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { CertConfirmationService } from './cert-confirmation.service';
 import { CertCorrection, type CurrentRow, type FinalRow } from './cert-correction';
 import { CurrentRecordsComponent } from './current-records.component';
 import type { CertRecordsData } from './duplicate-groups';
@@ -32,8 +34,9 @@ import type { ManualRecord } from './manual-record';
   host: { class: 'stack' },
 })
 export class AdminUserCertificateRecalcComparisonViewComponent {
-  private readonly admin = inject(AdminApi);
+  private readonly confirmations = inject(CertConfirmationService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly notices = inject(NoticesService);
   private readonly translate = inject(TranslateService);
 
   readonly recordsData = input.required<CertRecordsData>();
@@ -49,7 +52,13 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
   protected readonly confirmUpdates = action(
     async () => {
       this.refusal.set(null);
-      await this.admin.confirmCertificateRecalc(this.userId(), this.correction.confirmation());
+      const userId = this.userId();
+      try {
+        await this.confirmations.confirm(userId, this.correction.confirmation());
+      } catch (failure) {
+        if (this.destroyRef.destroyed) this.tellLate(failure as Error, userId);
+        throw failure;
+      }
       if (!this.destroyRef.destroyed) this.updateComplete.emit();
     },
     { inline: true },
@@ -60,6 +69,12 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     const failure = this.confirmUpdates.failure();
     return failure && ((failure.error as Error).message || this.translate.instant('ADMIN.recalcUser.confirmFailed'));
   });
+
+  /** To whoever has gone on to something else, and no longer sees the line above the records. */
+  private tellLate(failure: Error, userId: number): void {
+    const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
+    void this.notices.failure(failure, { title, message: escapeMarkup(failure.message) });
+  }
 
   protected toggleCurrent(row: CurrentRow): void {
     this.tellIfTaken(this.correction.toggleManualDelete(row), row.corrected.level);

@@ -5,6 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { CertConfirmationService } from './cert-confirmation.service';
 import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
 
 /** Fetches a pupil's records: those of the pupil whom it is given at once, those of another on request. */
@@ -43,6 +44,7 @@ import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
 })
 export class AdminUserCertificateRecalcInputViewComponent {
   private readonly admin = inject(AdminApi);
+  private readonly confirmations = inject(CertConfirmationService);
   private readonly translate = inject(TranslateService);
 
   readonly initialUserId = input<number | null>(null);
@@ -64,6 +66,8 @@ export class AdminUserCertificateRecalcInputViewComponent {
   protected readonly records = resource({
     params: this.request,
     loader: async ({ params: { userId }, abortSignal }) => {
+      await this.confirmations.settled(userId);
+      if (abortSignal.aborted) return;
       const reply = await this.admin.getCertificateRecalcPreview(userId);
       if (!reply || abortSignal.aborted) return;
       const { currentRecords = [], newRecords = [] } = reply;

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { NoticesService } from '#app/core/display/notices.service';
 import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AdminUserEditComponent } from './admin-user-edit.component';
@@ -10,10 +11,17 @@ const people: Record<number, AdminUserSummary> = {
 };
 
 it('never shows what was saved for one pupil as that of another', async () => {
-  let answer!: (summary: AdminUserSummary) => void;
+  let answer!: (summary: AdminUserSummary | Promise<never>) => void;
   const updateAdminUserBasic = vi.fn(() => new Promise<AdminUserSummary>((resolve) => (answer = resolve)));
+  const notices = { failure: vi.fn() };
   const api = { getAdminUserSummary: async (id: number) => people[id], updateAdminUserBasic };
-  TestBed.configureTestingModule({ providers: [provideTranslateService(), { provide: AdminApi, useValue: api }] });
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: AdminApi, useValue: api },
+      { provide: NoticesService, useValue: notices },
+    ],
+  });
   const fixture = TestBed.createComponent(AdminUserEditComponent);
   const show = async (id: number) => {
     fixture.componentRef.setInput('userId', id);
@@ -43,4 +51,11 @@ it('never shows what was saved for one pupil as that of another', async () => {
   await fixture.whenStable();
   expect(fields().map(({ value }) => value)).toEqual(['Ben', 'Oak', '']);
   expect([button('wondeSet').disabled, button('wondeRemove').disabled]).toEqual([true, true]);
+
+  await type(0, 'Benjamin');
+  button('saveName').click();
+  await show(1);
+  answer(Promise.reject(new Error('No connection')));
+  await vi.waitFor(() => expect(notices.failure).toHaveBeenCalledTimes(1));
+  expect(fixture.nativeElement.textContent).not.toContain('No connection');
 });

@@ -1,7 +1,9 @@
-import { Component, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { escapeMarkup } from '#app/core/display/escape-markup';
+import { NoticesService } from '#app/core/display/notices.service';
 import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvCardComponent } from '#app/kit/cards/card.component';
@@ -22,6 +24,8 @@ import { failureText } from '#app/staff/shown/failure-text';
 })
 export class AdminUserEditComponent {
   private readonly api = inject(AdminApi);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly notices = inject(NoticesService);
   private readonly translate = inject(TranslateService);
 
   readonly userId = input<number | null>(null);
@@ -65,7 +69,13 @@ export class AdminUserEditComponent {
         const summary = await send(userId);
         if (this.userId() === userId) this.loaded.set(summary);
       } catch (failure) {
-        throw new Error(this.wordFor(failure, errorKey));
+        const text = this.wordFor(failure, errorKey);
+        // Whoever has gone on to another pupil doesn't see it here.
+        if (this.destroyRef.destroyed || this.userId() !== userId) {
+          const title = `${this.translate.instant('ADMIN.userEdit.title')}: ${userId}`;
+          void this.notices.failure(failure, { title, message: escapeMarkup(text) });
+        }
+        throw new Error(text);
       }
     },
     { inline: true },

@@ -1,0 +1,25 @@
+import { inject, Service } from '@angular/core';
+import type { CertRecalcConfirmation } from '#app/core/net/endpoints/staff/certificate-records';
+import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+
+/** Sends corrections of certificate records, and knows whose are still on their way. */
+@Service()
+export class CertConfirmationService {
+  private readonly admin = inject(AdminApi);
+  private readonly running = new Map<number, Promise<void>>();
+
+  async confirm(userId: number, confirmation: CertRecalcConfirmation): Promise<void> {
+    const sent = this.admin.confirmCertificateRecalc(userId, confirmation);
+    this.running.set(userId, sent);
+    try {
+      await sent;
+    } finally {
+      this.running.delete(userId);
+    }
+  }
+
+  /** Records fetched before this would be corrected, and added, a second time. */
+  async settled(userId: number): Promise<void> {
+    await this.running.get(userId)?.catch(() => undefined);
+  }
+}
