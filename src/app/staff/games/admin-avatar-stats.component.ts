@@ -33,6 +33,8 @@ const logged = (line: string, text: string) => (failure: unknown) => {
   return text;
 };
 
+const copyFailed = logged('Error copying user IDs:', 'Failed to copy user IDs');
+
 /** How often each item of the avatar shop was bought. The service filters, sorts and pages. */
 @Component({
   selector: 'qlv-admin-avatar-stats',
@@ -94,17 +96,25 @@ export class AdminAvatarStatsComponent {
     onCellKeyDown: pressInCell,
   };
 
-  protected readonly copyUserIds = alertedAction(
-    async ({ id }: AvatarStatRow) => {
-      const { startDate, endDate } = this.activeFilters();
-      const ids = this.adminApi.getAvatarStatUserIds(id, startDate, endDate);
-      // Begun within the press, as some browsers demand, though the text comes later.
-      const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
+  /** The latest press: an earlier item's buyers would be taken for those of the one that was pressed last. */
+  private copying: object | null = null;
+
+  protected async copyUserIds({ id }: AvatarStatRow): Promise<void> {
+    const press = (this.copying = {});
+    const { startDate, endDate } = this.activeFilters();
+    const ids = this.adminApi.getAvatarStatUserIds(id, startDate, endDate).then((list) => {
+      if (this.copying !== press) throw new Error('Another item was pressed meanwhile');
+      return list;
+    });
+    // Begun within the press, as some browsers demand, though the text comes later.
+    const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
+    try {
       await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
-      alert(`Copied ${counted((await ids).length, 'user ID')} to clipboard`);
-    },
-    logged('Error copying user IDs:', 'Failed to copy user IDs'),
-  );
+      if (this.copying === press) alert(`Copied ${counted((await ids).length, 'user ID')} to clipboard`);
+    } catch (failure) {
+      if (this.copying === press) alert(copyFailed(failure));
+    }
+  }
 
   protected readonly refreshPropsCache = action(
     async () => {
