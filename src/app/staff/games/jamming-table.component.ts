@@ -1,11 +1,14 @@
-import { Component, computed, inject, input, viewChild, type WritableSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, viewChild, type WritableSignal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { MatSort, MatSortModule } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
+import { switchMap } from 'rxjs';
 import type { JammingPupilRow } from '#app/core/net/endpoints/staff/admin-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { TableComponent } from '#app/kit/cards/table.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { TableService } from '#app/kit/tables/table.service';
+import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import type { TableSpeed } from './jamming-speeds';
 
 export interface JammingPupil extends JammingPupilRow {
@@ -20,7 +23,7 @@ export interface JammingPupil extends JammingPupilRow {
   imports: [FigurePipe, LoadingComponent, MatSortModule, MatTableModule, TableComponent],
   template: `
     <qlv-table [empty]="!pupils().length" [margin]="false" [sticky]="true">
-      <table mat-table matSort aria-label="Jamming games" [dataSource]="dataSource()">
+      <table mat-table matSort aria-label="Jamming games" [dataSource]="list.rows()">
         <ng-container matColumnDef="first_name">
           <th *matHeaderCellDef mat-header-cell mat-sort-header>Name</th>
           <td *matCellDef="let pupil" mat-cell>{{ pupil.first_name }} {{ pupil.last_name }}</td>
@@ -76,7 +79,7 @@ export class JammingTableComponent {
 
   protected readonly columns = ['first_name', 'count', 'tables'];
   private readonly sort = viewChild(MatSort);
-  protected readonly dataSource = computed(() => {
+  private readonly dataSource = computed(() => {
     const source = this.tables.setupDatasource(this.pupils(), this.sort());
     source.sortingDataAccessor = (pupil, column) => {
       const tables = pupil.tables();
@@ -85,4 +88,15 @@ export class JammingTableComponent {
     };
     return source;
   });
+  private readonly sorted = toSignal(toObservable(this.dataSource).pipe(switchMap((source) => source.connect())), {
+    initialValue: [],
+  });
+  protected readonly list = rowsAsScrolled(this.sorted);
+
+  constructor() {
+    // The rows scroll inside the card, and scrolling doesn't bubble.
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const drawMore = ({ target }: Event) => this.list.drawMore(target as HTMLElement);
+    host.addEventListener('scroll', drawMore, { capture: true, passive: true });
+  }
 }
