@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -29,6 +29,7 @@ import { TestMailComponent } from './test-mail.component';
 })
 export class AdminPurchaseDetailComponent {
   private readonly api = inject(AdminApi);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
 
   readonly purchase = input.required<SeatPurchaseRecord>();
@@ -44,6 +45,9 @@ export class AdminPurchaseDetailComponent {
     const name = isUnpaid ? this.translate.instant('ADMIN_PURCHASES.notPaid') : status;
     return sectionsOf(this.current(), name);
   });
+
+  /** The id of the purchase that is being repaired; the panel may show another meanwhile. */
+  protected readonly repaired = signal<number | undefined>(undefined);
 
   protected readonly confirmPurchase = action(async () => {
     const purchase = this.purchase();
@@ -76,14 +80,16 @@ export class AdminPurchaseDetailComponent {
     failed: readonly [string, string],
     work: () => Promise<Partial<SeatPurchaseRecord> & { told: string }>,
   ): Promise<void> {
+    const isInView = () => !this.destroyRef.destroyed && this.purchase().id === purchase.id;
+    const tell = (text: string) => window.alert(isInView() ? text : `Purchase #${purchase.id}: ${text}`);
+    this.repaired.set(purchase.id);
     try {
       const { told, ...made } = await work();
-      if (this.purchase().id === purchase.id)
-        this.current.update((record) => ({ ...record, ...made, status: AdminPurchaseStatus.COMPLETED }));
-      window.alert(told);
+      if (isInView()) this.current.update((record) => ({ ...record, ...made, status: AdminPurchaseStatus.COMPLETED }));
+      tell(told);
     } catch (error) {
       console.error(failed[0], errorToText(error));
-      window.alert(failed[1] + errorToText(error));
+      tell(failed[1] + errorToText(error));
       return;
     }
     await this.onRefresh()?.();
