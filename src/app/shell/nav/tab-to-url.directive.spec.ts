@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MatTabsModule } from '@angular/material/tabs';
 import { provideRouter, Router } from '@angular/router';
@@ -6,6 +6,8 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { NavClickService } from './nav-click.service';
 import { NavService } from './nav.service';
 import { TabToUrlDirective } from './tab-to-url.directive';
+
+const online = signal(true);
 
 @Component({
   imports: [MatTabsModule, TabToUrlDirective],
@@ -18,10 +20,15 @@ import { TabToUrlDirective } from './tab-to-url.directive';
           <mat-tab label="Past results">past</mat-tab>
         </mat-tab-group>
       </mat-tab>
+      @if (online()) {
+        <mat-tab label="Charts">charts</mat-tab>
+      }
     </mat-tab-group>
   `,
 })
-class Page {}
+class Page {
+  readonly online = online;
+}
 
 describe('TabToUrlDirective', () => {
   const log = vi.fn();
@@ -59,6 +66,19 @@ describe('TabToUrlDirective', () => {
     page.choose('Now');
     await addressBecomes('/page?t=leaderboards&t2=now');
     expect(log).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: 'tab:Sessions:now', level: 'tab' }));
+    page.choose('Class Enrolment');
+    await addressBecomes('/page?t=class-enrolment');
+  });
+
+  it('opens a tab again that was away for a while', async () => {
+    const page = await open('/page?t=charts');
+    await vi.waitFor(() => expect(page.selected()).toEqual(['Charts']));
+    online.set(false);
+    await vi.waitFor(() => expect(page.selected()).toContain('Leaderboards'));
+    // The group tells of its change a little later.
+    await new Promise((resolve) => setTimeout(resolve));
+    online.set(true);
+    await vi.waitFor(() => expect(page.selected()).toEqual(['Charts']));
     page.choose('Class Enrolment');
     await addressBecomes('/page?t=class-enrolment');
   });

@@ -45,9 +45,17 @@ export class TabToUrlDirective {
   }
 
   private follow(): void {
+    let shown = this.tabs._tabs.get(this.tabs.selectedIndex ?? 0);
     this.tabs.selectedTabChange.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ tab }) => {
+      const wasTakenAway = shown && !this.tabs._tabs.toArray().includes(shown);
+      shown = tab;
       const slug = kebabifyLabel(tab?.textLabel ?? '', this.tabSlugs());
       if (slug === this.lastActivatedTab) return;
+      if (wasTakenAway) {
+        // Such as while there is no connection. The address still names that tab, and opens it when it is back.
+        this.lastActivatedTab = slug;
+        return;
+      }
       this.log(slug);
       this.activate(slug);
     });
