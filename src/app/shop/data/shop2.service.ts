@@ -61,7 +61,13 @@ export class Shop2Service {
     const userId = this.store.user?.id;
     const purchase =
       this.purchases.get(item.id) ??
-      this.inTurn(() => this.purchase(item, visit, userId)).finally(() => this.purchases.delete(item.id));
+      this.inTurn(() => this.purchase(item, visit, userId))
+        .catch((error: unknown) => {
+          // The answer may be lost, or the coins spent elsewhere: the shop shows what holds now.
+          if (this.store.isStillHere(userId)) void this.inTurn(() => this.load(visit)).catch(() => undefined);
+          throw error;
+        })
+        .finally(() => this.purchases.delete(item.id));
     this.purchases.set(item.id, purchase);
     return purchase;
   }

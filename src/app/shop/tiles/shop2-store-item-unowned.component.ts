@@ -53,8 +53,6 @@ export class Shop2StoreItemUnownedComponent {
       .open(PurchaseDialogComponent, { data, width: '420px', ariaLabel: data.item.name })
       .afterClosed()
       // A purchase takes this tile away. The keyboard goes on at the one that has come for it, ready to be put on.
-      .subscribe((bought) => {
-        if (bought === true) this.document.querySelector<HTMLElement>(`[data-owned="${data.item.id}"] button`)?.focus();
-      });
+      .subscribe(() => this.document.querySelector<HTMLElement>(`[data-owned="${data.item.id}"] button`)?.focus());
   }
 }
