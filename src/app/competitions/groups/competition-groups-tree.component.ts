@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
@@ -38,6 +38,7 @@ import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
 export class CompetitionGroupsTreeComponent {
   private readonly api = inject(CompetitionApi);
   private readonly dialogs = inject(MatDialog);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(AppStore);
 
   protected readonly groups = resource({ loader: () => this.api.getCustomGroups() });
@@ -54,6 +55,7 @@ export class CompetitionGroupsTreeComponent {
 
   protected readonly addUsers = action(async (group: CustomGroup) => {
     const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
+    if (this.destroyRef.destroyed) return;
     const data = { group, userIds: users.map(({ id }) => Number(id)) };
     const config = { data, width: pickerWidth, disableClose: true };
     await this.reloadAfter(openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config));

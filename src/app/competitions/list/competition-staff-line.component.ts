@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isCompleted, isFuture } from '#app/competitions/battle-rules';
@@ -21,6 +21,7 @@ import { BattleClock } from './battle-clock';
 export class CompetitionStaffLineComponent {
   protected readonly store = inject(AppStore);
   private readonly now = inject(BattleClock).now;
+  private readonly destroyRef = inject(DestroyRef);
   private readonly editing = injectAsync(() =>
     import('./editing/battle-editing.service').then((module) => module.BattleEditingService),
   );
@@ -47,10 +48,13 @@ export class CompetitionStaffLineComponent {
     return ownerUserSalutation && ownerUserLastname ? `${ownerUserSalutation} ${ownerUserLastname}` : null;
   });
 
-  protected readonly edit = action(async (what: 'editName' | 'editIcon') =>
-    (await this.editing())[what](this.competition(), () => this.changed.emit()),
-  );
+  /** Nothing is asked once the teacher has gone on to another page. */
+  protected readonly edit = action(async (what: 'editName' | 'editIcon') => {
+    const editing = await this.editing();
+    if (!this.destroyRef.destroyed) editing[what](this.competition(), () => this.changed.emit());
+  });
   protected readonly deleteBattle = action(async () => {
-    if (await (await this.editing()).deleteBattle(this.competition())) this.deleted.emit();
+    const editing = await this.editing();
+    if (!this.destroyRef.destroyed && (await editing.deleteBattle(this.competition()))) this.deleted.emit();
   });
 }

@@ -1,4 +1,15 @@
-import { Component, computed, DOCUMENT, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  resource,
+  signal,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -64,6 +75,7 @@ export class CompetitionResults2Component {
   protected readonly paused = inject(ProcessingPauseService).isActive;
   private readonly api = inject(CompetitionApi);
   private readonly dialog = inject(MatDialog);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly csv = inject(ResultsCsvService);
   private readonly now = inject(BattleClock).now;
   private readonly nameDisplay = inject(NameDisplayService);
@@ -120,6 +132,8 @@ export class CompetitionResults2Component {
     const hasScores = this.rows().some(({ total }) => Number(total));
     const { openCertificatesDialog } =
       await import('#app/competitions/certificates/competition-certificates-dialog.component');
+    // On a slow line the teacher may have gone on to another page.
+    if (this.destroyRef.destroyed) return;
     openCertificatesDialog(this.dialog, { competition: this.competition(), hasScores, type: this.shownType() });
   });
 
