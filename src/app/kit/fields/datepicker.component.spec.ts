@@ -33,6 +33,12 @@ it('a date field writes texts into its form and follows its state', async () => 
   expect(start.invalid).toBe(true);
   expect(fixture.nativeElement.querySelector('.mat-form-field-invalid')).not.toBeNull();
 
+  for (const text of ['05/03/2026 09:30', 'Mar 05, 2026 9:30pm']) {
+    await type(text);
+    const error = fixture.nativeElement.querySelector('mat-error')?.textContent;
+    expect([start.value, field.value, error]).toEqual([null, text, 'datepicker.writeLike']);
+  }
+
   start.disable();
   await fixture.whenStable();
   expect(field.disabled).toBe(true);

@@ -15,7 +15,7 @@ import {
 import { type AbstractControl, type FormGroup, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatCalendar } from '@angular/material/datepicker';
-import { MatFormField, MatHint, MatLabel, MatSuffix } from '@angular/material/form-field';
+import { MatError, MatFormField, MatHint, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory, type DateValue, type Dayjs } from '#app/core/display/date-factory';
@@ -47,6 +47,7 @@ const pad = (value: number) => String(value).padStart(2, '0');
     DvIconComponent,
     MatButton,
     MatCalendar,
+    MatError,
     MatFormField,
     MatHint,
     MatInput,
@@ -111,7 +112,10 @@ export class DatepickerComponent {
           ? 'HH:mm'
           : this.store.datePickerFormat),
   );
-  protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? '');
+  /** What was typed and is no date: it stays in the field, to be put right. */
+  protected readonly unread = signal('');
+  protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? this.unread());
+  protected readonly example = computed(() => DateFactory.new().endOf('year').startOf('hour').format(this.format()));
 
   /** What the open picker shows; the control takes it over at once. */
   protected readonly value = signal<Dayjs | null>(null);
@@ -233,7 +237,10 @@ export class DatepickerComponent {
   protected typed(event: Event): void {
     const text = (event.target as HTMLInputElement).value;
     const date = DateFactory.new(text, /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text) ? null : this.format());
-    this.control()?.setValue(text && date.isValid() ? date.format(this.format()) : null);
+    // The format has no half of the day: 9:30pm would become the morning's.
+    const isRead = date.isValid() && !/\d\s*[ap]\.?m/i.test(text);
+    this.unread.set(isRead ? '' : text);
+    this.control()?.setValue(isRead ? date.format(this.format()) : null);
     this.control()?.markAsDirty();
     this.control()?.markAsTouched();
   }
@@ -264,6 +271,7 @@ export class DatepickerComponent {
       this.dateSelected.emit(value);
       return;
     }
+    this.unread.set('');
     this.control()?.setValue(value.format(this.format()));
     this.control()?.markAsDirty();
   }
