@@ -1,6 +1,7 @@
 import {
   afterRenderEffect,
   Component,
+  computed,
   type ElementRef,
   inject,
   resource,
@@ -39,6 +40,7 @@ const signInPage = '/public/auth';
       customBgClass="family-splash-screen-bg"
       [title]="selectedUser() ? '' : 'logoutfamily'"
       [customBackButton]="!selectedUser()"
+      [backDisabled]="isSigningIn()"
       (back)="back()"
     >
       @if (selectedUser(); as member) {
@@ -83,6 +85,9 @@ export class FamilyPortalComponent {
   private readonly cards = viewChildren<ElementRef<HTMLElement>>('card');
   private readonly signInForm = viewChild(MemberSignInFormComponent);
 
+  /** The answer would sign this member in while the next one is typing. */
+  protected readonly isSigningIn = computed(() => !!this.signInForm()?.submit.busy());
+
   protected readonly fullName = fullName;
   protected readonly users = resource({ loader: () => this.loadMembers() });
   protected readonly selectedUser = signal<FamilyMember | null>(null);
@@ -103,8 +108,6 @@ export class FamilyPortalComponent {
   }
 
   protected async back(): Promise<void> {
-    // The answer would sign this member in while the next one is typing.
-    if (this.signInForm()?.submit.busy()) return;
     if (this.selectedUser()) return this.selectedUser.set(null);
     await this.logoutService.logout(1, 'family_clear', false);
     await this.router.navigateByUrl(signInPage);

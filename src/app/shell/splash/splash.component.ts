@@ -22,6 +22,8 @@ export class SplashComponent {
   /** The back control only reports; the page itself leads on. */
   readonly customBack = input(false, { transform: booleanAttribute });
   readonly customBackButton = input(false, { transform: booleanAttribute });
+  /** For the one that only reports. */
+  readonly backDisabled = input(false, { transform: booleanAttribute });
   readonly hideLogo = input(false, { transform: booleanAttribute });
   readonly logoLink = input('/');
   readonly backdrop = input(true, { transform: booleanAttribute });
