@@ -114,6 +114,18 @@ describe('the card step', () => {
     expect([asked(), form.value.StripeTokenV2]).toEqual([[3000], 'pi_1']);
   });
 
+  it('forgets a code that was cleared while it was being checked', async () => {
+    await unlocked();
+    let answer!: (reply: object) => void;
+    api.discountCode.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    typeInto('input[name=discountCode]', 'SAVE');
+    await press('button', 'applyDiscount');
+    elements('[aria-label="registrationPayment.clear"]')[0].click();
+    answer({ id: 7, percent: 10 });
+    await pay();
+    await until(() => expect(asked()).toEqual([3000]));
+  });
+
   it('needs no card for what costs nothing', async () => {
     await applyCode({ id: 8, amount: 50 });
     await press('button', 'registrationPayment.submit');

@@ -131,7 +131,7 @@ export class RegistrationPaymentComponent {
       const [typed, plan, asked] = [this.discountCode().trim(), this.plan(), this.discounted()];
       if (!typed || !plan) return;
       const reply = await this.api.discountCode(typed, discountPlanId);
-      if (asked !== this.discounted()) return;
+      if (asked !== this.discounted() || typed !== this.discountCode().trim()) return;
       const found = offerOf(reply, plan.total, plan.currency);
       if ('refusal' in found) return this.codeError.set(found.refusal);
       const offer = asText(this.translate, found.offer);

@@ -80,6 +80,7 @@ export class DiscountCodeComponent {
     this.expanded.set(false);
     this.codeInput.set('');
     this.error.set(null);
+    if (this.applying()) void this.remove();
   }
 
   async apply(): Promise<void> {
@@ -88,15 +89,17 @@ export class DiscountCodeComponent {
     this.applying.set(true);
     this.error.set(null);
     this.purchase.updateFormData({ discountCode });
+    const isGivenUp = () => this.purchase.formData().discountCode !== discountCode;
     try {
       await this.purchase.calculatePricing();
+      if (isGivenUp()) return;
       if (this.purchase.pricing()?.discountAmount) this.codeInput.set('');
       else {
         this.error.set('seatPurchase.discountCode.invalid');
         this.purchase.updateFormData({ discountCode: undefined });
       }
     } catch {
-      this.error.set('seatPurchase.discountCode.failed');
+      if (!isGivenUp()) this.error.set('seatPurchase.discountCode.failed');
     } finally {
       this.applying.set(false);
     }

@@ -75,5 +75,16 @@ describe('the price summary', () => {
     await press('.dv-text-link');
     expect(sent).toEqual(['OLD', 'SAVE10', undefined]);
     expect(page.querySelector('input')?.value).toBe('');
+
+    // Cancelled while it is being checked.
+    let answer!: () => void;
+    vi.mocked(purchase.calculatePricing).mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    await apply('save10');
+    await press('.dv-text-link');
+    expect(purchase.formData().discountCode).toBeUndefined();
+    answer();
+    await fixture.whenStable();
+    await press('.dv-text-link');
+    expect(text()).not.toContain('seatPurchase.discountCode.invalid');
   });
 });
