@@ -137,8 +137,10 @@ test('a parent renews and adds seats', async ({ page, stage }) => {
   await payWith(page, '4242 4242 4242 4242', '£15.00');
   await expect(page.getByRole('heading', { name: 'Subscription Renewed!' })).toBeVisible();
   await expectNoBarriers(page);
+  await page.setViewportSize({ width: 360, height: 740 });
   await press(page, 'Back to Dashboard');
   await expect(page.getByRole('button', { name: 'Renew subscription' })).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Switch User' })).toBeHidden();
   await expect(page.getByRole('paragraph').filter({ hasText: 'A renewal is already queued' })).toBeVisible();
 });
 

@@ -100,7 +100,9 @@ export abstract class SessionAccess {
     store.isFamily = isFamilyOrg(store.org);
     store.isTutor = !store.isFamily && isTutorOrg(store.org);
     store.orgType = store.isFamily ? 'family' : store.isTutor ? 'tutor' : 'org';
-    store.familySidebar = store.orgType !== 'org' && !store.isStudent;
+    // Whoever is in already, after a purchase for one, isn't met by a menu that lies over the page.
+    const isInTheWay = store.isLoggedIn && store.sidebarMode === 'over';
+    store.familySidebar = store.orgType !== 'org' && !store.isStudent && !isInTheWay;
     if (store.isTutor && store.user) store.user = { ...store.user, tutor: true };
   }
 
