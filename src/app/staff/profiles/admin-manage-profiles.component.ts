@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import type { MenuProfile } from '#app/core/net/endpoints/account/profile-records';
@@ -48,11 +48,23 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
                       <dv-icon matButtonIcon fontIcon="edit" />
                       Edit
                     </button>
-                    <button matButton type="button" [disabled]="duplicate.busy()" (click)="duplicate(profile)">
+                    <!-- The second press of a double click would meet the profile that has moved up meanwhile. -->
+                    <button
+                      matButton
+                      type="button"
+                      [disabled]="isChanging()"
+                      (click)="$event.detail < 2 && duplicate(profile)"
+                    >
                       <dv-icon matButtonIcon fontIcon="add" />
                       Duplicate
                     </button>
-                    <button matButton type="button" class="remove" [disabled]="remove.busy()" (click)="remove(profile)">
+                    <button
+                      matButton
+                      type="button"
+                      class="remove"
+                      [disabled]="isChanging()"
+                      (click)="$event.detail < 2 && remove(profile)"
+                    >
                       <dv-icon matButtonIcon fontIcon="delete" />
                       Delete
                     </button>
@@ -115,6 +127,10 @@ export class AdminManageProfilesComponent {
     await this.api.delete(id!);
     reloadAfterChange(this.profiles);
   });
+  /** Until the list is new: nothing is deleted twice. */
+  protected readonly isChanging = computed(
+    () => this.duplicate.busy() || this.remove.busy() || this.profiles.isLoading(),
+  );
 
   protected edit(profile: MenuProfile): void {
     const data: EditProfileData = { profile, saved: () => reloadAfterChange(this.profiles) };
