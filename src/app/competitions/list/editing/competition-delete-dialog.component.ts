@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -65,5 +66,10 @@ export class CompetitionDeleteDialogComponent {
       ? 'competition.deleteCompleted'
       : 'competition.deleteUpcoming';
 
-  protected readonly confirm = saveAndClose(() => this.api.deleteCompetition(this.battle.id));
+  protected readonly confirm = saveAndClose(() =>
+    this.api.deleteCompetition(this.battle.id).catch((failure: unknown) => {
+      // A colleague may have been quicker: trying again would never help.
+      if (!(failure instanceof HttpErrorResponse && failure.status === 404)) throw failure;
+    }),
+  );
 }
