@@ -91,6 +91,16 @@ describe('the editor of an event', () => {
     expect(editor.orgCount()).toBe(7 + 2 + 5 + 2);
     expect(editor.hasUnsavedChanges()).toBe(false);
     expect([countOrgIds('28,56,,102,'), getOrgIdsAsArray('28, 56,,102,')]).toEqual([4, [28, 56, 102]]);
+    const column = '28\n56\n102\n';
+    expect([countOrgIds(column), getOrgIdsAsArray(column)]).toEqual([3, [28, 56, 102]]);
+  });
+
+  it('takes no blanks around a name into the addresses', async () => {
+    const editor = editorOf({ state: ViruState.Dev });
+    editor.form.patchValue({ name: ' Cup ', slug: 'cup ' });
+    expect(await sentBy(editor)).toMatchObject({ name: 'Cup', slug: 'cup' });
+    editor.form.patchValue({ slug: '  ' });
+    expect(editor.incomplete()).toBe('Names');
   });
 
   it('keeps a zone that the list holds only under another name', async () => {

@@ -9,6 +9,7 @@ import { getOrgIdsAsArray } from './event-locations';
 /** An event in the builder. A new one has no id, and little else. */
 export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null; state: number };
 
+const filled = [Validators.required, Validators.pattern(/\S/)];
 const dailyWindow = { start: '07:30', end: '19:30' };
 
 const filterControls = {
@@ -52,8 +53,8 @@ export function initForm(viru: BuilderEvent) {
   const shown = (type: ViruLeaderboardSetting['type'], unset = false) => leaderboardOf(viru, type)?.enabled ?? unset;
   const regional = leaderboardOf(viru, 'region');
   return builder.group({
-    name: [viru.name ?? '', Validators.required],
-    slug: [viru.slug ?? '', Validators.required],
+    name: [viru.name ?? '', filled],
+    slug: [viru.slug ?? '', filled],
     population: viru.population ?? '',
 
     start: [dateText(viru.start), Validators.required],
@@ -114,6 +115,9 @@ export function initForm(viru: BuilderEvent) {
 export type EventForm = ReturnType<typeof initForm>;
 export type EventFormValue = ReturnType<EventForm['getRawValue']>;
 
+/** A blank that was pasted along would be part of every address. What is stored is in print already, and stays. */
+const asTyped = (text: string, before: string | undefined) => (text === before ? text : text.trim());
+
 function buildFilters(value: EventFormValue): string {
   return Object.entries(filterControls)
     .flatMap(([name, control]) => (value[control] ? [name] : []))
@@ -156,9 +160,9 @@ export function eventToSave(stored: BuilderEvent, value: EventFormValue, competi
   return {
     id: stored.id,
     state: stored.state,
-    name: value.name,
+    name: asTyped(value.name, stored.name),
     population: value.population || stored.population,
-    slug: value.slug,
+    slug: asTyped(value.slug, stored.slug),
     bannerImg: value.bannerImg,
     styles: {
       textColor: value.textColor,

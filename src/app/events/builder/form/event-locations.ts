@@ -34,13 +34,17 @@ function fromText(text: string): ViruCustomLocation {
   return { locationName: parts.slice(0, -3).join(','), latitude, longitude, rangeInMiles };
 }
 
+/** Commas, or the line ends and tabs of a column or row that was copied from a spreadsheet. */
+const betweenIds = /\s*[,;]\s*|\s+/;
+
 /** A comma at the end begins no further id. */
 export function countOrgIds(text: string): number {
-  return text ? text.replace(/,$/, '').split(',').length : 0;
+  const ids = text.trim().replace(/[,;]$/, '');
+  return ids ? ids.split(betweenIds).length : 0;
 }
 
 export function getOrgIdsAsArray(text: string): number[] {
-  return text.split(',').map(Number).filter(Boolean);
+  return text.split(betweenIds).map(Number).filter(Boolean);
 }
 
 /** The locations that an event invites schools from. */

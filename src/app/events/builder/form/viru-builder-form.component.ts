@@ -125,7 +125,7 @@ export class ViruBuilderFormComponent implements OnInit {
     this.editor.stored().state === ViruState.Dev ? '' : 'Cannot change name once the competition has opened',
   );
   protected readonly addresses = computed(() => {
-    const slug = encodeURIComponent(this.editor.value().slug || this.viru().slug || '');
+    const slug = encodeURIComponent(this.editor.value().slug.trim() || this.viru().slug || '');
     return [
       { label: 'Brochure', url: this.viru().brochureUrl },
       { label: 'Play page', url: slug && `${location.origin}/qlvo/online/tournaments?t=${slug}` },
