@@ -1,12 +1,14 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   booleanAttribute,
   Component,
   computed,
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
@@ -85,6 +87,7 @@ export class HeatmapComponent implements OnInit {
   private readonly breakpoints = inject(BreakpointObserver);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly user = input<{ id?: number; name?: string | null } | null>();
   readonly band = input<{ id: number; name: string; users?: readonly { id: number }[] } | null>();
@@ -168,7 +171,9 @@ export class HeatmapComponent implements OnInit {
   protected readonly view = signal<HeatmapView>('group');
   private readonly maxTable = computed(() => (this.heatmapHistory().length || this.bandHeatmapData() ? 20 : 12));
   protected readonly isTwenty = computed(() => this.showTwentyTables() && this.maxTable() > 12);
-  protected readonly isZoomed = computed(() => this.isTwenty() && this.zoom());
+  /** While its picture is taken, a zoomed grid shows all of its tables. */
+  private readonly isPosing = signal(false);
+  protected readonly isZoomed = computed(() => this.isTwenty() && this.zoom() && !this.isPosing());
   /** The class's grid, the day's, or both; without either an empty one. */
   protected readonly grids = computed(() => {
     const [band, day] = [this.bandHeatmapData(), this.shownDay()];
@@ -185,7 +190,7 @@ export class HeatmapComponent implements OnInit {
   readonly print = action(async () => {
     const [user, band] = [this.user(), this.band()];
     const name = this.name() || user?.name || band?.name;
-    await this.files.save(await pictureOf(this.host), `${name ?? ''}-heatmap.jpg`);
+    await this.files.save(await this.wholePicture(), `${name ?? ''}-heatmap.jpg`);
     const ids = band ? (band.users ?? []).map(({ id }) => id) : user?.id ? [user.id] : [];
     this.logApi.recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.Heatmap, ids).subscribe({
       error: () => console.warn('The download of a heatmap was not recorded'),
@@ -204,6 +209,18 @@ export class HeatmapComponent implements OnInit {
 
   ngOnInit(): void {
     this.zoomOnMobile();
+  }
+
+  private async wholePicture(): Promise<Blob> {
+    if (this.isZoomed()) {
+      this.isPosing.set(true);
+      await new Promise<void>((resolve) => afterNextRender({ read: () => resolve() }, { injector: this.injector }));
+    }
+    try {
+      return await pictureOf(this.host);
+    } finally {
+      this.isPosing.set(false);
+    }
   }
 
   protected peekTable(table: number | null): void {
