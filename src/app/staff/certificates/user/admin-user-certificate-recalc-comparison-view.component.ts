@@ -1,7 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { Phrase } from '#app/core/display/wording';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -56,7 +55,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
       try {
         await this.confirmations.confirm(userId, this.correction.confirmation());
       } catch (failure) {
-        if (this.destroyRef.destroyed) this.tellLate(failure as Error, userId);
+        if (this.destroyRef.destroyed) this.tellLate(failure, userId);
         throw failure;
       }
       if (!this.destroyRef.destroyed) this.updateComplete.emit();
@@ -71,9 +70,9 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
   });
 
   /** To whoever has gone on to something else, and no longer sees the line above the records. */
-  private tellLate(failure: Error, userId: number): void {
+  private tellLate(failure: unknown, userId: number): void {
     const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
-    void this.notices.failure(failure, { title, message: escapeMarkup(failure.message) });
+    void this.notices.failure(failure, { title, message: { key: 'ADMIN.recalcUser.confirmFailed' } });
   }
 
   protected toggleCurrent(row: CurrentRow): void {

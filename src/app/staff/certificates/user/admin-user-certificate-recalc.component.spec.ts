@@ -36,6 +36,6 @@ it('fetches no records while the same pupil’s are being corrected, and tells a
   await until(() => expect(api.getCertificateRecalcPreview).toHaveBeenCalledTimes(2));
   expect(notices.failure).toHaveBeenCalledWith(
     expect.anything(),
-    expect.objectContaining({ message: 'No connection' }),
+    expect.objectContaining({ message: { key: 'ADMIN.recalcUser.confirmFailed' } }),
   );
 });

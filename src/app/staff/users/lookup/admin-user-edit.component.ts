@@ -2,7 +2,6 @@ import { Component, computed, DestroyRef, inject, input, linkedSignal, output, r
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { AdminUserSummary } from '#app/core/net/endpoints/staff/admin-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
@@ -69,13 +68,12 @@ export class AdminUserEditComponent {
         const summary = await send(userId);
         if (this.userId() === userId) this.loaded.set(summary);
       } catch (failure) {
-        const text = this.wordFor(failure, errorKey);
         // Whoever has gone on to another pupil doesn't see it here.
         if (this.destroyRef.destroyed || this.userId() !== userId) {
           const title = `${this.translate.instant('ADMIN.userEdit.title')}: ${userId}`;
-          void this.notices.failure(failure, { title, message: escapeMarkup(text) });
+          void this.notices.failure(failure, { title, message: { key: `ADMIN.userEdit.${errorKey}` } });
         }
-        throw new Error(text);
+        throw new Error(this.wordFor(failure, errorKey));
       }
     },
     { inline: true },
