@@ -26,7 +26,7 @@ describe('PupilFormService', () => {
       user_yeargroup: 'Year 4',
     });
     expect(form.value.password).toBeNull();
-    form.controls.username.setValue('ada');
+    form.controls.username.setValue(' Ada ');
     form.controls.username.markAsDirty();
     form.controls.username.updateValueAndValidity();
     expect(form.controls.username.errors).toEqual({ username: 'not unique' });
