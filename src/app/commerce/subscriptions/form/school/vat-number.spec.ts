@@ -16,9 +16,9 @@ describe('a VAT number', () => {
     expect(new FormControl(number, vatNumberValidator(country)).valid).toBe(passes);
   });
 
-  it("gets the country's code, and loses an e-mail address", () => {
-    const typed = ['1', '12', 'gb12', 'ann@fern.example'];
-    expect(typed.map((text) => tidyVatNumber(text, 'GB'))).toEqual(['1', 'GB12', 'gb12', '']);
+  it("gets the country's code, and loses its blanks and an e-mail address", () => {
+    const typed = ['1', '12', 'gb12', ' GB 123 4567 82 ', 'ann@fern.example'];
+    expect(typed.map((text) => tidyVatNumber(text, 'GB'))).toEqual(['1', 'GB12', 'gb12', 'GB123456782', '']);
     expect(tidyVatNumber('el123456789', 'GR')).toBe('GR123456789');
   });
 });

@@ -50,8 +50,12 @@ export function vatNumberValidator(countryCode: string): ValidatorFn {
   };
 }
 
-/** What is typed, with the country's code before it. Browsers like to fill in an e-mail address here: that goes. */
-export function tidyVatNumber(typed: string, countryCode: string): string {
+/**
+ * What is typed, with the country's code before it and without the blanks that stand between the digits on paper.
+ * Browsers like to fill in an e-mail address here: that goes.
+ */
+export function tidyVatNumber(text: string, countryCode: string): string {
+  const typed = text.replace(/\s/g, '');
   if (typed.length < 2) return typed;
   if (typed.includes('@')) return '';
   const prefix = typed.slice(0, 2).toUpperCase();
