@@ -162,7 +162,9 @@ export class FamilyListComponent {
   protected async share(user: MemberDraft, showMessage = false): Promise<void> {
     const typed = this.unsent?.learnerId === user.id ? this.unsent?.email : undefined;
     const data: ShareLoginData = { user, showMessage, email: typed };
-    const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px' });
+    // The form that opened it for a new tutee is gone: the keyboard goes on where the next one is added.
+    const restoreFocus = !showMessage || '.page-head [matButton=filled]';
+    const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px', restoreFocus });
     const email: unknown = await firstValueFrom(dialog.afterClosed());
     if (!email || typeof email !== 'string') return;
     // The answer to an add need not name the id; the list that was loaded since does.
