@@ -7,7 +7,12 @@ const slowest = '#cb291d';
 /** Gives an element the colour of a speed as `--speed`, and a text colour that can be read on it as `--on-speed`. */
 @Directive({
   selector: '[qlvSpeedPaint]',
-  host: { '[style.--speed]': 'ground()', '[style.--on-speed]': 'ink()' },
+  host: {
+    // The colours are the figures: browsers would leave them out on paper.
+    style: 'print-color-adjust: exact',
+    '[style.--speed]': 'ground()',
+    '[style.--on-speed]': 'ink()',
+  },
 })
 export class SpeedPaintDirective {
   private readonly speedcolor = inject(SpeedcolorService);
