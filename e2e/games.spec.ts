@@ -140,6 +140,29 @@ test('a game played without a connection counts at once, and reaches the service
   expect(sent.length - tried).toBe(1);
 });
 
+test('a pupil whose browser keeps nothing is asked the tables that were set', async ({ page }) => {
+  await page.addInitScript(() => {
+    Object.defineProperty(window, 'indexedDB', { get: () => undefined });
+    Storage.prototype.setItem = () => {
+      throw new DOMException('blocked', 'SecurityError');
+    };
+  });
+  await signInPupil(page);
+  await page.goto('/school/student/game/home/garage');
+  const tables = (await page.locator('qlv-tables-list').innerText()).split(/\s+/).map(Number);
+  await begin(page);
+  for (let count = 0; count < 12; count++) {
+    const question = (await page.locator('qlv-game-footpedal').innerText()).replace(/next: \S+ \S \S+/i, '');
+    const [, left, operator, right] = /(\d+) ([×÷]) (\d+)/.exec(question)!;
+    const factors = [Number(right), operator === '×' ? Number(left) : Number(left) / Number(right)];
+    expect(
+      factors.some((factor) => tables.includes(factor)),
+      question,
+    ).toBe(true);
+    await answer(page);
+  }
+});
+
 test('a pupil answers the challenges of classmates, once, though the service fails at first', async ({
   page,
   stage,

@@ -198,9 +198,10 @@ export class UserStatsService {
     const { isFamily, isTutor, isManager } = this.store;
     let tables = (isFamily || isTutor || isManager) && user.activeTables?.length ? user.activeTables : null;
     if (!tables) {
-      const own = bands ?? ((await this.play2Store.bands) as typeof bands) ?? [];
-      const band = own.find(({ type }) => type === 'maths') ?? own.find(({ type }) => type === 'pastoral');
-      tables = this.scheduledTables(band?.tables);
+      const own = bands ?? ((await this.play2Store.bands.catch(() => null)) as typeof bands);
+      const band = own?.find(({ type }) => type === 'maths') ?? own?.find(({ type }) => type === 'pastoral');
+      // A device that keeps nothing can't tell; what is known since the sign-in holds.
+      tables = this.scheduledTables(own ? band?.tables : this.store.userStats.scheduledTables);
     }
     this.store.userStats = { ...this.store.userStats, scheduledTables: tables };
   }

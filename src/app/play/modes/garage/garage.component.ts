@@ -45,10 +45,7 @@ export class GarageComponent {
   protected async startGame(): Promise<void> {
     const user = this.store.user;
     if (!user) return;
-    await this.userStats.updateScheduledTables(user).catch((reason) => {
-      console.warn('The tables set for the pupil are unknown; all are played', reason);
-      this.store.userStats = { ...this.store.userStats, scheduledTables: this.userStats.scheduledTables() };
-    });
+    await this.userStats.updateScheduledTables(user);
     this.play.extractYearMonthDayDate();
     const cache = await this.userStats.getLiveQuestionCache(user.id);
     if (this.destroyRef.destroyed) return;

@@ -34,9 +34,7 @@ export class BaselineComponent {
   protected async startGame(): Promise<void> {
     const user = this.store.user;
     if (!user) return;
-    await this.userStats
-      .updateScheduledTables(user)
-      .catch((reason) => console.warn('The tables set for the pupil are unknown', reason));
+    await this.userStats.updateScheduledTables(user);
     const config = (await this.play.defaultBaseline().catch(() => null)) ?? {};
     const resumed = await this.unfinished.resumeFields(user.id, config).catch((reason) => {
       console.warn('An unfinished gig could not be read', reason);

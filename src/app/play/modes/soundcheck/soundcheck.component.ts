@@ -109,7 +109,7 @@ export class SoundcheckComponent {
       this.gameApi.soundCheckGames(user.id).subscribe({ error: (reason) => console.warn('No history', reason) });
     }
     if (this.mtc.incompleteMtcGame()) return this.starter.showEnded(this.setSoundcheckGame());
-    await this.userStats.updateScheduledTables(user).catch((reason) => console.warn('Tables unknown', reason));
+    await this.userStats.updateScheduledTables(user);
     if (!this.destroyRef.destroyed) this.starter.start(this.setSoundcheckGame());
   }
 
