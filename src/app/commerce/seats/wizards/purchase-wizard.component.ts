@@ -12,11 +12,13 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
 import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvContentLayoutComponent } from '#app/kit/dv/pages/dv-content-layout.component';
 import { DvAdminWizardComponent } from '#app/kit/dv/wizard/dv-admin-wizard.component';
 import { DvWizardStepComponent, WizardBackNavigation } from '#app/kit/dv/wizard/dv-wizard-step.component';
+import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
 import { StepAccountComponent } from '#app/commerce/seats/account/step-account.component';
@@ -47,6 +49,7 @@ const outcomes: Readonly<Record<string, 'open' | 'taken'>> = { succeeded: 'taken
     DvContentLayoutComponent,
     DvWizardStepComponent,
     LanguagePickerComponent,
+    MobileToolbarComponent,
     NgTemplateOutlet,
     PageComponent,
     PriceSummaryComponent,
@@ -64,6 +67,7 @@ const outcomes: Readonly<Record<string, 'open' | 'taken'>> = { succeeded: 'taken
 })
 export class PurchaseWizardComponent {
   private readonly router = inject(Router);
+  protected readonly store = inject(AppStore);
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly title = input.required<string>();
