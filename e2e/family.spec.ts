@@ -59,6 +59,7 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await page.request.post(`${stage.service}/control/fault`, { data: { path: '201/student', how: 503, times: 1 } });
   await button(page, 'Save').click();
   await page.getByRole('button', { name: 'Close' }).last().click();
+  await expect(button(page, 'Save')).toBeFocused();
   await expect(page.getByLabel('First Name')).toHaveValue('Ada');
   // Whoever goes on before the answer has come finds the child in the list all the same.
   await page.route('**/201/student', async (route) => {
