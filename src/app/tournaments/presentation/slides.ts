@@ -33,9 +33,11 @@ const sequence = [
 export type SlideshowState = (typeof sequence)[number]['state'];
 
 /** The slides that an event has something to say on, in their order. */
-export function slidesOf(viru: Pick<ViruEvent, 'dailyLimitSetting' | 'slides'>): (Slide & { state: SlideshowState })[] {
+export function slidesOf(
+  viru: Pick<ViruEvent, 'dailyLimitSetting' | 'dailyLimitMinutes' | 'slides'>,
+): (Slide & { state: SlideshowState })[] {
   const isSkipped: Partial<Record<SlideshowState, boolean>> = {
-    DailyLimit: !viru.dailyLimitSetting,
+    DailyLimit: !viru.dailyLimitSetting || !viru.dailyLimitMinutes,
     PointsMeanPrizes: !viru.slides?.showPrizesSlide,
   };
   return sequence.filter(({ state }) => !isSkipped[state]);

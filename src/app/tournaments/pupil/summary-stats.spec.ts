@@ -21,5 +21,6 @@ describe('the figures on an event’s card', () => {
     expect(statsOf({ results }).map(({ value }) => value)).toEqual([900, 30, 2]);
     expect(statsOf({ results, ...limited(60) }).map(({ value }) => value)).toEqual(['1m', 900, 30, 2]);
     expect(statsOf({ results: results.slice(2), userResult: { timePlayed: 60 } })).toEqual([]);
+    expect(statsOf({ ...limited(60), dailyLimitMinutes: null })).toEqual([]);
   });
 });

@@ -13,7 +13,9 @@ export function summaryStats(event: PupilEvent, bandId: number): SummaryStat[] {
   const classes = 'results' in event ? event.results : [];
   const index = classes.findIndex((row) => Number(row.bandId) === Number(bandId));
   const own = classes[index];
-  const today = event.dailyLimitSetting && (own || event.userResult) ? [playedToday(event)] : [];
+  // The limit may be switched on without a number, and limits nothing then.
+  const isLimited = event.dailyLimitSetting && event.dailyLimitMinutes;
+  const today = isLimited && (own || event.userResult) ? [playedToday(event)] : [];
   if (!own) return today;
   return [
     ...today,
