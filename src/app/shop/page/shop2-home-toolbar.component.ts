@@ -57,6 +57,8 @@ import type { Zoom } from './zoom';
       margin: 0;
       font: 700 clamp(20px, 6vw, 32px) / 1 var(--font-digits);
       white-space: nowrap;
+      // A number stays beside its coins from right to left too.
+      unicode-bidi: isolate;
     }
     .icon-button {
       inline-size: var(--touch);
