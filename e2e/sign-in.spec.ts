@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectNoBarriers, test } from './stage';
+import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 const larkhill = 'Larkhill Primary School';
 
@@ -77,6 +77,33 @@ test('a pupil who found no server, and then one in trouble, signs in once it ans
   await expect(page.getByRole('alert')).toBeVisible();
   await page.keyboard.press('Enter');
   await isSignedIn(page);
+});
+
+/** In the page: its database opens only after three seconds, when the client has gone over to local storage. */
+function openLate(): void {
+  const { open } = IDBFactory.prototype;
+  IDBFactory.prototype.open = function (...args) {
+    const late = {} as Record<string, unknown>;
+    const pass = (name: string, request: IDBOpenDBRequest) => (event: Event) => {
+      Object.assign(late, { result: request.error ? undefined : request.result, transaction: request.transaction });
+      (late[name] as ((event: Event) => void) | undefined)?.(event);
+    };
+    setTimeout(() => {
+      const request = open.apply(this, args);
+      request.onsuccess = pass('onsuccess', request);
+      request.onupgradeneeded = pass('onupgradeneeded', request);
+    }, 3000);
+    return late as unknown as IDBOpenDBRequest;
+  };
+}
+
+test('a device with a slow database keeps what a pupil needs in local storage', async ({ page }) => {
+  const refused: string[] = [];
+  page.on('console', (line) => void (/not kept|without offline/.test(line.text()) && refused.push(line.text())));
+  await page.addInitScript(openLate);
+  await signInPupil(page);
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('play2.gigGameConfig')));
+  expect(refused).toEqual([]);
 });
 
 test('with high visibility a pupil signs in step by step', async ({ page }) => {

@@ -16,7 +16,7 @@ void localforage.defineDriver(sqlDriver());
 localforage.config(storageConfig);
 
 /** Where none of the library's own drivers works, its shared store has given up already: a new one takes the phone's. */
-const database =
+const deviceStore =
   storageConfig.driver.find((driver) => localforage.supports(driver)) === SQL_DRIVER
     ? localforage.createInstance(storageConfig)
     : localforage;
@@ -30,12 +30,14 @@ const timed = <T>(operation: Promise<T>, label: string) =>
  */
 @Service()
 export class StorageService {
+  private database: LocalForage = deviceStore;
+
   getItem<T = unknown>(key: string): Promise<T | null> {
-    return timed(database.getItem<T>(key), 'getItem');
+    return timed(this.database.getItem<T>(key), 'getItem');
   }
 
   async setItem(key: string, value: unknown): Promise<void> {
-    await timed(database.setItem(key, value), 'setItem');
+    await timed(this.database.setItem(key, value), 'setItem');
   }
 
   /**
@@ -61,15 +63,15 @@ export class StorageService {
   }
 
   removeItem(key: string): Promise<void> {
-    return timed(database.removeItem(key), 'removeItem');
+    return timed(this.database.removeItem(key), 'removeItem');
   }
 
   clear(): Promise<void> {
-    return timed(database.clear(), 'clear');
+    return timed(this.database.clear(), 'clear');
   }
 
   getKeys(): Promise<string[]> {
-    return timed(database.keys(), 'getKeys');
+    return timed(this.database.keys(), 'getKeys');
   }
 
   /** Fails on a stored text that is not JSON. */
@@ -79,7 +81,7 @@ export class StorageService {
   }
 
   async storeJson(key: string, value: unknown): Promise<void> {
-    await timed(database.setItem(key, JSON.stringify(value)), 'storeJson');
+    await timed(this.database.setItem(key, JSON.stringify(value)), 'storeJson');
   }
 
   getItem$<T = unknown>(key: string): Observable<T | null> {
@@ -90,12 +92,23 @@ export class StorageService {
     return defer(() => this.setItem(key, value));
   }
 
+  /**
+   * The browser's local storage keeps everything until the next start. It gets a store of its own: a database that
+   * opens late after all would have the former one mix up the two.
+   */
+  async useLocalStorage(): Promise<void> {
+    // A phone without local storage would be left with nothing.
+    const drivers = [localforage.LOCALSTORAGE, SQL_DRIVER];
+    this.database = localforage.createInstance({ ...storageConfig, driver: drivers });
+    await this.database.ready();
+  }
+
   /** Name of the driver in use; `localforage.LOCALSTORAGE` after persistent storage has failed its probe. */
   getDriver(): string {
-    return database.driver();
+    return this.database.driver();
   }
 
   getStorage(): LocalForage {
-    return database;
+    return this.database;
   }
 }

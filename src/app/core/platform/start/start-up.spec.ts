@@ -12,6 +12,7 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
+import { StorageService } from '#app/core/storage/storage.service';
 import { BackButtonService } from './back-button.service';
 import { BootstrapService } from './bootstrap.service';
 import { GuiService } from './gui.service';
@@ -99,7 +100,7 @@ describe('start-up', () => {
     vi.useRealTimers();
     await probe;
     expect(ui.storageDegraded).toBe(true);
-    expect(localforage.driver()).toBe(localforage.LOCALSTORAGE);
+    expect(TestBed.inject(StorageService).getDriver()).toBe(localforage.LOCALSTORAGE);
   });
 
   it('shows a page that loads for long, and only that', async () => {

@@ -3,7 +3,6 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { UiStore } from '#app/core/state/ui.store';
-import { SQL_DRIVER } from '#app/core/storage/sql-driver';
 import { StorageService } from '#app/core/storage/storage.service';
 
 const PROBE_KEY = '__dv_storage_probe__';
@@ -12,8 +11,7 @@ const LIMIT_MS = 2000;
 /** Proves at start-up that the device keeps what it is given; otherwise the browser's local storage takes over. */
 @Service()
 export class StorageProbeService {
-  /** The store itself: its own calls wait longer than a start-up may. */
-  private readonly database = inject(StorageService).getStorage();
+  private readonly storage = inject(StorageService);
   private readonly ui = inject(UiStore);
   private readonly reports = inject(ErrorReportService);
   private done = false;
@@ -31,6 +29,11 @@ export class StorageProbeService {
     }
   }
 
+  /** The store itself: the service's calls wait longer than a start-up may. */
+  private get database(): LocalForage {
+    return this.storage.getStorage();
+  }
+
   private get driver(): string {
     return this.database.driver() ?? 'none';
   }
@@ -46,9 +49,7 @@ export class StorageProbeService {
   private async fallBack(): Promise<void> {
     let switched = true;
     try {
-      // A phone without local storage would be left with nothing.
-      const drivers = [this.database.LOCALSTORAGE, SQL_DRIVER];
-      await withTimeout(this.database.setDriver(drivers), 'storage driver switch', LIMIT_MS);
+      await withTimeout(this.storage.useLocalStorage(), 'storage driver switch', LIMIT_MS);
     } catch (error) {
       switched = false;
       console.warn('[StorageProbe] failed to switch to localStorage driver:', errorToText(error));
@@ -61,8 +62,9 @@ export class StorageProbeService {
   /** Another tab with a newer client may need to change the database: this one then lets go of it. */
   private async hardenIndexedDbVersionChange(): Promise<void> {
     try {
-      await this.database.ready();
-      const { _dbInfo: info } = this.database as unknown as { _dbInfo?: { db?: IDBDatabase } };
+      const { database } = this;
+      await database.ready();
+      const { _dbInfo: info } = database as unknown as { _dbInfo?: { db?: IDBDatabase } };
       const db = info?.db;
       if (!db || typeof db.close !== 'function') return;
       db.onversionchange = () => {
