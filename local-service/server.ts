@@ -2,6 +2,7 @@ import { type IncomingMessage, type Server } from 'node:http';
 import { type AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { answerLegacy, answerRest } from '#local/http/answer';
 import { Refusal } from '#local/http/calls';
@@ -56,6 +57,8 @@ export async function serve(options: ServiceOptions): Promise<Service> {
       maxAge: 600,
     }),
   );
+
+  app.use(compress());
 
   app.use(async (context, next) => {
     await next();
