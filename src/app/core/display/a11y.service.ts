@@ -2,13 +2,13 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings, ViewedStates } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
 import { NoticesService } from './notices.service';
 import { OverlayClassesService } from './overlay-classes.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
-import { withTimeout } from '#app/core/platform/with-timeout';
 
 /** What the device keeps of the accessibility settings for the next start. */
 const localFields = [

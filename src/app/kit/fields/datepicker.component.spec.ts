@@ -38,6 +38,14 @@ it('a date field writes texts into its form and follows its state', async () => 
     const error = fixture.nativeElement.querySelector('mat-error')?.textContent;
     expect([start.value, field.value, error]).toEqual([null, text, 'datepicker.writeLike']);
   }
+  for (const [value, shown] of [
+    ['Mar 09, 2026 08:00', 'Mar 09, 2026 08:00'],
+    [null, ''],
+  ]) {
+    start.setValue(value);
+    await fixture.whenStable();
+    expect(field.value).toBe(shown);
+  }
 
   start.disable();
   await fixture.whenStable();

@@ -7,6 +7,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -112,8 +113,8 @@ export class DatepickerComponent {
           ? 'HH:mm'
           : this.store.datePickerFormat),
   );
-  /** What was typed and is no date: it stays in the field, to be put right. */
-  protected readonly unread = signal('');
+  /** What was typed and is no date: it stays in the field, to be put right, until the control gets another value. */
+  protected readonly unread = linkedSignal({ source: this.controlValue, computation: () => '' });
   protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? this.unread());
   protected readonly example = computed(() => DateFactory.new().endOf('year').startOf('hour').format(this.format()));
 
@@ -239,8 +240,8 @@ export class DatepickerComponent {
     const date = DateFactory.new(text, /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text) ? null : this.format());
     // The format has no half of the day: 9:30pm would become the morning's.
     const isRead = date.isValid() && !/\d\s*[ap]\.?m/i.test(text);
-    this.unread.set(isRead ? '' : text);
     this.control()?.setValue(isRead ? date.format(this.format()) : null);
+    this.unread.set(isRead ? '' : text);
     this.control()?.markAsDirty();
     this.control()?.markAsTouched();
   }
@@ -271,7 +272,6 @@ export class DatepickerComponent {
       this.dateSelected.emit(value);
       return;
     }
-    this.unread.set('');
     this.control()?.setValue(value.format(this.format()));
     this.control()?.markAsDirty();
   }

@@ -3,11 +3,11 @@ import { mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
 import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
-import { withTimeout } from '#app/core/platform/with-timeout';
 
 /** Modes without a fixed length. */
 const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
