@@ -23,6 +23,12 @@ const lateServices = {
   message: 'The one in core/platform/ asks again after a failed fetch.',
 };
 
+const rawDialogs = {
+  group: ['@angular/material/dialog'],
+  importNames: ['MatDialog'],
+  message: 'DialogService opens dialogs: it holds off the second press of a double press.',
+};
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
   {
@@ -56,12 +62,13 @@ export default tseslint.config(
   },
   {
     files: ['src/app/**/*.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices] }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, rawDialogs] }] },
   },
   {
     files: ['src/app/**/*.{component,page,directive}.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, ...rawClients] }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, rawDialogs, ...rawClients] }] },
   },
+  { files: ['src/app/kit/dialogs/dialog.service.ts'], rules: { 'no-restricted-imports': 'off' } },
   { files: ['tools/**', 'local-service/**', 'e2e/**'], rules: { 'no-console': 'off' } },
   {
     files: ['**/*.html'],

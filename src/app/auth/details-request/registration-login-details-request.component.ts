@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
@@ -11,6 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { action } from '#app/kit/state/action';
@@ -53,7 +53,7 @@ const text = (...validators: (typeof Validators.required)[]) => new FormControl(
 })
 export class RegistrationLoginDetailsRequestComponent {
   private readonly orgs = inject(OrgApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly router = inject(Router);
 
   protected readonly children = [1, 2, 3];

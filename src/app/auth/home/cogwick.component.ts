@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { environment } from '#env';
 import { Auth3Service } from '#app/core/session/auth3.service';
@@ -16,7 +16,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 })
 export class CogwickComponent {
   private readonly auth3 = inject(Auth3Service);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly schoolLogin = `${environment.cogwickPlaySite}/#/account/school-login-type`;
   protected readonly fields = form(signal({ username: '', password: '' }));

@@ -18,7 +18,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { CdkAutofill } from '@angular/cdk/text-field';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatIcon } from '@angular/material/icon';
 import { MatInput } from '@angular/material/input';
@@ -35,6 +34,7 @@ import { OfflineModeService } from '#app/core/session/offline/offline-mode.servi
 import { AppStore } from '#app/core/state/app.store';
 import { type KeypadKey, pinKeys } from '#app/core/state/picture-keys';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { LanguageService } from '#app/shell/i18n/language.service';
@@ -103,7 +103,7 @@ export class LoginFormComponent implements OnInit {
   private readonly remembered = inject(RememberedLoginService);
   private readonly errorTexts = inject(LoginErrorTextsService);
   private readonly translate = inject(TranslateService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly snackBar = injectAsync(() =>
     import('@angular/material/snack-bar').then((module) => module.MatSnackBar),
   );

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askPresentationFormat } from '#app/competitions/slides/presentation-format-dialog.component';
 import { battleIconPath, battleNameStyle, familyFor } from '#app/competitions/slides/slide-deck';
 import { SlideScreenComponent } from '#app/competitions/slides/slide-screen.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
@@ -20,7 +20,7 @@ import { CompetitionAwardsService } from './competition-awards.service';
   styleUrl: './competition-awards-presentation.component.scss',
 })
 export class CompetitionAwardsPresentationComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly awards = inject(CompetitionAwardsService);
 
   readonly competition = input.required<Competition>();

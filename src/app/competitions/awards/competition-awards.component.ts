@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionCertService } from '#app/competitions/certificates/competition-cert.service';
 import { openCertificatesDialog } from '#app/competitions/certificates/competition-certificates-dialog.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
@@ -119,7 +119,7 @@ import { CompetitionAwardsPresentationComponent } from './competition-awards-pre
 })
 export class CompetitionAwardsComponent {
   private readonly api = inject(CompetitionApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly certService = inject(CompetitionCertService);
 
   readonly info = input.required<Competition>();

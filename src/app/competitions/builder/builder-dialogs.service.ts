@@ -1,6 +1,6 @@
 import type { ComponentType } from '@angular/cdk/portal';
 import { inject, Service } from '@angular/core';
-import { MatDialog, type MatDialogConfig } from '@angular/material/dialog';
+import { type MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { CompetitionDraftComponent, type DraftQuestion } from '#app/competitions/dialogs/competition-draft.component';
@@ -9,6 +9,7 @@ import {
   CompetitionsConfirmDialogComponent,
 } from '#app/competitions/dialogs/competitions-confirm-dialog.component';
 import { asMarkup } from '#app/core/display/wording';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import type { CompetitionForm } from './competition-form';
 import {
   CompetitionDatesPickerComponent,
@@ -28,7 +29,7 @@ import { type Changes, CompetitionSummaryComponent } from './recurrence/competit
 /** The builder's questions. A dialog that is dismissed answers with nothing. */
 @Service()
 export class BuilderDialogsService {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
   continueDraft(name = ''): Promise<boolean | undefined> {

@@ -1,8 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { MAT_DIALOG_DATA, type MatDialog } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CompetitionCertificatesComponent } from './competition-certificates.component';
 
 export interface CertificatesDialogData {
@@ -30,7 +31,7 @@ export class CompetitionCertificatesDialogComponent {
   protected readonly data = inject<CertificatesDialogData>(MAT_DIALOG_DATA);
 }
 
-export function openCertificatesDialog(dialog: MatDialog, data: CertificatesDialogData): void {
+export function openCertificatesDialog(dialog: DialogService, data: CertificatesDialogData): void {
   dialog.open(CompetitionCertificatesDialogComponent, {
     data,
     width: '860px',

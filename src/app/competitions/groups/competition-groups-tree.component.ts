@@ -1,9 +1,9 @@
 import { Component, DestroyRef, inject, resource, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -37,7 +37,7 @@ import { openGroupDialog, pickerWidth } from './dialogs/group-dialogs';
 })
 export class CompetitionGroupsTreeComponent {
   private readonly api = inject(CompetitionApi);
-  private readonly dialogs = inject(MatDialog);
+  private readonly dialogs = inject(DialogService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly store = inject(AppStore);
 

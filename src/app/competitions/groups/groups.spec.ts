@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom, Subject } from 'rxjs';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { UsersApi } from '#app/core/net/endpoints/account/users.api';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { type Service, startService } from '#local/service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { elements, press, signInTeacher, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
 import { AddGroupUsersDialogComponent } from './add-users/add-group-users-dialog.component';
 import { AddGroupUsersFilterDialogComponent } from './add-users/add-group-users-filter-dialog.component';
@@ -83,7 +83,9 @@ describe('custom groups', { timeout: 60_000 }, () => {
     const robins = (await api.orgUsers()).filter(({ bandId }) => bandId === 1001);
     const add = vi.spyOn(api, 'addUsersToCustomGroup');
     const data = { group, userIds: [robins[0].id] };
-    const closed = firstValueFrom(TestBed.inject(MatDialog).open(AddGroupUsersDialogComponent, { data }).afterClosed());
+    const closed = firstValueFrom(
+      TestBed.inject(DialogService).open(AddGroupUsersDialogComponent, { data }).afterClosed(),
+    );
 
     typeInto('qlv-user-search input', 'Tarn');
     await press('tr[mat-row]', 'Mila');
@@ -102,7 +104,7 @@ describe('custom groups', { timeout: 60_000 }, () => {
 
   it('hands back the whole filter from its dialog', async () => {
     const filter = { started_after: new Date(2026, 0, 5), maths_bands: [1001] };
-    const dialog = TestBed.inject(MatDialog).open(AddGroupUsersFilterDialogComponent, { data: { filter } });
+    const dialog = TestBed.inject(DialogService).open(AddGroupUsersFilterDialogComponent, { data: { filter } });
     const closed = firstValueFrom(dialog.afterClosed());
     await press('button[type=submit]', 'updateFilter');
     expect(await closed).toMatchObject({ filter: { ...filter, finished_before: '', pastoral_bands: [] } });

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { BattleType } from '#app/core/net/endpoints/competition/competition-records';
@@ -7,6 +6,7 @@ import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { BandOfTheWeekDialogComponent } from '#app/events/results/band-of-the-week-dialog.component';
 import { type Service, startService } from '#local/service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { elements, press, signInTeacher, textsOf, until } from '../../../testing/signed-in-screen';
 import type { BandBattlePage, SideFields } from './band-battle';
 import { BattleEditComponent } from './battle-edit.component';
@@ -76,7 +76,7 @@ describe('band battles', { timeout: 60_000 }, () => {
   it("shows a battle's groups and players in the results dialog, and logs whose results are exported", async () => {
     const [battle] = await pastBattles();
     const log = vi.spyOn(TestBed.inject(LogApi), 'recordTeacherActions');
-    TestBed.inject(MatDialog).open(BandOfTheWeekDialogComponent, { data: battle });
+    TestBed.inject(DialogService).open(BandOfTheWeekDialogComponent, { data: battle });
     await until(() => expect(textsOf('.group .text').sort()).toEqual(['Year 3', 'Year 5']));
     expect(textsOf('h2')).toEqual(['Vivovo vo vuz Udore']);
 
@@ -121,7 +121,7 @@ describe('band battles', { timeout: 60_000 }, () => {
   });
 
   it('links to a blank certificate that exists', async () => {
-    TestBed.inject(MatDialog).open(ManageBattlesHelpComponent);
+    TestBed.inject(DialogService).open(ManageBattlesHelpComponent);
     const { pathname } = await until(() => new URL(elements('qlv-manage-battles-help a')[0].getAttribute('href')!));
     expect((await fetch(service.url + pathname)).headers.get('content-type')).toBe('application/pdf');
   });

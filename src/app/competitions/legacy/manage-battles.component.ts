@@ -1,9 +1,9 @@
 import { Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { CsvExport } from '#app/core/platform/csv-export';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
@@ -77,7 +77,7 @@ export class ManageBattlesComponent {
   private readonly battlesApi = inject(BattlesApi);
   private readonly confirmation = inject(ConfirmationService);
   private readonly csv = inject(CsvExport);
-  private readonly dialogs = inject(MatDialog);
+  private readonly dialogs = inject(DialogService);
 
   /** The panel is open while this is true. */
   readonly collapsed = input(true);

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closedBy } from '#app/competitions/battle-rules';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { hubHome } from '#app/play/hub/hub-home';
@@ -79,7 +79,7 @@ import { CompetitionActiveInfoDialogComponent } from './competition-active-info-
 })
 export class CompetitionActiveInfoComponent {
   protected readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly now = inject(BattleClock).now;
 
   readonly competition = input.required<Competition>();

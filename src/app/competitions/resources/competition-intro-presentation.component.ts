@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askPresentationFormat } from '#app/competitions/slides/presentation-format-dialog.component';
 import { battleIconPath, familyFor } from '#app/competitions/slides/slide-deck';
 import { SlideScreenComponent } from '#app/competitions/slides/slide-screen.component';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
 import { environment } from '#env';
@@ -19,7 +19,7 @@ import { introBackgrounds, slideDate, SlideDeckService, timeOfDay, videoThumbnai
   styleUrl: './competition-intro-presentation.component.scss',
 })
 export class CompetitionIntroPresentationComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly slideDeckService = inject(SlideDeckService);
 
   readonly competition = input.required<Competition>();

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { isCompleted } from '#app/competitions/battle-rules';
 import type { Competition, CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
 import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
@@ -65,7 +65,7 @@ import { ResourceTileComponent } from './resource-tile.component';
   `,
 })
 export class CompetitionResourcesComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly posterService = inject(CompetitionPosterService);
   private readonly socialPack = inject(CompetitionSocialPackService);
 

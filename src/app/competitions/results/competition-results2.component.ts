@@ -11,7 +11,6 @@ import {
   signal,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isCompleted, panelKeyOf } from '#app/competitions/battle-rules';
 import { BattleClock } from '#app/competitions/list/battle-clock';
@@ -29,6 +28,7 @@ import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
@@ -74,7 +74,7 @@ export class CompetitionResults2Component {
   protected readonly fullscreen = inject(FullscreenService);
   protected readonly paused = inject(ProcessingPauseService).isActive;
   private readonly api = inject(CompetitionApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly csv = inject(ResultsCsvService);
   private readonly now = inject(BattleClock).now;

@@ -1,8 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { type MatDialog, MatDialogRef } from '@angular/material/dialog';
+import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 
 export type PresentationFormat = 'powerpoint' | 'web';
@@ -24,7 +25,7 @@ export class PresentationFormatDialogComponent {
   protected readonly dialog = inject<MatDialogRef<unknown, PresentationFormat>>(MatDialogRef);
 }
 
-export function askPresentationFormat(dialog: MatDialog): Promise<PresentationFormat | undefined> {
+export function askPresentationFormat(dialog: DialogService): Promise<PresentationFormat | undefined> {
   return firstValueFrom(
     dialog.open(PresentationFormatDialogComponent, { width: '420px', maxWidth: '96vw' }).afterClosed(),
   );

@@ -1,6 +1,5 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import { Router, RouterLink } from '@angular/router';
@@ -17,6 +16,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
 import { PaginatorComponent } from '#app/kit/cards/paginator.component';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
@@ -77,7 +77,7 @@ const csvColumns = [
 export class VorlslamChallengesComponent {
   private readonly api = inject(VorlslamsApi);
   private readonly csv = inject(CsvExport);
-  private readonly dialogs = inject(MatDialog);
+  private readonly dialogs = inject(DialogService);
   private readonly log = inject(LogApi);
   private readonly notices = inject(NoticesService);
 

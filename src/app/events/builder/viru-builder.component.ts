@@ -1,10 +1,10 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTabsModule } from '@angular/material/tabs';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruState } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -47,7 +47,7 @@ type PanelKey = number | BuilderEvent;
 })
 export class ViruBuilderComponent {
   private readonly api = inject(ViruApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** The last list that came: a reload that fails takes no open form away. */
   private readonly stored = signal<readonly BuilderEvent[]>([]);

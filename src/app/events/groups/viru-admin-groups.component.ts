@@ -1,6 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ViruGroupEditComponent } from './viru-group-edit.component';
@@ -20,7 +20,7 @@ import { ViruGroupListComponent } from './viru-group-list.component';
   host: { class: 'stack' },
 })
 export class ViruAdminGroupsComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly list = viewChild.required(ViruGroupListComponent);
 
   protected newGroup(): void {

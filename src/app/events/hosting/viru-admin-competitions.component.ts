@@ -1,7 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectActor } from '#app/events/groups/actor';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
@@ -25,7 +25,7 @@ import { ViruEditDialogComponent } from './viru-edit-dialog.component';
 })
 export class ViruAdminCompetitionsComponent {
   protected readonly actor = injectActor();
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly list = viewChild.required(ViruCompetitionsListComponent);
 
   protected newCompetition(): void {

@@ -1,10 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MAT_DIALOG_DATA, type MatDialog, MatDialogClose } from '@angular/material/dialog';
+import { MAT_DIALOG_DATA, MatDialogClose } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { fullName, type MemberDraft } from '#app/family/data/member-draft';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
@@ -77,7 +78,7 @@ export class DeleteStudentDialogComponent {
 }
 
 /** Nothing when the dialog is cancelled. */
-export function askRemoveOrDelete(dialog: MatDialog, user: MemberDraft): Promise<DeleteChoice | undefined> {
+export function askRemoveOrDelete(dialog: DialogService, user: MemberDraft): Promise<DeleteChoice | undefined> {
   const config = { data: { user }, panelClass: 'bg-w-i', width: '600px' };
   return firstValueFrom(dialog.open(DeleteStudentDialogComponent, config).afterClosed());
 }

@@ -13,7 +13,6 @@ import {
 import { FormGroup, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -27,6 +26,7 @@ import { emailValidator } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
@@ -71,7 +71,7 @@ export class ManagerEditComponent {
   private readonly familyApi = inject(FamilyApi);
   private readonly users = inject(UserService);
   private readonly org = inject(OrgService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly summaries = inject(SummaryCache);
   private readonly list = inject(MemberList, { optional: true });
 

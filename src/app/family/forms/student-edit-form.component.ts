@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatDivider } from '@angular/material/divider';
 import { MatInputModule } from '@angular/material/input';
 import { MatRadioModule } from '@angular/material/radio';
@@ -31,6 +30,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { StudentPinEditFormComponent } from '#app/family/pin/student-pin-edit-form.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -68,7 +68,7 @@ export class StudentEditFormComponent {
   protected readonly store = inject(AppStore);
   private readonly users = inject(UserService);
   private readonly userApi = inject(UserApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly list = inject(MemberList, { optional: true });
 

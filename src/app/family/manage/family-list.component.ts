@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -18,6 +17,7 @@ import { FamilyShareLoginComponent, type ShareLoginData } from '#app/family/dial
 import type { LearnerFormValue } from '#app/family/forms/learner-form';
 import { ManagerEditComponent } from '#app/family/forms/manager-edit.component';
 import { StudentEditFormComponent } from '#app/family/forms/student-edit-form.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { addSeatsNavigation } from '#app/shell/routes/add-seats-navigation';
@@ -60,7 +60,7 @@ export class FamilyListComponent {
   private readonly appInfo = inject(AppInfoService);
   private readonly api = inject(FamilyApi);
   private readonly signIn = inject(MemberSignInService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
   private readonly router = inject(Router);
   private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap);

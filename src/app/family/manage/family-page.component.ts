@@ -1,6 +1,5 @@
 import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AuthService } from '#app/core/session/auth.service';
@@ -10,6 +9,7 @@ import { drawPin, type MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyTeleportComponent } from '#app/family/dialogs/family-teleport.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -77,7 +77,7 @@ export class FamilyPageComponent implements MemberList {
   protected readonly store = inject(AppStore);
   private readonly family = inject(FamilyService);
   private readonly signIn = inject(MemberSignInService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly auth = inject(AuthService);
 
   // Read once: during a switch the page still stands while nobody is signed in.

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ManagePinEditDialogComponent } from './manage-pin-edit-dialog.component';
 import { PinBoxesComponent } from './pin-boxes.component';
 
@@ -37,7 +37,7 @@ import { PinBoxesComponent } from './pin-boxes.component';
 })
 export class StudentPinEditFormComponent {
   private readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly user = input.required<MemberDraft>();
   readonly update = output<string>();

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -15,6 +14,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { type MemberSecret, MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { PinBoxesComponent } from '#app/family/pin/pin-boxes.component';
 import { PIN_LENGTH, withDigit, withoutLastDigit } from '#app/family/pin/pin-entry';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -45,7 +45,7 @@ export class MemberSignInFormComponent {
   protected readonly store = inject(AppStore);
   private readonly signIn = inject(MemberSignInService);
   private readonly errorTexts = inject(LoginErrorTextsService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
   readonly member = input.required<FamilyMember>();

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -12,6 +11,7 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import type { LoginSummary } from '#app/core/session/account/session-records';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { type Service, startService } from '#local/service';
@@ -38,7 +38,7 @@ describe("a school's purchases at the service", { timeout: 60_000 }, () => {
         { provide: MessageService, useValue: { success: vi.fn() } },
         { provide: ConfirmationService, useValue: { ask: async () => true } },
         {
-          provide: MatDialog,
+          provide: DialogService,
           useValue: { open: () => ({ afterClosed: () => of({ first_name: 'Mila', last_name: 'Tarn' }) }) },
         },
       ],

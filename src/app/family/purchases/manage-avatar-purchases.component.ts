@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatPaginator } from '@angular/material/paginator';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
@@ -14,6 +13,7 @@ import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-recor
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
@@ -78,7 +78,7 @@ const newestFirst: Sort = { active: 'created_at', direction: 'desc' };
 export class ManageAvatarPurchasesComponent {
   protected readonly store = inject(AppStore);
   private readonly avatarService = inject(AvatarService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
   private readonly router = inject(Router);
   private readonly source = inject(AvatarPurchasesService);

@@ -1,6 +1,5 @@
 import { Component, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -11,6 +10,7 @@ import {
   type AutoscheduleConfirmData,
 } from '#app/family/dialogs/autoschedule-confirm.component';
 import { BaselineService } from '#app/game/stats/baseline.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
@@ -43,7 +43,7 @@ import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.componen
 })
 export class FamilyGigComponent {
   private readonly baseline = inject(BaselineService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
   readonly user = input.required<FamilyMember>();

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatDivider } from '@angular/material/divider';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -10,6 +9,7 @@ import { asMarkup } from '#app/core/display/wording';
 import { type FamilyMember, type PracticeGoal, practiceGoalMinutes } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService, noPracticeGoal } from '#app/family/data/family.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { CalendarCellComponent } from '#app/kit/calendar/calendar-cell.component';
 import { CalendarDayDirective } from '#app/kit/calendar/calendar-day.directive';
@@ -46,7 +46,7 @@ import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 export class PracticeGoalsComponent {
   protected readonly store = inject(AppStore);
   private readonly family = inject(FamilyService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
   private readonly translate = inject(TranslateService);
 

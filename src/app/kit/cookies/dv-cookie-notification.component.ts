@@ -1,7 +1,7 @@
 import { afterNextRender, Component, DestroyRef, inject, input, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CookieNotificationService } from './cookie-notification.service';
 import { DvCookieInfoComponent } from './dv-cookie-info.component';
@@ -36,7 +36,7 @@ const shownFor = 4000;
 export class DvCookieNotificationComponent {
   protected readonly store = inject(AppStore);
   private readonly service = inject(CookieNotificationService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** The badge widens under the pointer. */
   readonly isCollapsible = input(false);

@@ -1,7 +1,6 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideRouter, Router } from '@angular/router';
@@ -9,6 +8,7 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from './message.service';
 
 describe('MessageService', () => {
@@ -123,7 +123,7 @@ describe('MessageService', () => {
       return { messages };
     });
     await message.checkAndShowPendingMessages();
-    expect(TestBed.inject(MatDialog).openDialogs).toEqual([]);
+    expect(TestBed.inject(DialogService).openDialogs).toEqual([]);
   });
 
   it('lets a sign-in go on when the messages can not be had', async () => {

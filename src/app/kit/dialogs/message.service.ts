@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
+import { type MatDialogRef } from '@angular/material/dialog';
 import { MatSnackBar, type MatSnackBarRef, type TextOnlySnackBar } from '@angular/material/snack-bar';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -8,6 +8,7 @@ import { asMarkup, asText, type Wording } from '#app/core/display/wording';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageApi, type StudentMessage } from './message.api';
 import { AlertComponent } from './messages/alert.component';
 import { ConfirmEmailComponent } from './messages/confirm-email.component';
@@ -32,7 +33,7 @@ type Texts = Partial<Record<'title' | 'message' | 'action', Wording>>;
 /** The one way in which services and screens talk to the user outside their own templates. */
 @Service()
 export class MessageService {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly snackBar = inject(MatSnackBar);
   private readonly store = inject(AppStore);
   private readonly messageApi = inject(MessageApi);

@@ -34,6 +34,25 @@ describe('action', () => {
     expect([save.busy(), save.failure()]).toEqual([false, null]);
   });
 
+  it('does what else is asked for meanwhile, one after the other', async () => {
+    const begun: unknown[] = [];
+    const ends: (() => void)[] = [];
+    const set = TestBed.runInInjectionContext(() =>
+      action((state: { on: boolean }) => {
+        begun.push(state.on);
+        return new Promise<void>((resolve) => ends.push(resolve));
+      }),
+    );
+    const presses = [true, true, false, false, true].map((on) => set({ on }));
+    for (let run = 0; run < 3; run++) {
+      await vi.waitFor(() => expect(begun).toHaveLength(run + 1));
+      expect(set.busy()).toBe(true);
+      ends[run]!();
+    }
+    expect(await Promise.all(presses)).toEqual([true, false, true, false, true]);
+    expect([begun, set.busy()]).toEqual([[true, false, true], false]);
+  });
+
   it.each<{ options: ActionOptions; online: boolean; key: string }>([
     { options: {}, online: true, key: 'failure.notDone' },
     { options: {}, online: false, key: 'failure.notDoneOffline' },

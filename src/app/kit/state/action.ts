@@ -6,6 +6,9 @@ import { NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
+import { secondPress } from '#app/kit/presses/press-guard';
+import { UnknownOutcomeError } from './despite-lost-answer';
+import { hasSameContent } from './same-content';
 
 export interface ActionFailure {
   /** What the work was rejected with. */
@@ -15,7 +18,12 @@ export interface ActionFailure {
 }
 
 export interface Action<Args extends unknown[] = []> {
-  /** Never rejects. True when the work came to its end; false when it failed, or was still busy with an earlier press. */
+  /**
+   * Never rejects. True when the work came to its end; false when it failed, or when this was only a second press: the
+   * same call again while the first is under way, or that of the next row, which has moved beneath the hand. A call with
+   * other arguments means something else and waits its turn: a state that is set twice ends as it was set last, and of two
+   * things asked for both happen.
+   */
   (...args: Args): Promise<boolean>;
   readonly busy: Signal<boolean>;
   /** Of the latest run, until the next one starts. */
@@ -45,14 +53,13 @@ export function action<Args extends unknown[]>(
   const failure = signal<ActionFailure | null>(null);
 
   const phraseFor = (error: unknown): Phrase => {
+    if (error instanceof UnknownOutcomeError) return { key: 'failure.notKnown' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
     const chosen = own ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
     return typeof chosen === 'string' ? { key: chosen } : chosen;
   };
 
-  const run = async (...args: Args): Promise<boolean> => {
-    if (busy()) return false;
-    busy.set(true);
+  const perform = async (args: Args): Promise<boolean> => {
     failure.set(null);
     const wasSignedIn = auth.isLoggedIn;
     try {
@@ -65,9 +72,20 @@ export function action<Args extends unknown[]>(
       failure.set({ error, text: asText(translate, message) });
       if (!inline) void notices.failure(error, { title: { key: 'failure.title' }, message });
       return false;
-    } finally {
-      busy.set(false);
     }
+  };
+
+  /** What was asked for last; everything before it is done sooner. */
+  let latest: { args: Args; done: Promise<boolean> } | undefined;
+  const run = async (...args: Args): Promise<boolean> => {
+    const before = busy() ? latest : undefined;
+    if (secondPress()?.elsewhere || (before && hasSameContent(before.args, args))) return false;
+    busy.set(true);
+    const own = { args, done: before ? before.done.then(() => perform(args)) : perform(args) };
+    latest = own;
+    const succeeded = await own.done;
+    if (latest === own) busy.set(false);
+    return succeeded;
   };
 
   return Object.assign(run, { busy: busy.asReadonly(), failure: failure.asReadonly() });

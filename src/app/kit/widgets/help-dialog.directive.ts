@@ -1,6 +1,6 @@
 import { Directive, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import type { Params } from '@angular/router';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { SimpleDialogComponent, type SimpleDialogData } from './simple-dialog.component';
 
 /** Makes an element open a short explanation, by pointer or keyboard. */
@@ -9,7 +9,7 @@ import { SimpleDialogComponent, type SimpleDialogData } from './simple-dialog.co
   host: { '(click)': 'open($event)', '(keydown.enter)': 'open($event)', '(keydown.space)': 'open($event)' },
 })
 export class HelpDialogDirective {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly htmlText = input<string>();
   readonly htmlData = input<Record<string, unknown>>();

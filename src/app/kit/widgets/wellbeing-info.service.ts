@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 
 /** Explains the school's rules on playing time to a pupil who has met them. */
 @Service()
 export class WellbeingInfoService {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   async open(): Promise<void> {
     const { DigitalWellbeingInfoDialogComponent } =

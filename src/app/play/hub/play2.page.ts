@@ -1,5 +1,4 @@
 import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { RouterOutlet } from '@angular/router';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -7,6 +6,7 @@ import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
 import { AbandonedGameTracker } from '#app/game/left-games/abandoned-game.tracker';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Play2Service } from './data/play2.service';
 import { OfflinePlayService } from './offline-play.service';
 import { Play2BgComponent } from './play2-bg.component';
@@ -60,7 +60,7 @@ export class Play2Page {
   private readonly offlinePlay = inject(OfflinePlayService);
   private readonly abandonedGameTracker = inject(AbandonedGameTracker);
   private readonly reports = inject(ErrorReportService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly loading = signal(true);

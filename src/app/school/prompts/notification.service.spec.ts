@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { NotificationService } from './notification.service';
 
 describe('NotificationService', () => {
@@ -18,7 +18,7 @@ describe('NotificationService', () => {
   ])('reminds of the terms: %s', (_who, state, reminded) => {
     const open = vi.fn();
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: MatDialog, useValue: { open } }],
+      providers: [provideTranslateService(), { provide: DialogService, useValue: { open } }],
     });
     const teacher = { isManager: true, user: { vorlname: 'Mellow Heron' }, org: { termEndDates: ['21-07-2020'] } };
     Object.assign(TestBed.inject(AppStore), teacher, state);

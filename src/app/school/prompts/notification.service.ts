@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { OrgService } from '#app/core/domain/org.service';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { termDay } from '#app/school/terms/school-terms';
 import { SetTermReminderDialogComponent } from './set-term-reminder-dialog.component';
 import { TimezoneDialogComponent } from './timezone-dialog.component';
@@ -13,7 +13,7 @@ export class NotificationService {
   private readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly orgService = inject(OrgService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** A sign-in is set up from the device's copy first and from the service's answer next; it asks once. */
   private askedForZone: string | null = null;

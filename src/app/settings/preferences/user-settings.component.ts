@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
@@ -25,6 +24,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { FeatureKey } from '#app/core/state/codes';
 import { normaliseCurfew } from '#app/core/state/curfew';
 import { PrerecordedVoiceService } from '#app/game/voice/speaking/prerecorded-voice.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { isTestOrg } from '#app/settings/test-org';
 import { LanguageVoiceTesterComponent } from '#app/settings/voice/language-voice-tester.component';
@@ -69,7 +69,7 @@ export class UserSettingsComponent {
   protected readonly store = inject(AppStore);
   protected readonly appInfo = inject(AppInfoService);
   private readonly a11y = inject(A11yService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly features = inject(FeatureService);
   private readonly files = inject(FileSaverService);
   private readonly orgApi = inject(OrgApi);

@@ -1,6 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { AvatarDownloadDialogComponent } from '#app/shop/downloads/avatar-download-dialog.component';
@@ -77,7 +77,7 @@ import type { Zoom } from './zoom';
   host: { class: 'bg-9' },
 })
 export class Shop2HomeToolbarComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly coins = input.required<number>();
   readonly zoom = input.required<Zoom>();

@@ -1,8 +1,8 @@
 import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { translate } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { PurchaseDialogComponent, type PurchaseDialogData } from './purchase-dialog.component';
 import { ShopItemImgComponent } from './shop-item-img.component';
@@ -35,7 +35,7 @@ import { Shop2StoreItemComponent } from './shop2-store-item.component';
 export class Shop2StoreItemUnownedComponent {
   private readonly locale = inject(LocaleService);
   private readonly audio = inject(AudioService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly document = inject(DOCUMENT);
 
   readonly item = input.required<Prop>();

@@ -1,8 +1,8 @@
 import { Component, inject, resource } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTableModule } from '@angular/material/table';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { AdminLogEntryComponent } from './admin-log-entry.component';
@@ -68,7 +68,7 @@ interface LogRow {
 })
 export class AdminLogComponent {
   private readonly admin = inject(AdminApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly columns = ['timestamp', 'level', 'data', 'actions'];
   protected readonly log = resource({

@@ -1,8 +1,8 @@
 import { Component, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTableModule } from '@angular/material/table';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { action } from '#app/kit/state/action';
@@ -72,7 +72,7 @@ import { AdminWebinarEditComponent, type WebinarEditData } from './admin-webinar
 })
 export class AdminMarketingComponent {
   private readonly api = inject(MarketingApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly columns = ['code', 'description', 'count', 'actions'];
   protected readonly codes = resource({ loader: () => this.api.listCodes() });

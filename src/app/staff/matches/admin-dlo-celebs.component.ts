@@ -1,10 +1,10 @@
 import { Component, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTableModule } from '@angular/material/table';
 import { environment } from '#env';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
@@ -34,7 +34,7 @@ import { DloApi } from './dlo.api';
 })
 export class AdminDloCelebsComponent {
   private readonly api = inject(DloApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly columns = ['avatar', 'name', 'code', 'edit', 'mm'];
   protected readonly userPage = `${environment.duelornSite}/u/`;

@@ -1,8 +1,8 @@
 import { Component, inject, input, resource } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTableModule } from '@angular/material/table';
 import type { MenuProfile, ProfileAssignment } from '#app/core/net/endpoints/account/profile-records';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -49,7 +49,7 @@ const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'type
 })
 export class AdminManageProfilesAssignmentComponent {
   private readonly api = inject(ProfileApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** A list that was loaded again brings a new record, and with it the assignments of now. */
   readonly profile = input.required<MenuProfile>();

@@ -1,9 +1,9 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import type { MenuProfile } from '#app/core/net/endpoints/account/profile-records';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
 import { TableComponent } from '#app/kit/cards/table.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -113,7 +113,7 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
 })
 export class AdminManageProfilesComponent {
   private readonly api = inject(ProfileApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly profiles = resource({ loader: () => this.api.getProfileList() });
   /** The id of the profile whose assignments are shown. */

@@ -1,8 +1,8 @@
 import { Component, inject, input, resource, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatExpansionModule } from '@angular/material/expansion';
 import { type BaselinePupilRow, BaselineService } from '#app/game/stats/baseline.service';
 import type { BaselineBand } from '#app/game/stats/game.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineScoresTableComponent } from './baseline-scores-table.component';
 import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.component';
@@ -38,7 +38,7 @@ import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.c
 })
 export class BaselineBandPanelComponent {
   private readonly baseline = inject(BaselineService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly band = input.required<BaselineBand>();
   readonly showDates = input(false);

@@ -1,9 +1,9 @@
 import { type DestroyRef, inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { HeatmapHistoryRow } from '#app/game/stats/class/class-stats.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CertService } from './cert.service';
 import {
   type AllOrBest,
@@ -19,7 +19,7 @@ import type { ScoresCertificateData } from './scores-certificate.component';
 @Service()
 export class CertificateDialogService {
   private readonly certService = inject(CertService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly qlvoApi = inject(QlvoApi);
 
   /** Both days count whole. Without both there are none. */

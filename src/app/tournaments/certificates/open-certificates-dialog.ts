@@ -1,10 +1,10 @@
 import type { DestroyRef } from '@angular/core';
-import type { MatDialog } from '@angular/material/dialog';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import type { CertificatesDialogData } from './viru2-certificates-dialog.component';
 
 /** The dialog's code is fetched now: pupils never need it. Nothing opens once the asker has left the screen. */
 export async function openCertificatesDialog(
-  dialog: MatDialog,
+  dialog: DialogService,
   asker: DestroyRef,
   data: CertificatesDialogData,
 ): Promise<void> {

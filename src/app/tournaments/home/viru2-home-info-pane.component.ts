@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AdminService } from '#app/core/platform/admin.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { openCertificatesDialog } from '../certificates/open-certificates-dialog';
 import { tabsOf, type TournamentTab } from '../data/tournament-tabs';
@@ -80,7 +80,7 @@ function panelOf({ status, accepted }: ViruEvent, isTeacher: boolean): Panel | n
 export class Viru2HomeInfoPaneComponent {
   private readonly adminOverride = inject(AdminService).enabled;
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly viru = input.required<ViruEvent>();
   readonly isTeacher = input(false);

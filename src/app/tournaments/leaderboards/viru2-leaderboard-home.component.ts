@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, effect, inject, input, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -52,7 +52,7 @@ interface View {
 })
 export class Viru2LeaderboardHomeComponent {
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly fullscreen = inject(FullscreenService);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);

@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
 import { DatePipe } from '#app/core/display/date.pipe';
@@ -7,6 +6,7 @@ import type { ResourceCard } from '#app/core/net/endpoints/resources/resource-ca
 import type { ViruEvent, ViruFileLink } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ResourceCardComponent } from '#app/kit/resources/resource-card.component';
 import { action } from '#app/kit/state/action';
@@ -66,7 +66,7 @@ export class Viru2ResourcesComponent {
   private readonly api = inject(Viru2Api);
   private readonly date = inject(DatePipe);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 

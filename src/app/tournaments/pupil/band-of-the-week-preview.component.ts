@@ -1,9 +1,9 @@
 import { Component, DestroyRef, inject, input, resource } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { BandService } from '#app/core/domain/band.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
@@ -44,7 +44,7 @@ const patienceMs = 4000;
 export class BandOfTheWeekPreviewComponent {
   private readonly bands = inject(BandService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly pupilEvents = inject(PupilEventsService);
   private readonly router = inject(Router);
   private readonly viru2 = inject(Viru2Service);

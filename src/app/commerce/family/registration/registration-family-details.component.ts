@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, effect, inject, input, output } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
@@ -40,7 +40,7 @@ const nameFields = [
 })
 export class RegistrationFamilyDetailsComponent {
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
   private readonly subscriptions = inject(SubscriptionService);
 

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 
 /** The frame of one step of the form. Finished steps stay on the page, without their Continue. */
 @Component({
@@ -16,7 +16,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
   host: { '[attr.title]': 'null', '[class.full-width]': 'fullWidth()', '(window:keydown.enter)': 'onEnter($event)' },
 })
 export class SubscriptionPartComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** 0 to 3. */
   readonly cardCount = input(1);

@@ -10,7 +10,6 @@ import {
   resource,
   untracked,
 } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CompetitionForm } from '#app/competitions/builder/competition-form';
 import { GroupFormatter } from '#app/competitions/group-formatter';
@@ -28,6 +27,7 @@ import type {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
@@ -95,7 +95,7 @@ export class CompetitionGroupsComponent {
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
   private readonly userService = inject(UserService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** A new battle has no phases, and needs none. */

@@ -1,6 +1,6 @@
 import { afterNextRender, Component, computed, ElementRef, inject, Injector, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { type MatDialog, MatDialogRef } from '@angular/material/dialog';
+import { MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
@@ -8,6 +8,7 @@ import { CompetitionGroupEditComponent } from '#app/competitions/groups/members/
 import { UserService } from '#app/core/domain/users/user.service';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
@@ -85,7 +86,7 @@ const titles = {
 })
 export class CompetitionGroupCreateDialogComponent {
   /** True when a group was created. */
-  static open(dialogs: MatDialog): Promise<boolean> {
+  static open(dialogs: DialogService): Promise<boolean> {
     return openGroupDialog(dialogs, this, { width: '560px', disableClose: true, autoFocus: 'input' });
   }
 

@@ -1,7 +1,8 @@
 import type { ComponentType } from '@angular/cdk/portal';
-import type { MatDialog, MatDialogConfig } from '@angular/material/dialog';
+import type { MatDialogConfig } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import type { CustomGroup } from '#app/core/net/endpoints/competition/competition-records';
+import type { DialogService } from '#app/kit/dialogs/dialog.service';
 
 export interface GroupDialogData {
   group: CustomGroup;
@@ -13,7 +14,7 @@ export const pickerWidth = '860px';
 
 /** True when the dialog has changed the school's custom groups. */
 export async function openGroupDialog(
-  dialogs: MatDialog,
+  dialogs: DialogService,
   component: ComponentType<unknown>,
   config: MatDialogConfig<GroupDialogData>,
 ): Promise<boolean> {

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CompetitionDeleteDialogComponent } from './competition-delete-dialog.component';
 import { CompetitionDeleteRecurringDialogComponent } from './competition-delete-recurring-dialog.component';
 import { CompetitionIconEditComponent, type IconEditData } from './competition-icon-edit.component';
@@ -15,7 +15,7 @@ const frame = { width: '560px', maxWidth: '100vw', panelClass: 'surface-rounded-
 @Service()
 export class BattleEditingService {
   private readonly api = inject(CompetitionApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly snackbarService = inject(SnackbarService);
 
   /** @param saved is called also when the dialog was closed meanwhile */

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { TourDialogService } from './tour-dialog.service';
 
 it.each([
@@ -21,7 +21,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       { provide: AppStore, useValue: { user: { id: 7, settings: { promoSettings } }, settings: {} } },
-      { provide: MatDialog, useValue: { open } },
+      { provide: DialogService, useValue: { open } },
       { provide: SummaryCache, useValue: { updatePromoSettings } },
       { provide: UserApi, useValue: { savePromoSettings } },
     ],

@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { PromoDialogComponent, type PromoDialogData } from './promo-dialog.component';
 import { PromoSettingsService } from './promo-settings.service';
 
 /** Introduces a feature each time the user reaches it, until they ask not to see it again. */
 @Service()
 export class TourDialogService {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly promoSettingsService = inject(PromoSettingsService);
   private readonly store = inject(AppStore);
 

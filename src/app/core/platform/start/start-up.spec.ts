@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
@@ -13,6 +12,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
 import { StorageService } from '#app/core/storage/storage.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { BackButtonService } from './back-button.service';
 import { BootstrapService } from './bootstrap.service';
 import { GuiService } from './gui.service';
@@ -168,7 +168,7 @@ describe('start-up', () => {
     expect(exitApp).toHaveBeenCalledTimes(2);
 
     await router.navigateByUrl('/school/student/shop');
-    const dialogs = TestBed.inject(MatDialog);
+    const dialogs = TestBed.inject(DialogService);
     dialogs.open(Page);
     pressBack();
     await vi.waitFor(() => expect(dialogs.openDialogs).toEqual([]));

@@ -5,7 +5,6 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatExpansionModule } from '@angular/material/expansion';
 import { MatInputModule } from '@angular/material/input';
 import { MatMenuModule } from '@angular/material/menu';
@@ -16,6 +15,7 @@ import { TimeApi } from '#app/core/net/endpoints/time.api';
 import { ViruState } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -95,7 +95,7 @@ export class ViruBuilderFormComponent implements OnInit {
   private readonly api = inject(ViruApi);
   private readonly clipboard = inject(Clipboard);
   private readonly confirmation = inject(ConfirmationService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
   private readonly timeApi = inject(TimeApi);
 

@@ -2,11 +2,11 @@ import { CdkTextareaAutosize } from '@angular/cdk/text-field';
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { EmailPreviewDialogComponent } from '../dialogs/email-preview-dialog.component';
 import { ViruBuilderEmailCodesDialogComponent } from '../dialogs/viru-builder-email-codes-dialog.component';
@@ -61,7 +61,7 @@ import { type EmailKind, emailKinds, type EventEditor } from '../form/event-edit
 export class EmailsSectionComponent {
   private readonly api = inject(ViruApi);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly store = inject(AppStore);
 
   readonly editor = input.required<EventEditor>();

@@ -3,10 +3,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { firstValueFrom } from 'rxjs';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { ViruLocationDialogComponent } from '../dialogs/viru-location-dialog.component';
 import type { EventEditor } from '../form/event-editor';
@@ -129,7 +129,7 @@ import type { ViruCustomLocation, ViruRegionOption } from '../form/event-locatio
   `,
 })
 export class LocationsSectionComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly editor = input.required<EventEditor>();
 

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { TapTooltipService, TapTooltipState } from '#app/game/screens/background/tap-tooltip.service';
 import { GameSettingsDialogComponent } from '#app/game/screens/settings/game-settings-dialog.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /** The strip above a running game: the way back, settings and sound, and for some organisations an early end. */
@@ -19,7 +19,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 })
 export class GameBarComponent {
   protected readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly tapTooltip = inject(TapTooltipService);
 
   /** Shown in capitals where there is room. */

@@ -1,11 +1,11 @@
 import { Component, computed, DOCUMENT, inject, input, output, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { UserResults } from '#app/game/engine/running/running-game';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
@@ -31,7 +31,7 @@ const characters = ['Air', 'Alto', 'Tev', 'Dazzle', 'Electra', 'Groove', 'Pop', 
 export class GameResultsDetailsComponent {
   private readonly store = inject(AppStore);
   private readonly dailyPlay = inject(DailyPlayService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   /** None until the results are there. */
   readonly userResults = input<UserResults | null>();

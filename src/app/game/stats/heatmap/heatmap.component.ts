@@ -20,7 +20,6 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
-import { MatDialog } from '@angular/material/dialog';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -32,6 +31,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { FlatHeatmap, QuestionCache } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { MinToolbarComponent } from '#app/kit/cards/min-toolbar.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { pictureOf } from '#app/kit/documents/picture-of';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -83,7 +83,7 @@ export class HeatmapComponent implements OnInit {
   private readonly days = inject(HeatmapDaysService);
   private readonly files = inject(FileSaverService);
   private readonly logApi = inject(LogApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly breakpoints = inject(BreakpointObserver);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { MatIconRegistry } from '@angular/material/icon';
 import { FakeMatIconRegistry } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DialogComponent } from './dialog.component';
 import { DialogFormComponent } from './dialog-form.component';
 
@@ -22,7 +22,7 @@ class FormDialog {}
 
 @Component({ template: '' })
 class Page {
-  readonly dialogs = inject(MatDialog);
+  readonly dialogs = inject(DialogService);
 }
 
 it.each([PlainDialog, FormDialog])('%o gives its first field the focus, unless the user has chosen', async (dialog) => {

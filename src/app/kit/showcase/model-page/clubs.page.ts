@@ -1,8 +1,8 @@
 import { Component, inject, Injector, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
@@ -46,7 +46,7 @@ import { type Club, ClubApi } from './club.api';
 export class ClubsPage {
   private readonly api = inject(ClubApi);
   private readonly confirmation = inject(ConfirmationService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly message = inject(MessageService);
   private readonly translate = inject(TranslateService);

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { PlayConfigGame } from '#app/play/hub/data/play-config';
 import { Play2SessionBadgeComponent } from '#app/play/hub/toolbar/play2-session-badge.component';
@@ -47,7 +47,7 @@ import { Play2GameInfoDialogComponent } from './play2-game-info-dialog.component
   `,
 })
 export class Play2GameToolbarComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   readonly game = input<PlayConfigGame>();
   readonly title = input('');
 

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Play2ToolbarTemplateComponent } from '#app/play/hub/toolbar/play2-toolbar-template.component';
 import { EmbeddedVideoDialogComponent, type EmbeddedVideoDialogData } from './embedded-video-dialog.component';
 
@@ -27,7 +27,7 @@ import { EmbeddedVideoDialogComponent, type EmbeddedVideoDialogData } from './em
 })
 export class Play2PageToolbarComponent {
   private readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
   readonly title = input('');

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Play2BadgeComponent } from './play2-badge.component';
 import { Play2SessionsDialogComponent, type SessionsDialogData } from './play2-sessions-dialog.component';
@@ -42,7 +42,7 @@ import { Play2SessionsDialogComponent, type SessionsDialogData } from './play2-s
   `,
 })
 export class Play2SessionBadgeComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly total = input(0);
   readonly complete = input(0);

@@ -1,8 +1,8 @@
 import { Component, inject, input, output, type TemplateRef } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 /** Lists a family's learners with their sign-ins, and lets the parent set each one's tables. */
@@ -35,7 +35,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
   host: { class: 'paper stack' },
 })
 export class SetupTimestablesComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly vorlname = input<string>();
   readonly children = input<readonly FamilyMember[] | null>();

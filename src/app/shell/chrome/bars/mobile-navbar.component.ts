@@ -1,9 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatDialog } from '@angular/material/dialog';
 import { Router, RouterLink } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -40,7 +40,7 @@ export class MobileNavbarComponent {
   protected readonly hasAccountPage = computed(() => isRegistered(this.router, `${this.accountPage()}/details`));
 
   constructor() {
-    const dialog = inject(MatDialog);
+    const dialog = inject(DialogService);
     dialog.afterOpened.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(true));
     dialog.afterAllClosed.pipe(takeUntilDestroyed()).subscribe(() => this.isDisabled.set(false));
   }

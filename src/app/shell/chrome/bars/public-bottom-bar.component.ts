@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';
@@ -99,7 +99,7 @@ import { DisplayOptionsComponent } from '#app/shell/chrome/display-options.compo
 })
 export class PublicBottomBarComponent {
   protected readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected async privacyOpen(): Promise<void> {
     const { PrivacyNoticeDialogComponent } =

@@ -1,11 +1,11 @@
 import { computed, inject, Service } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { BandService } from '#app/core/domain/band.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import { isRegistered } from '#app/core/state/is-registered';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
@@ -28,7 +28,7 @@ const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') &
 @Service()
 export class PupilNavigationService {
   private readonly bandService = inject(BandService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
   private readonly audio = injectAsync(() =>

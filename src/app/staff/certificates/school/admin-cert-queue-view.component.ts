@@ -1,12 +1,12 @@
 import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTableModule } from '@angular/material/table';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
@@ -44,7 +44,7 @@ const dialogWidth = '600px';
 })
 export class AdminCertQueueViewComponent {
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly sorting = inject(CertSortingService);
   protected readonly autoFixer = inject(CertAutoFixService);
   protected readonly selection = inject(CertSelectionService);

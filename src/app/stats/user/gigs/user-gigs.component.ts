@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { StatsUser } from '#app/stats/user/stats-user';
@@ -21,7 +21,7 @@ import { GigResultsService } from './gig-results.service';
 })
 export class UserGigsComponent {
   private readonly results = inject(GigResultsService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
   /** The first is the pupil's first. */

@@ -2,11 +2,11 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings, RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { Viru2LeaderboardFilter } from '../../data/leaderboard-records';
 import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
@@ -61,7 +61,7 @@ import {
 })
 export class Viru2LeaderboardRankbySelectorComponent {
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   readonly viru = input.required<ViruEvent>();
   readonly activeLeaderboard = input.required<Viru2LeaderboardKind>();

@@ -10,7 +10,6 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatDialog } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { SubscriptionCommentsComponent } from '#app/commerce/subscriptions/form/closing/subscription-comments.component';
 import { SubscriptionCompleteComponent } from '#app/commerce/subscriptions/form/closing/subscription-complete.component';
@@ -39,6 +38,7 @@ import type {
   SubscriptionStage,
 } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { asShown, type FormSections, processState, wholeForm } from './form-state';
 import { StoredFormService } from './stored-form.service';
 
@@ -65,7 +65,7 @@ import { StoredFormService } from './stored-form.service';
   styleUrl: './subscription-steps.component.scss',
 })
 export class SubscriptionStepsComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly stored = inject(StoredFormService);
 
   readonly start = input.required<FormSections>();

@@ -1,8 +1,8 @@
 import { Component, DestroyRef, effect, inject, input, output, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
@@ -38,7 +38,7 @@ import { SubscriptionEmailexistsDialogComponent } from './subscription-emailexis
 export class SubscriptionNewTeacherComponent {
   private readonly subscriptions = inject(SubscriptionService);
   private readonly message = inject(MessageService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly life = inject(DestroyRef);
 
   readonly school = input.required<SubscriptionSchool>();

@@ -2,10 +2,10 @@ import { Component, computed, DestroyRef, effect, inject, input, output, untrack
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
-import { MatDialog } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { limited } from '#app/commerce/subscriptions/form/address-fields.component';
@@ -32,7 +32,7 @@ const longest = { salutation: 10, firstName: 30, lastName: 30, email: 100 };
 export class SubscriptionTeacherDetailsComponent {
   private readonly subscriptions = inject(SubscriptionService);
   private readonly message = inject(MessageService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly life = inject(DestroyRef);
   protected readonly isMerrowin = inject(AppStore).appInfo.id === 'mrw';
 

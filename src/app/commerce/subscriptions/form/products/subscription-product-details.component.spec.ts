@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { MatDialog } from '@angular/material/dialog';
 import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -9,6 +8,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { orgProductInfo } from '#app/core/session/account/org-products';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { totalOf } from '#app/commerce/subscriptions/model/form-rules';
@@ -47,7 +47,7 @@ describe('choosing products at the service', () => {
         { provide: SessionHost, useValue: {} },
         { provide: IconService, useValue: {} },
         { provide: NoticesService, useValue: {} },
-        { provide: MatDialog, useValue: { open: () => ({ afterClosed: () => of({ id: 1, code: typedCode }) }) } },
+        { provide: DialogService, useValue: { open: () => ({ afterClosed: () => of({ id: 1, code: typedCode }) }) } },
       ],
     });
   });

@@ -1,6 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
-import { MatDialog } from '@angular/material/dialog';
 import { MatIcon } from '@angular/material/icon';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,6 +8,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { AdminService } from '#app/core/platform/admin.service';
 import type { ProductSlug } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import type { CatalogueService } from '#app/commerce/subscriptions/api/catalogue';
@@ -65,7 +65,7 @@ const offersIn = (choices: Choices) =>
 })
 export class SubscriptionProductDetailsComponent {
   private readonly store = inject(AppStore);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly requested = inject(SubscriptionService).requestedProducts;
 
   readonly school = input<SubscriptionSchool | null>();

@@ -15,7 +15,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { MatDialog } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -23,6 +22,7 @@ import { firstValueFrom } from 'rxjs';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { OrgType } from '#app/core/state/codes';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
@@ -75,7 +75,7 @@ const typesOfSchool = [
 })
 export class SubscriptionSchoolDetailsComponent implements OnInit {
   private readonly api = inject(SubscriptionApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly confirmation = inject(ConfirmationService);
   private readonly life = inject(DestroyRef);
 

@@ -1,11 +1,11 @@
 import { Component, inject, resource } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { answerOf, NoAnswerError } from '#app/core/net/clients/answer-of';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { AppStore } from '#app/core/state/app.store';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -80,7 +80,7 @@ export class SubscriptionDashboardComponent {
   protected readonly store = inject(AppStore);
   private readonly appInfo = inject(AppInfoService);
   private readonly authApi = inject(AuthApi);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly plans = inject(FamilySubscriptionApi);
   private readonly router = inject(Router);
   private readonly seats = inject(SeatPurchaseApi);

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
@@ -29,7 +29,7 @@ import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-
   styleUrl: './choices.scss',
 })
 export class SubscriptionHomeComponent {
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
   private readonly router = inject(Router);
 
   protected readonly stage = signal<'start' | 'school'>('start');

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { MatDialog } from '@angular/material/dialog';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { VorlStatusService } from '#app/game/stats/vorl-status.service';
+import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
@@ -26,7 +26,7 @@ const gamesForBaseline = 10;
 export class VorlspeedSliderComponent {
   protected readonly store = inject(AppStore);
   private readonly statusService = inject(VorlStatusService);
-  private readonly dialog = inject(MatDialog);
+  private readonly dialog = inject(DialogService);
 
   protected readonly locale = inject(LocaleService);
   protected readonly twoDecimals = { minimumFractionDigits: 2, maximumFractionDigits: 2 };

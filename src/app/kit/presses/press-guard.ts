@@ -1,0 +1,135 @@
+import { isField } from '#app/core/platform/is-field';
+
+/** From press to press: what systems take for a double click, and the time in which the button is held down. */
+const DOUBLE_PRESS_MS = 600;
+/** Two taps of one finger lie no further apart; two rows of a list do. */
+const SAME_PLACE_PX = 20;
+
+/** What a press can set off: controls, and the ground that closes a menu or a dialog. */
+const controls = [
+  ...['a[href]', 'button', 'input', 'select', 'textarea', 'summary', '[tabindex="0"]', '.cdk-overlay-backdrop'],
+  ...['button', 'link', 'menuitem', 'option', 'tab', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`),
+].join();
+
+/** The class of a dialog that has only just opened. */
+export const SETTLING = 'settling';
+
+interface Press {
+  /** What it fell on. For the second press of a double press, what the first one fell on. */
+  readonly control: Element | null;
+  readonly at: number;
+  readonly x: number;
+  readonly y: number;
+  /** None for the mouse and for fingers. */
+  readonly key?: string;
+}
+
+interface SecondPress {
+  /** On another control than the first press: the page has moved on beneath the hand. */
+  readonly elsewhere: boolean;
+}
+
+let second: SecondPress | undefined;
+
+/** While a press is being dealt with: whether it is the second one of a double press. */
+export const secondPress = (): SecondPress | undefined => second;
+
+function controlOf(target: EventTarget | null): Element | null {
+  if (!(target instanceof Element)) return null;
+  return target.closest('label')?.control ?? target.closest(controls);
+}
+
+function isSettling(control: Element | null): boolean {
+  if (control?.matches('.cdk-overlay-backdrop')) return !!document.querySelector(`.cdk-overlay-pane.${SETTLING}`);
+  return !!control?.closest(`.${SETTLING}`);
+}
+
+/**
+ * People press twice, and the second press falls on what the first one has brought: the button of a dialog, the next row
+ * of a list, the next step. A press counts for what stood there when it began. So the second press of a double press sets
+ * off nothing but the first one's control, a key that is held down presses once, and a dialog that has only just opened
+ * takes no press at all until something is typed into it.
+ */
+export function guardPresses(document: Document): void {
+  let last: Press | undefined;
+
+  /** Notes a press, and tells whether it is the second one of a double press. */
+  const note = (press: Press, canBeSecond: boolean): SecondPress | undefined => {
+    const isSecond =
+      canBeSecond &&
+      !!last &&
+      press.key === last.key &&
+      press.at - last.at < DOUBLE_PRESS_MS &&
+      Math.hypot(press.x - last.x, press.y - last.y) < SAME_PLACE_PX;
+    second = isSecond ? { elsewhere: !!press.control && press.control !== last!.control } : undefined;
+    last = second?.elsewhere ? { ...press, control: last!.control } : press;
+    if (second) setTimeout(() => (second = undefined));
+    return second;
+  };
+
+  const drop = (event: Event) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+
+  const onClick = (event: MouseEvent) => {
+    // Those without a count come from the keyboard, those of scripts are no presses.
+    if (!event.isTrusted || event.detail === 0) return;
+    const press = { control: controlOf(event.target), at: event.timeStamp, x: event.clientX, y: event.clientY };
+    // Systems count the clicks of a mouse, but not everywhere the taps of a finger.
+    const canBeSecond = event.detail > 1 || (event as PointerEvent).pointerType !== 'mouse';
+    if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) drop(event);
+    else coverWhatComes(press);
+  };
+
+  const onKey = (event: KeyboardEvent) => {
+    const { key, target, repeat } = event;
+    const control = controlOf(target);
+    const isPress = key === 'Enter' || key === 'Escape' || (key === ' ' && !!control && !isField(target));
+    if (!event.isTrusted || !isPress || (key === 'Enter' && target instanceof HTMLTextAreaElement)) {
+      last = undefined;
+      return;
+    }
+    const isSecond = !!note({ control, at: event.timeStamp, x: 0, y: 0, key }, true);
+    const isTooSoon = isSettling(control ?? (target as Element)) && (isSecond || key !== 'Escape');
+    if (!repeat && !isTooSoon) return;
+    drop(event);
+    // Some browsers press a button as the space bar comes up.
+    if (key === ' ') target?.addEventListener('keyup', (up) => up.preventDefault(), { once: true });
+  };
+
+  const onInput = ({ target }: Event) => {
+    last = undefined;
+    if (target instanceof Element) target.closest(`.${SETTLING}`)?.classList.remove(SETTLING);
+  };
+
+  const cover = document.createElement('div');
+  cover.className = 'press-cover';
+  cover.popover = 'manual';
+  let lifting: ReturnType<typeof setTimeout>;
+
+  /** Lays an unseen sheet over a control that comes to stand where somebody has only just pressed another one. */
+  function coverWhatComes(press: Press): void {
+    clearTimeout(lifting);
+    cover.remove();
+    const look = () => {
+      const left = press.at + DOUBLE_PRESS_MS - performance.now();
+      if (left <= 0 || last !== press) return;
+      const there = controlOf(document.elementFromPoint(press.x, press.y));
+      if (!there || there === press.control) {
+        requestAnimationFrame(look);
+        return;
+      }
+      cover.style.translate = `${press.x}px ${press.y}px`;
+      document.body.append(cover);
+      cover.showPopover?.();
+      lifting = setTimeout(() => cover.remove(), left);
+    };
+    requestAnimationFrame(look);
+  }
+
+  const view = document.defaultView!;
+  view.addEventListener('click', onClick, { capture: true });
+  view.addEventListener('keydown', onKey, { capture: true });
+  view.addEventListener('input', onInput, { capture: true });
+}

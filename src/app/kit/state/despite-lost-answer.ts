@@ -1,0 +1,32 @@
+import { isUnreachable } from '#app/core/net/clients/answer-of';
+
+/** The service may have done it or not: neither its answer nor a look at what is there came through. */
+export class UnknownOutcomeError extends Error {
+  override readonly name = 'UnknownOutcomeError';
+
+  constructor(cause: unknown) {
+    super('It is not known whether the service has done this', { cause });
+  }
+}
+
+/** A gateway answers with these when the service behind it was heard no more. */
+const gatewayAnswers: readonly unknown[] = [502, 504];
+
+/**
+ * Sends a change whose answer may be lost on the way. Where none came, it looks what is there before anybody says that it
+ * failed: what is there is success. `action()` tells the user of an `UnknownOutcomeError` in words of its own.
+ * @param look finds what the change was to bring about; `undefined` when it isn't there
+ */
+export async function despiteLostAnswer<T>(send: () => Promise<T>, look: () => Promise<T | undefined>): Promise<T> {
+  try {
+    return await send();
+  } catch (failure) {
+    const isLost = isUnreachable(failure) || gatewayAnswers.includes((failure as { status?: unknown } | null)?.status);
+    if (!isLost) throw failure;
+    const found = await look().catch(() => {
+      throw new UnknownOutcomeError(failure);
+    });
+    if (found === undefined) throw failure;
+    return found;
+  }
+}
