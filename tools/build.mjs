@@ -1,22 +1,46 @@
 /**
- * `ng build` with its options, and one thing more: browsers that know the line put before the first script compile all
- * of it while it is still coming. On a slow line the start page then stands a twentieth sooner.
+ * `ng build` with its options, and two things more:
+ * - Styles are lowered to the browsers of `.browserslistrc`, as the builder does with scripts: the libraries' and the
+ *   components' too, which are inside the scripts.
+ * - Browsers that know the line put before the first script compile all of it while it is still coming. On a slow line
+ *   the start page then stands a twentieth sooner.
  */
 import { spawnSync } from 'node:child_process';
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './install.mjs';
+import { lowerStyles } from './older-engines/lower-styles.mjs';
+import { changeStyles } from './older-engines/styles-in-scripts.mjs';
 
 const hint = '//# allFunctionsCalledOnLoad\n';
-const browserFolder = join(root, 'dist/quilvo/browser');
+const folder = join(root, 'dist/quilvo');
+const browserFolder = join(folder, 'browser');
 
 const ng = join(root, 'node_modules/@angular/cli/bin/ng.js');
 const { status } = spawnSync('node', [ng, 'build', ...process.argv.slice(2)], { cwd: root, stdio: 'inherit' });
 if (status !== 0) process.exit(status ?? 1);
 
+/** Names tell the content apart: they change with what is done to it here. */
+const ownFiles = ['tools/build.mjs', 'tools/older-engines/lower-styles.mjs', '.browserslistrc', 'package-lock.json'];
+const mark = createHash('sha256');
+for (const file of ownFiles) mark.update(readFileSync(join(root, file)));
+const suffix = mark.digest('hex').slice(0, 4);
+const named = (text) =>
+  text.replace(/\b((?:chunk|main|polyfills|styles|worker)-[\w-]{8})(?=\.(?:js|css)\b)/g, `$1${suffix}`);
+
+function finished(name, content) {
+  if (name.endsWith('.css')) return lowerStyles(content);
+  if (name === 'index.html') return content.replace(/(?<=<style>)[^]*?(?=<\/style>)/g, lowerStyles);
+  if (name.endsWith('.js')) return (name.startsWith('main-') ? hint : '') + changeStyles(content, lowerStyles);
+  return content;
+}
+
+const stats = join(folder, 'browser-stats.json');
+if (existsSync(stats)) writeFileSync(stats, named(readFileSync(stats, 'utf8')));
 for (const name of readdirSync(browserFolder)) {
-  if (!/^main-.*\.js$/.test(name)) continue;
+  if (!/\.(js|css|html)$/.test(name)) continue;
   const path = join(browserFolder, name);
-  const script = readFileSync(path, 'utf8');
-  if (!script.startsWith(hint)) writeFileSync(path, hint + script);
+  writeFileSync(path, named(finished(name, readFileSync(path, 'utf8'))));
+  renameSync(path, join(browserFolder, named(name)));
 }

@@ -70,7 +70,10 @@ const texts = await run('texts', 'node', ['tools/texts.mjs', 'check']);
 await run('themes and symbols', 'node', ['tools/styles.mjs', 'check']);
 const [build] = await Promise.all([
   run('production build', 'node', ['tools/build.mjs', '--stats-json']).then(
-    (good) => good && run('size of the first load', 'node', ['tools/first-load.mjs']),
+    async (good) =>
+      good &&
+      (await run('size of the first load', 'node', ['tools/first-load.mjs'])) &&
+      run('older browsers', 'eslint', ['--config', 'tools/older-engines/eslint.config.js', 'dist/quilvo/browser']),
   ),
   run('lint', 'eslint', ['.', '--quiet', '--cache', '--cache-location', 'node_modules/.cache/eslint/'])
     .then(() => run('format', 'prettier', ['--check', '--log-level', 'warn', '.']))

@@ -94,7 +94,7 @@ export class BuilderDialogsService {
   }
 
   private ask<Answer>(dialog: ComponentType<unknown>, config: MatDialogConfig): Promise<Answer | undefined> {
-    const size = { width: '540px', maxWidth: '96vw', maxHeight: '96dvh' };
+    const size = { width: '540px', maxWidth: '96vw', maxHeight: 'calc(96 * var(--dvh))' };
     return firstValueFrom(this.dialog.open<unknown, unknown, Answer>(dialog, { ...size, ...config }).afterClosed());
   }
 }

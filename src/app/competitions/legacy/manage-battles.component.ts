@@ -53,7 +53,7 @@ const csvHeaders = ['Home', 'Away', 'Home Score', 'Away Score', 'Start', 'End'];
       @let csv = 'manageBattles.csv' | translate;
       <dv-icon-button svgIcon="csv" [ariaLabel]="csv" [dvTooltip]="csv" (onClick)="downloadCsv()" />
     </div>
-    <div class="list" [hidden]="!open()" [style.max-block-size.dvh]="height()">
+    <div class="list" [hidden]="!open()" [style.max-block-size]="'calc(' + height() + ' * var(--dvh))'">
       <qlv-student-battles [dashboard]="true" [editMode]="editMode()" [tab]="filter()" [(selected)]="selected" />
     </div>
   `,

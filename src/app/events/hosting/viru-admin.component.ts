@@ -3,20 +3,34 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { ViruAdminGroupsComponent } from '#app/events/groups/viru-admin-groups.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 import { ViruAdminCompetitionsComponent } from './viru-admin-competitions.component';
 
 /** Where teachers run tournaments between schools, and keep the groups that those are for. */
 @Component({
   selector: 'qlv-viru-admin',
-  imports: [MatTabsModule, TabToUrlDirective, TranslatePipe, ViruAdminCompetitionsComponent, ViruAdminGroupsComponent],
+  imports: [
+    MatTabsModule,
+    NotLoadedComponent,
+    TabToUrlDirective,
+    TranslatePipe,
+    ViruAdminCompetitionsComponent,
+    ViruAdminGroupsComponent,
+  ],
   template: `
     <mat-tab-group tabToUrl tabLevel="2" mat-stretch-tabs="false" [(selectedIndex)]="selectedIndex">
       <mat-tab [label]="'viruAdmin.competitions' | translate">
         <ng-template matTabContent><qlv-viru-admin-competitions class="tab" /></ng-template>
       </mat-tab>
       <mat-tab [label]="'viruAdmin.groups' | translate">
-        <ng-template matTabContent><qlv-viru-admin-groups class="tab" /></ng-template>
+        <ng-template matTabContent>
+          @defer (on immediate) {
+            <qlv-viru-admin-groups class="tab" />
+          } @error {
+            <qlv-not-loaded />
+          }
+        </ng-template>
       </mat-tab>
     </mat-tab-group>
   `,

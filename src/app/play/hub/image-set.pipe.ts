@@ -1,9 +1,12 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 
-const formats = ['avif', 'webp', 'jpeg'];
+/** The browser takes the first that it knows. Older ones know no choice by format: all of those know WebP. */
+const formats = globalThis.CSS?.supports('background-image', 'image-set(url("a") type("image/png"))')
+  ? ['avif', 'webp', 'jpeg']
+  : ['webp'];
 
-/** A background picture in three formats; the browser takes the first that it knows. */
+/** A background picture in the formats that it is kept in. */
 @Pipe({ name: 'imageSet' })
 export class ImageSetPipe implements PipeTransform {
   private readonly assets = inject(AssetUrlService);
@@ -11,10 +14,9 @@ export class ImageSetPipe implements PipeTransform {
   /** @param path of the JPEG picture */
   transform(path: string | null | undefined): string {
     if (!path) return '';
-    const candidates = formats.map((format) => {
-      const file = format === 'jpeg' ? path : path.replace(/\.jpg$/, `.${format}`);
-      return `url("${this.assets.of(file)}") type("image/${format}")`;
-    });
-    return `image-set(${candidates.join(', ')})`;
+    const picture = (format: string) =>
+      `url("${this.assets.of(format === 'jpeg' ? path : path.replace(/\.jpg$/, `.${format}`))}")`;
+    if (formats.length === 1) return picture(formats[0]);
+    return `image-set(${formats.map((format) => `${picture(format)} type("image/${format}")`).join(', ')})`;
   }
 }

@@ -11,7 +11,7 @@ import { GameSettingsComponent } from './game-settings.component';
     <qlv-dialog
       [title]="'userPage.gameSettings.title' | translate"
       [actions]="false"
-      [contentStyling]="{ 'max-block-size': 'calc(100dvh - 140px)' }"
+      [contentStyling]="{ 'max-block-size': 'calc(100 * var(--dvh) - 140px)' }"
     >
       <qlv-game-settings [hideTitle]="true" />
     </qlv-dialog>

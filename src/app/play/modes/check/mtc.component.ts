@@ -31,7 +31,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
         <qlv-soundcheck-history />
       </qlv-mode-page>
     } @else if (!store.mtcUserActive) {
-      <qlv-loading height="80dvh" />
+      <qlv-loading height="calc(80 * var(--dvh))" />
     }
   `,
 })

@@ -1,0 +1,80 @@
+/**
+ * Finds in the built scripts and styles what the browsers of `.browserslistrc` can't read and nothing plain stands in for:
+ * `eslint --config tools/older-engines/eslint.config.js dist/quilvo/browser`
+ */
+import css from '@eslint/css';
+import { stylesOf } from './styles-in-scripts.mjs';
+
+const readable = (sheet) => sheet.replaceAll('%NS%', '').replaceAll('%COMP%', 'component');
+
+/** The year in which all of them had come out. */
+const available = 2020;
+
+/** Known to them all the same, or passed over without harm. */
+const harmless = {
+  allowAtRules: ['container', 'starting-style'],
+  allowFunctions: ['fit-content'],
+  allowMediaConditions: ['device-height', 'device-width', 'forced-colors'],
+  allowProperties: [
+    'accent-color',
+    'appearance',
+    'backdrop-filter',
+    'border-block',
+    'clip',
+    'color-adjust',
+    'color-scheme',
+    'contain',
+    'contain-intrinsic-block-size',
+    'contain-intrinsic-size',
+    'container-type',
+    'content-visibility',
+    'font-synthesis',
+    'forced-color-adjust',
+    'mask-image',
+    'outline',
+    'overflow-anchor',
+    'overscroll-behavior',
+    'overscroll-behavior-x',
+    'reading-flow',
+    'resize',
+    'scroll-behavior',
+    'scroll-margin-block',
+    'scroll-margin-block-start',
+    'scroll-padding-block-start',
+    'scrollbar-color',
+    'scrollbar-width',
+    'text-size-adjust',
+    'text-wrap',
+    'user-select',
+    'zoom',
+  ],
+  allowPropertyValues: {
+    'align-content': ['start'],
+    'align-self': ['start', 'end'],
+    'inline-size': ['fit-content'],
+    'min-height': ['fit-content'],
+    'overflow-wrap': ['anywhere'],
+    'touch-action': ['pinch-zoom'],
+    'word-break': ['break-word'],
+  },
+  // The build has put others before those with a function or a state.
+  allowSelectors: ['autofill', 'backdrop', 'focus-visible', 'fullscreen', 'is', 'marker', 'where'],
+};
+
+export default [
+  {
+    files: ['**/*.js'],
+    processor: {
+      preprocess: (script) =>
+        stylesOf(script).map((sheet, index) => ({ text: readable(sheet), filename: `${index}.css` })),
+      postprocess: (messages) => messages.flat(),
+    },
+  },
+  {
+    files: ['**/*.css'],
+    plugins: { css },
+    language: 'css/css',
+    languageOptions: { tolerant: true },
+    rules: { 'css/use-baseline': ['error', { available, ...harmless }] },
+  },
+];

@@ -1,0 +1,58 @@
+import { Parser } from 'acorn';
+
+/** Reads what the browsers of `.browserslistrc` read, and no later syntax. */
+class OlderParser extends Parser {
+  parseClassStaticBlock(node) {
+    this.raise(node.start, 'Older browsers know no static blocks of classes');
+  }
+
+  validateRegExpPattern(state) {
+    if (/\(\?<[=!]/.test(state.source)) this.raise(state.start, 'Older browsers know no expressions that look behind');
+    super.validateRegExpPattern(state);
+  }
+}
+
+const textOf = (node) =>
+  node?.type === 'TemplateLiteral' && node.quasis.length === 1
+    ? node.quasis[0].value.cooked
+    : typeof node?.value === 'string'
+      ? node.value
+      : undefined;
+
+/** The literals of a built script that hold a component's styles: in its `styles`, or in a variable named there. */
+function styleLiterals(script) {
+  const literals = [];
+  const names = new Set();
+  const variables = new Map();
+  const waiting = [OlderParser.parse(script, { ecmaVersion: 2022, sourceType: 'module' })];
+  while (waiting.length) {
+    const node = waiting.pop();
+    if (node.type === 'Property' && node.key.name === 'styles' && node.value.type === 'ArrayExpression') {
+      for (const one of node.value.elements) {
+        if (one?.type === 'Identifier') names.add(one.name);
+        else literals.push(one);
+      }
+    }
+    if (node.type === 'VariableDeclarator') variables.set(node.id.name, node.init);
+    for (const part of Object.values(node)) {
+      if (Array.isArray(part)) waiting.push(...part.filter((one) => one?.type));
+      else if (part?.type) waiting.push(part);
+    }
+  }
+  for (const name of names) literals.push(variables.get(name));
+  return literals.filter((one) => textOf(one)?.includes('{')).sort((a, b) => a.start - b.start);
+}
+
+/** The style sheets within a built script. */
+export const stylesOf = (script) => styleLiterals(script).map(textOf);
+
+/** The script with each of its style sheets changed. */
+export function changeStyles(script, change) {
+  let changed = '';
+  let end = 0;
+  for (const literal of styleLiterals(script)) {
+    changed += script.slice(end, literal.start) + JSON.stringify(change(textOf(literal)));
+    end = literal.end;
+  }
+  return changed + script.slice(end);
+}
