@@ -122,7 +122,6 @@ export class FamilyListComponent {
     await this.api.shareLogin(this.orgId, learnerId, email, product);
     this.message.success({ key: 'familyList.emailSent' });
   });
-  private lastSend: Promise<unknown> = Promise.resolve();
   /** The address of a send that failed: the dialog offers it again. */
   private unsent: { learnerId: number; email: string } | null = null;
 
@@ -169,10 +168,8 @@ export class FamilyListComponent {
     if (!email || typeof email !== 'string') return;
     // The answer to an add need not name the id; the list that was loaded since does.
     const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);
-    // Somebody who goes from tutee to tutee may be quicker than the service.
-    const sent = this.lastSend.then(() => this.sendLogin(learnerId, email));
-    this.lastSend = sent;
-    this.unsent = (await sent) ? null : { learnerId, email };
+    const isSent = await this.sendLogin(learnerId, email);
+    this.unsent = isSent ? null : { learnerId, email };
   }
 
   /** None where the app's store sells nothing of ours. */

@@ -28,7 +28,7 @@ import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
     @if (!user().email && !store.offline) {
       @let label = 'familyTables.ownTables' | translate: { name: user().first_name };
       <div class="cluster">
-        <dv-slide-toggle [ariaLabel]="label" [(checked)]="ownTables" (change)="saveOwnTables()" />
+        <dv-slide-toggle [ariaLabel]="label" [(checked)]="ownTables" (change)="saveOwnTables(ownTables())" />
         <span>{{ label }}</span>
       </div>
     }
@@ -50,15 +50,14 @@ export class FamilyTablesComponent {
   protected readonly helpUrl = environment.menuLinks[this.store.isTutor ? 'tablesHelpTutor' : 'tablesHelpFamily'];
   protected readonly ownTables = linkedSignal(() => !!this.user().setOwnTables);
 
-  protected readonly saveOwnTables = action(async () => {
+  protected readonly saveOwnTables = action(async (allowed: boolean) => {
     const user = this.user();
-    const allowed = this.ownTables();
     try {
       await this.games.familySetOwnTables(user, allowed);
       user.setOwnTables = allowed;
-    } finally {
-      // The switch shows what holds, also after a failure or a second press meanwhile.
+    } catch (failure) {
       this.ownTables.set(!!user.setOwnTables);
+      throw failure;
     }
   });
 }
