@@ -44,12 +44,13 @@ export class ErrorReportService {
   /** Says who signed in, for organisations with the feature; for others collecting ends. */
   loginReporting(): void {
     const { user, org, isStudent } = this.store;
-    const enabled = this.reportingEnabled();
-    this.setEnabled(enabled);
-    if (!enabled) return;
+    if (!this.reportingEnabled()) return this.resetReporting();
+    this.setEnabled(true);
+    const records = this.features.isFeatureEnabled(FeatureKey.errorReportReplayEnabled);
     const id = org?.id;
     const type = org?.fullType;
     this.use((client) => {
+      client.record(records);
       client.setUser({ id: user?.id, username: user?.username, email: user?.email, ...anyone });
       client.setTags({
         orgId: id,
@@ -63,10 +64,12 @@ export class ErrorReportService {
     });
   }
 
-  /** Forgets who was signed in, at every logout. */
+  /** Forgets who was signed in and what they did, at every logout. */
   resetReporting(): void {
     if (this.client) {
       this.use((client) => {
+        client.record(false);
+        client.forgetSteps();
         client.setUser(anyone);
         client.setTags(Object.fromEntries(signInTags.map((tag) => [tag, undefined])));
         client.setContext('org', null);

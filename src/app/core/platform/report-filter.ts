@@ -4,16 +4,21 @@ import { withoutSecrets } from '#app/core/net/clients/without-secrets';
 const queryFields = new Set(['query_string', 'http.query', 'http.fragment', 'url.query', 'url.fragment', 'cookies']);
 
 /** Takes secrets out of every text in a record that is about to be sent, wherever it stands. */
-export function scrub<T>(value: T): T {
-  if (typeof value === 'string') return withoutSecrets(value) as T;
-  if (Array.isArray(value)) return value.map(scrub) as T;
+export function scrub<T>(value: T, clean = withoutSecrets): T {
+  if (typeof value === 'string') return clean(value) as T;
+  if (Array.isArray(value)) return value.map((entry: unknown) => scrub(entry, clean)) as T;
   if (!value || typeof value !== 'object' || Object.getPrototypeOf(value) !== Object.prototype) return value;
   return Object.fromEntries(
     Object.entries(value)
       .filter(([key]) => !queryFields.has(key))
-      .map(([key, field]) => [key, scrub(field)]),
+      .map(([key, field]) => [key, scrub(field, clean)]),
   ) as T;
 }
+
+const labels = /\[(?:aria-label|title|alt)="[^"]*"\]/g;
+
+/** Measurements name the element that was touched by its labels: those of a PIN pad are the digits. */
+export const scrubSpan = <T>(span: T): T => scrub(span, (text) => withoutSecrets(text).replace(labels, ''));
 
 /** Messages of events that tell nothing about the client's own state. */
 export const ignoredErrors: (string | RegExp)[] = [

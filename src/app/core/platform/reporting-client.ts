@@ -1,5 +1,5 @@
 import * as reporting from '@sentry/angular';
-import { ignoredErrors, prepareEvent, scrub } from './report-filter';
+import { ignoredErrors, prepareEvent, scrub, scrubSpan } from './report-filter';
 
 export interface ReportOptions {
   tags?: Record<string, string>;
@@ -21,6 +21,10 @@ export interface Breadcrumb {
 export interface ReportingClient {
   /** Whether failures that nobody reports by hand are collected. */
   enabled: boolean;
+  /** Starts and stops the recording of the screen, where the client was made with one. */
+  record(on: boolean): void;
+  /** Drops the steps that led here: the next report may be about somebody else. */
+  forgetSteps(): void;
   captureException(error: unknown, options?: ReportOptions): void;
   captureMessage(message: string, options?: ReportOptions & { level?: ReportLevel }): void;
   addBreadcrumb(breadcrumb: Breadcrumb): void;
@@ -33,16 +37,33 @@ export interface ReportingSettings {
   endpoint: string;
   release: string;
   environment: string;
-  /** Records the screen; fixed for as long as the page lives. */
+  /** Recordings of the screen are possible; fixed for as long as the page lives. */
   replay: boolean;
   /** Requests that carry the headers of a trace. */
   traced: (string | RegExp)[];
 }
 
-/** Elements with this attribute show a password or PIN: recordings of the screen leave their text out. */
-export const secretAttribute = 'data-secret';
+/** Elements with this attribute show or take a password or PIN: no report tells of them or of what is done in them. */
+const secret = '[data-secret]';
+
+const isInSecret = (target: unknown): boolean => target instanceof Element && !!target.closest(secret);
+
+/** A recording follows the pointer, and its way over keys that aren't shown would tell which ones they are. */
+function hidePointerOverSecrets(): void {
+  const hide = (event: Event) => isInSecret(event.target) && event.stopPropagation();
+  for (const type of ['mousemove', 'touchmove']) window.addEventListener(type, hide, { capture: true, passive: true });
+}
 
 export function startReporting({ endpoint, release, environment, replay, traced }: ReportingSettings): ReportingClient {
+  const recording = replay
+    ? reporting.replayIntegration({
+        maskAllText: false,
+        blockAllMedia: false,
+        block: [secret],
+        beforeAddRecordingEvent: (event) => scrub(event),
+      })
+    : null;
+  if (recording) hidePointerOverSecrets();
   const client = reporting.init({
     dsn: endpoint,
     release,
@@ -54,8 +75,8 @@ export function startReporting({ endpoint, release, environment, replay, traced 
     tracePropagationTargets: traced,
     ignoreErrors: ignoredErrors,
     beforeSend: prepareEvent,
-    beforeSendTransaction: scrub,
-    beforeBreadcrumb: scrub,
+    beforeSendSpan: scrubSpan,
+    beforeBreadcrumb: (step, hint) => (isInSecret((hint?.['event'] as Event | undefined)?.target) ? null : scrub(step)),
     defaultIntegrations: false,
     integrations: [
       reporting.httpClientIntegration(),
@@ -72,16 +93,7 @@ export function startReporting({ endpoint, release, environment, replay, traced 
       reporting.dedupeIntegration(),
       reporting.functionToStringIntegration(),
       reporting.globalHandlersIntegration(),
-      ...(replay
-        ? [
-            reporting.replayIntegration({
-              maskAllText: false,
-              blockAllMedia: false,
-              mask: [`[${secretAttribute}]`],
-              beforeAddRecordingEvent: scrub,
-            }),
-          ]
-        : []),
+      ...(recording ? [recording] : []),
     ],
   });
   return {
@@ -91,6 +103,11 @@ export function startReporting({ endpoint, release, environment, replay, traced 
     set enabled(enabled: boolean) {
       if (client) client.getOptions().enabled = enabled;
     },
+    record(on) {
+      if (on) recording?.start();
+      else void recording?.stop({ flush: false });
+    },
+    forgetSteps: () => void reporting.getIsolationScope().clearBreadcrumbs(),
     captureException: (error, options) => reporting.captureException(error, options),
     captureMessage: (message, options) => reporting.captureMessage(message, options),
     addBreadcrumb: (breadcrumb) => reporting.addBreadcrumb(breadcrumb),

@@ -12,6 +12,8 @@ import { prepareEvent, scrub } from './report-filter';
 describe('error reports', () => {
   const client = {
     enabled: true,
+    record: vi.fn(),
+    forgetSteps: vi.fn(),
     captureException: vi.fn(),
     captureMessage: vi.fn(),
     addBreadcrumb: vi.fn(),
@@ -65,8 +67,14 @@ describe('error reports', () => {
     reports.loginReporting();
     await settled();
     expect(client.setUser).toHaveBeenCalledWith(expect.objectContaining({ id: 7, username: 'mila' }));
+    expect(client.record).toHaveBeenLastCalledWith(false);
+    store.features = [reported, { key: FeatureKey.errorReportReplayEnabled, isDisabled: false }];
+    reports.loginReporting();
+    await settled();
+    expect(client.record).toHaveBeenLastCalledWith(true);
     reports.resetReporting();
     await settled();
+    expect(client.record).toHaveBeenLastCalledWith(false);
     expect(client.setUser).toHaveBeenLastCalledWith({ ip_address: '{{auto}}' });
     expect(JSON.stringify(client.setTags.mock.lastCall)).toBe('[{}]');
     expect(client.enabled).toBe(false);

@@ -1,6 +1,13 @@
 const afterQuery = /(\/[^\s"'<>?#]*)[?#][^\s"'<>]*/g;
-const linkKeys =
-  /((?:auth3\/(?:key|magic-link|locked)|auth\/(?:key|jwt)|(?:school|subscriptions?)\/(?:jwt|retrial))\/)[^\s"'<>?#/]+/g;
+/** Whoever knows the last part of such an address can sign in; the pictures of a PIN are fetched in its order. */
+const secretAddresses = [
+  'auth3/(?:key|magic-link|locked)',
+  'auth/(?:key|jwt)',
+  '(?:school|subscriptions?)/(?:jwt|retrial)',
+  'seat-purchase/status',
+  'assets/pin',
+];
+const linkKeys = new RegExp(`((?:${secretAddresses.join('|')})/)[^\\s"'<>?#/]+`, 'g');
 const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
 /** Addresses without what may hold a token: the query, the fragment and the keys of sign-in links. */

@@ -20,7 +20,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
       <div class="page-head">
         <strong>{{ child.first_name }}</strong>
         <span>UN: {{ child.username }}</span>
-        <span>PW: {{ child.password }}</span>
+        <span data-secret>PW: {{ child.password }}</span>
         <button matButton="outlined" type="button" (click)="setTables(editor, child)">Set Tables</button>
       </div>
     }
