@@ -41,7 +41,7 @@ export class BootRouterService {
     if (decision.familySidebar) this.store.familySidebar = true;
     if (url === this.store.redirectUrl) this.store.redirectUrl = null;
     if (retry) await this.openTwice(url);
-    else await this.router.navigateByUrl(url);
+    else await this.open(url);
   }
 
   resolveDestination(target: string | null = null, familySidebar?: boolean): string | null {
@@ -126,6 +126,11 @@ export class BootRouterService {
     return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 
+  /** A link may sign in whoever opens it: where a session was restored first, its address doesn't stay in the history. */
+  private open(url: string): Promise<boolean> {
+    return this.router.navigateByUrl(url, { replaceUrl: !this.router.navigated });
+  }
+
   /** A first attempt that led nowhere is repeated once; a guard that has sent the user elsewhere is taken at its word. */
   private async openTwice(url: string): Promise<void> {
     let movedOn = false;
@@ -133,7 +138,7 @@ export class BootRouterService {
       .pipe(filter((event) => event instanceof NavigationStart && event.url !== url))
       .subscribe(() => (movedOn = true));
     try {
-      await this.router.navigateByUrl(url);
+      await this.open(url);
     } catch (error) {
       following.unsubscribe();
       throw error;
@@ -141,7 +146,7 @@ export class BootRouterService {
     setTimeout(() => {
       following.unsubscribe();
       if (movedOn || this.router.url === url || this.store.mtcUserActive?.active) return;
-      void this.router.navigateByUrl(url);
+      void this.open(url);
     }, SECOND_ATTEMPT_MS);
   }
 }
