@@ -11,7 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
  */
 export const openGameGuard: CanActivateChildFn = async (_route, { url }) => {
   const [, area, word] = /\/(game|mtc)\/play\/([^/?#]*)/.exec(url) ?? [];
-  if (area !== 'game' || word.startsWith('mtc')) return true;
+  if (!word || word.startsWith('mtc') || (area === 'mtc' && word === 'soundcheck')) return true;
   const play2Service = inject(Play2Service);
   const gigGuard = inject(GigGameGuard);
   const router = inject(Router);

@@ -120,8 +120,11 @@ describe('DailyPlayService', () => {
     // A Tuesday in term, 12 o'clock.
     const hours = { termDates: ['01-03-2026'], termEndDates: ['31-03-2026'], schoolHours: { Tue: ['8:30', '15:30'] } };
     store.org = { id: 7, tzLocation: 'Europe/London', ...hours } as OrgRecord;
-    store.userSessions = { active: [{ ...session, outside_school_hours: '1' }], completed: [session] };
-    expect(daily.sessionOpenFor('mtcPractice')).toBe(false);
+    const later: SessionRecord = { ...session, outside_school_hours: '1' };
+    for (const completed of [[], [session], [later]]) {
+      store.userSessions = { active: [later], completed };
+      expect(daily.sessionOpenFor('mtcPractice')).toBe(false);
+    }
     expect(daily.sessionOpenFor('studio')).toBe(false);
   });
 

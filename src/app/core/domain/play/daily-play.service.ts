@@ -90,11 +90,11 @@ export class DailyPlayService {
     if (!slug || !this.stats()?.sessionGameTypes?.includes(slug)) return false;
     const sessions = this.store.userSessions;
     if (!sessions) return true;
-    const type = sessionGameType(slug);
-    const now = this.schoolTime();
+    const isOfMode = ({ game_type }: SessionRecord) => game_type === sessionGameType(slug);
+    const toDo = sessions.active.filter(isOfMode);
     // What may only be played outside school hours doesn't count within them.
-    const counts = (session: SessionRecord) => session.game_type === type && mayBePlayed(session, this.store.org, now);
-    return sessions.active.some(counts) || !sessions.completed.some(counts);
+    if (toDo.length) return toDo.some((session) => mayBePlayed(session, this.store.org, this.schoolTime()));
+    return !sessions.completed.some(isOfMode);
   }
 
   /** The pupil's time for today is used up, and no session set by a teacher opens this mode. */
