@@ -1,7 +1,7 @@
 import { type Call, type Calls, FileReply, open } from '#local/http/calls';
 import { type Credentials, signInByName } from '#local/user/auth';
 import { schoolByUrn, searchOrgs } from '#local/user/org-search';
-import { userByEmail } from '#local/world/find';
+import { accountsOf } from '#local/world/find';
 import { chooserPage } from '#local/world/outside-sign-in';
 
 interface ShortCredentials {
@@ -20,14 +20,11 @@ export const account: Calls = {
   'POST auth/hb': ({ me, body }: Call<{ did: string }>) => ({ hb: 30, uid: me.id, did: body.did, a: 1 }),
   'POST auth/logout': open(() => ({ ok: true })),
 
-  'GET userexists': open(({ world, query }: Call) => {
-    const user = userByEmail(world, query['email']);
-    return user ? [user.orgId] : [];
-  }),
+  'GET userexists': open(({ world, query }: Call) => accountsOf(world, query['email']).map(({ orgId }) => orgId)),
   'GET userexistsFull': open(({ world, query }: Call) => {
-    const user = userByEmail(world, query['email']);
-    if (!user) return { email: query['email'], orgs: [] };
-    return { id: user.id, email: user.email, orgs: [{ id: user.orgId, name: world.orgs.get(user.orgId)?.name }] };
+    const accounts = accountsOf(world, query['email']);
+    const orgs = accounts.map(({ orgId }) => ({ id: orgId, name: world.orgs.get(orgId)?.name }));
+    return { id: accounts.at(0)?.id, email: query['email'], orgs };
   }),
 
   'GET orglist': open(({ world, query }: Call) =>

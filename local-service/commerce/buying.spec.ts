@@ -29,6 +29,23 @@ describe('buying at the local service', () => {
     expect((await mailbox()).match(/Receipt Q-/g)).toHaveLength(1);
   });
 
+  it('founds a school beside one of that name, once when the browser repeats the call', async () => {
+    const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'invoice' };
+    const school = { organisation_name: 'Lapsley Primary School', payment_currency_id: 1 };
+    const order = {
+      ...wanted,
+      ...school,
+      user_email: 'manager@lapsley.example',
+      billing_email: 'office@lapsley.example',
+    };
+    const { orgId } = await send('user/org/register', order);
+    expect(await send('user/org/register', order)).toEqual({ orgId });
+    expect((await mailbox()).match(/Invoice Q-/g)).toHaveLength(1);
+    const { orgs } = await send('account/userexistsFull?email=manager@lapsley.example');
+    expect(orgs.map(({ id }: { id: number }) => id)).toEqual([603, orgId]);
+    expect(await signIn('manager@lapsley.example', 'Manager1')).toMatchObject({ org: { id: 603 } });
+  });
+
   it('founds a family that has paid in full, and only once', async () => {
     const form = {
       Parent: { last_name: 'Fern', email_address: 'ada@fern.example', password: 'Parent12' },

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { money } from '#app/commerce/subscriptions/model/money';
 import type { OrderSubmission } from '#app/commerce/subscriptions/api/order-submission';
 import type { SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
@@ -6,16 +7,17 @@ import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { Buyer } from '#local/commerce/catalogue';
 import { countryOf, countryTable } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';
-import { existingSchool, found, founderRoles } from '#local/commerce/founding';
+import { found, founderRoles } from '#local/commerce/founding';
 import { addBoltOn, addSubscription, productIds } from '#local/commerce/holdings';
 import { openPayment } from '#local/commerce/payments';
 import { type Quote, quote } from '#local/commerce/quote';
 import { type Call, Refusal } from '#local/http/calls';
 import { sendInvitation } from '#local/world/adults';
-import { userByEmail } from '#local/world/find';
+import { accountsOf } from '#local/world/find';
 import { checkedAddress, clientAddress, sendLink, sendMail } from '#local/world/mail';
 import { addUser } from '#local/world/people';
 import type { Org } from '#local/world/records';
+import type { World } from '#local/world/world';
 
 type Order = Call<OrderSubmission>;
 
@@ -24,7 +26,12 @@ export interface PlacedOrder extends Quote {
   readonly id: number;
   readonly orgId: number;
   readonly body: OrderSubmission;
+  /** Unix milliseconds. */
+  readonly at: number;
 }
+
+/** A browser repeats a call by itself when its connection breaks before the answer. */
+const repeatedWithin = 10_000;
 
 /** The prefix of the fields that name a product's main teacher, and the role that it brings. */
 const leads = [
@@ -32,11 +39,18 @@ const leads = [
   { slug: 'cogwick', prefix: 'cogwick', role: RoleId.CwCbm },
 ] as const;
 
+const placedOrders = (world: World) => [...world.table<PlacedOrder>('orders').values()];
+
 const refusal = (error: string, message: string, status = 422) => new Refusal(status, { error, message });
 const field = ({ body }: Order, name: string) => String(body[name] ?? '').trim();
 
 /** Places an invoice, free or trial order at once; a card order takes effect when it has been paid. */
 export function order(call: Order): SubmitResult & { orgId?: number } {
+  const repeated = placedOrders(call.world).find(
+    ({ at, body }) => call.world.now() - at < repeatedWithin && isDeepStrictEqual(body, call.body),
+  );
+  if (repeated) return { orgId: repeated.orgId };
+
   const { buyer, priced } = check(call);
   const { total: amount, currency } = priced.total;
   if (call.body.purchaseType !== 'cc' || amount === 0) return { orgId: place(call).id };
@@ -45,6 +59,7 @@ export function order(call: Order): SubmitResult & { orgId?: number } {
     clientAddress(call) + (signedInTo(call) ? '/school/teacher/manage/subscriptions' : '/public/subscription');
   const { id, secret } = openPayment(call.world, {
     ...{ amount, currency, description: linesOf(priced).join(', ') },
+    buyer: `school ${buyer.org?.id ?? field(call, 'organisation_name')}`,
     ...{ successUrl: `${form}/success`, cancelUrl: `${form}/cancelled` },
     onPaid: () => void place(call),
   });
@@ -73,7 +88,10 @@ function signedInTo(call: Call): Org | undefined {
 function check(call: Order): { buyer: Buyer; priced: Quote } {
   const { world, body } = call;
   const org = world.orgs.get(Number(body['organisation_id']));
-  if (!org) checkNewSchool(call);
+  // There may be one of that name already, or an account for its teacher: the client has asked, and a new one is wanted.
+  if (!org && !(field(call, 'organisation_name') && teachersOf(call).length)) {
+    throw refusal('invalidData', 'A school needs a name and a teacher.');
+  }
   const chosenCountry = !org && countryTable(world).get(Number(body.payment_currency_id));
   const country = chosenCountry || countryOf(world, org?.country);
   const [code] = body.discounts;
@@ -92,18 +110,8 @@ function check(call: Order): { buyer: Buyer; priced: Quote } {
   if (priced.total.total > 0 && !providers[body.purchaseType]) {
     throw refusal('paymentMethod', `That way to pay is not open in ${country.name}.`);
   }
-  for (const { email } of teachersOf(call, org)) {
-    const user = userByEmail(world, checkedAddress(email));
-    if (user && user.orgId !== org?.id) throw refusal('emailTaken', `There is an account for ${email} already.`, 409);
-  }
+  for (const { email } of teachersOf(call, org)) checkedAddress(email);
   return { buyer, priced };
-}
-
-function checkNewSchool(call: Order): void {
-  const [name, urn, postcode] = ['name', 'URN', 'postcode'].map((key) => field(call, `organisation_${key}`));
-  if (!name || !teachersOf(call).length) throw refusal('invalidData', 'A school needs a name and a teacher.');
-  if (existingSchool(call.world, { name, urn, postcode }))
-    throw refusal('orgExists', `${name} is registered already.`, 409);
 }
 
 /** Only its own people name teachers for an organisation that exists. */
@@ -136,7 +144,7 @@ function place(call: Order): Org {
   }
   if (buyer.discount) buyer.discount.usesLeft--;
   const id = world.nextId();
-  world.table<PlacedOrder>('orders').set(id, { id, orgId: org.id, body, ...priced });
+  world.table<PlacedOrder>('orders').set(id, { id, orgId: org.id, body, at: world.now(), ...priced });
   addTeachers(call, org, !buyer.org);
   answerRequest(call, org);
   if (priced.total.total > 0) sendBill(call, org, id, priced);
@@ -156,10 +164,13 @@ function foundSchool(call: Order, country: string): Org {
   );
 }
 
+const accountIn = ({ world }: Order, org: Org, email: string) =>
+  accountsOf(world, email).find(({ orgId }) => orgId === org.id);
+
 /** Who has no password yet gets one link, also as the lead of both products. */
 function addTeachers(call: Order, org: Org, isNew: boolean): void {
   const teachers = teachersOf(call, isNew ? undefined : org).map(({ slug, role, ...person }) => {
-    const known = userByEmail(call.world, person.email);
+    const known = accountIn(call, org, person.email);
     const user = known ?? addUser(call.world, { ...person, orgId: org.id, role: RoleId.Teacher, needsPw: true });
     if (org.products[slug]) {
       user.roles = [...new Set([...user.roles, ...(isNew ? founderRoles : []), role])];
@@ -175,8 +186,8 @@ function answerRequest(call: Order, org: Org): void {
   const to = field(call, 'new_email');
   if (!to) return;
   const subject = `The trial of ${org.name} has begun`;
-  const user = userByEmail(call.world, to);
-  if (user?.orgId === org.id) return sendLink(call, user, subject, 'The link signs you in.');
+  const user = accountIn(call, org, to);
+  if (user) return sendLink(call, user, subject, 'The link signs you in.');
   sendMail(call, { to, subject, text: 'We have asked your school to invite you.' });
   for (const { email } of call.world.usersOf(org.id).filter(({ roles }) => roles.includes(RoleId.Billing))) {
     sendMail(call, { to: email, subject, text: `${to} asked for it, and waits for your invitation.` });

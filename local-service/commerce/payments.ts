@@ -11,6 +11,8 @@ export interface Payment {
   readonly amount: number;
   readonly currency: string;
   readonly description: string;
+  /** Whoever has begun another payment can't pay this one any more. */
+  readonly buyer?: string;
   /** Where the hosted checkout leads back to. */
   successUrl?: string;
   cancelUrl?: string;
@@ -36,6 +38,9 @@ const underWay = 3000;
 export const paymentTable = (world: World) => world.table<Payment>('payments');
 
 export function openPayment(world: World, details: Omit<Payment, 'id' | 'secret' | 'status'>): Payment {
+  for (const other of paymentTable(world).values()) {
+    if (details.buyer && other.buyer === details.buyer && other.status === 'open') cancel(other);
+  }
   const payment: Payment = { ...details, id: world.nextId(), secret: randomBytes(12).toString('hex'), status: 'open' };
   paymentTable(world).set(payment.id, payment);
   return payment;

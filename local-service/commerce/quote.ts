@@ -49,7 +49,7 @@ export function quote(
   }
   const total = totalOf(countryDetail(buyer.country), selection);
   if (total.total !== payment_expected_price) {
-    const message = 'The price has changed. Please reload the page and check your order.';
+    const message = 'The price has changed. Please read it over before you order.';
     throw new Refusal(409, { error: 'priceChanged', message, price: total.total });
   }
   return { selection, total };

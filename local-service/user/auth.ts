@@ -16,7 +16,7 @@ export interface Credentials {
 /** The older sign-in by name or e-mail address, with a password or a PIN. */
 export async function signInByName(call: Call, { username, email, password, pin, orgId }: Credentials) {
   const byName = username && orgId ? userByName(call.world, Number(orgId), username) : undefined;
-  const user = byName ?? userByEmail(call.world, email || username);
+  const user = byName ?? userByEmail(call.world, email || username, password);
   const checked = checkSecret(
     call.world,
     user,

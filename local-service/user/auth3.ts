@@ -32,7 +32,7 @@ const withKey = open((call: Call) => {
 
 export const auth3: Calls = {
   'POST auth3/email': open((call: Call<{ email: string; password: string }>) => {
-    const user = userByEmail(call.world, call.body.email);
+    const user = userByEmail(call.world, call.body.email, call.body.password);
     return signedIn(call, checkSecret(call.world, user, call.body.password, 'pw'));
   }),
 

@@ -22,7 +22,6 @@ export const routes: Routes = [
     loadComponent: () =>
       import('./pages/landing/subscription-home.component').then((module) => module.SubscriptionHomeComponent),
   },
-  { path: 'cancelled', pathMatch: 'full', redirectTo: 'purchase' },
   {
     path: 'overview',
     canActivate: [LoggedInGuard, ManagerGuard],

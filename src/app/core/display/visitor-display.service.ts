@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { filter } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
+import { inTab } from '#app/core/storage/in-tab';
 import { A11yService } from './a11y.service';
 
 const chosenKey = 'high-visibility';
@@ -27,14 +28,5 @@ export class VisitorDisplayService {
   restore(): void {
     if (inTab((storage) => storage.getItem(chosenKey)) === 'true') this.choose(true);
     this.store.isLoggedIn$.pipe(filter(Boolean)).subscribe(() => inTab((storage) => storage.removeItem(chosenKey)));
-  }
-}
-
-/** A browser may refuse the tab's storage; the choice then lasts as long as the page. */
-function inTab<T>(use: (storage: Storage) => T): T | undefined {
-  try {
-    return use(sessionStorage);
-  } catch {
-    return undefined;
   }
 }

@@ -5,13 +5,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 export const textControl = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
+/** Blanks alone are no entry. */
+export const filled: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { required: true });
+
 export const addressGroup = () =>
   new FormGroup({
-    address1: textControl(Validators.required),
+    address1: textControl(filled),
     address2: textControl(),
-    town: textControl(Validators.required),
+    town: textControl(filled),
     region: textControl(),
-    postcode: textControl(Validators.required),
+    postcode: textControl(filled),
     phone_number: textControl(),
   });
 

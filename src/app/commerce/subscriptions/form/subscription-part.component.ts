@@ -5,6 +5,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { secondPress } from '#app/kit/presses/press-guard';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 
 /** The frame of one step of the form. Finished steps stay on the page, without their Continue. */
@@ -40,12 +41,15 @@ export class SubscriptionPartComponent {
   protected readonly errorText = computed(() => errorToText(this.error()));
   protected readonly canContinue = computed(() => this.continueEnabled() && !this.continueLoading());
 
-  /** Every card hears the key; it belongs to whatever does something with it already. Held down, it counts once. */
+  /**
+   * Every card hears the key; it belongs to whatever does something with it already. The second of two quick presses was
+   * meant for the card before.
+   */
   protected onEnter(event: Event): void {
     const isOffered = !this.hideContinue() && !this.loading() && !this.error() && this.canContinue();
     const isTaken =
       event.defaultPrevented ||
-      (event as KeyboardEvent).repeat ||
+      secondPress() ||
       this.dialog.openDialogs.length > 0 ||
       (event.target instanceof Element && event.target.closest('textarea, button, a'));
     if (!this.continueOnEnter() || !isOffered || isTaken) return;

@@ -170,7 +170,7 @@ export interface SubscriptionFormState {
   currentStage: SubscriptionStage;
 }
 
-export const storageKeys = { form: 'subscription', checkout: 'subscription_sc', via: 'marketing_via' } as const;
+export const storageKeys = { form: 'subscription', orders: 'subscription_sc', via: 'marketing_via' } as const;
 
 /** Its lines but the country, the missing ones as empty texts. */
 export const addressOf = (place: PostalAddress) => ({

@@ -71,9 +71,9 @@ export class SubscriptionService {
     return users.filter((user): user is ExistingUserRecord => Boolean(user?.id));
   }
 
+  /** What has been ordered stays: it may still be on its way. */
   async clearFormInStorage(): Promise<void> {
     await this.storage.removeItem(storageKeys.form);
-    await this.storage.removeItem(storageKeys.checkout);
   }
 
   private scrollToTopOfLastChild(column?: HTMLElement): void {

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -30,7 +30,12 @@ const continueKeys = {
       <div card1 class="stack">
         <mat-form-field subscriptSizing="dynamic">
           <mat-label>{{ 'subscriptionPayment.purchaseOrderNumber' | translate }}</mat-label>
-          <input matInput autocomplete="off" [(ngModel)]="purchaseOrderNumber" />
+          <input
+            matInput
+            autocomplete="off"
+            [ngModel]="purchaseOrderNumber()"
+            (ngModelChange)="completed.emit({ ...comments(), purchaseOrderNumber: $event })"
+          />
         </mat-form-field>
         <!-- Too long for the field's own label on a phone. -->
         <label for="order-comments">{{ 'subscriptionRenew.questionsOrComments' | translate }}</label>
@@ -58,20 +63,18 @@ export class SubscriptionCommentsComponent {
   readonly paymentType = input<PaymentMethodChoice | null>(null);
   readonly billing = input.required<SubscriptionBilling>();
   readonly trialOnly = input(false);
-  /** The comments as they are typed, so that they outlast a way back; the order number with Continue. */
+  /** Both as they are typed, so that they outlast a way back. */
   readonly completed = output<CommentsRecord>();
 
-  private readonly sentNumber = computed(
-    () => this.paymentType()?.invoice?.purchaseOrderNo ?? this.comments().purchaseOrderNumber ?? '',
+  protected readonly purchaseOrderNumber = computed(
+    () => this.comments().purchaseOrderNumber ?? this.paymentType()?.invoice?.purchaseOrderNo ?? '',
   );
-  /** What is typed stays while other steps change. */
-  protected readonly purchaseOrderNumber = linkedSignal(() => this.sentNumber());
   protected readonly continueKey = computed(() =>
     this.trialOnly() ? 'subscriptionRenew.submitYourTrialRequest' : continueKeys[this.paymentType()?.type ?? 'invoice'],
   );
 
   protected continue(): void {
     const { comments = '' } = this.comments();
-    this.completed.emit({ comments, purchaseOrderNumber: this.purchaseOrderNumber(), complete: true });
+    this.completed.emit({ comments, purchaseOrderNumber: this.purchaseOrderNumber() || undefined, complete: true });
   }
 }

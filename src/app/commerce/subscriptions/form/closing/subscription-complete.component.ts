@@ -7,6 +7,7 @@ import { Auth3Service } from '#app/core/session/auth3.service';
 import { AppStore } from '#app/core/state/app.store';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { routePaths } from '#app/shell/routes/route-paths';
+import { SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import type {
   MainTeacherRecord,
@@ -57,6 +58,7 @@ import type {
 export class SubscriptionCompleteComponent {
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
+  private readonly orders = inject(SentOrdersService);
 
   readonly billing = input.required<SubscriptionBilling>();
   readonly teachers = input.required<MainTeacherRecord[]>();
@@ -74,6 +76,7 @@ export class SubscriptionCompleteComponent {
   }
 
   protected finish(): void {
+    void this.orders.forget(({ placed }) => !!placed);
     void this.router.navigateByUrl(this.isSignedIn ? routePaths.manage.subscriptionsOverview : routePaths.home);
   }
 }

@@ -3,10 +3,11 @@ import { orgProductInfo } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
+import { mailOf, SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import { asLocation, asExistingSchool } from '#app/commerce/subscriptions/model/form-rules';
 import { orgIdOf } from '#app/commerce/subscriptions/model/subscription-form';
 import { emptyForm, type FormSections } from './form-state';
-import { StoredFormService } from './stored-form.service';
+import { revived, StoredFormService } from './stored-form.service';
 
 export interface FormStart {
   sections: FormSections;
@@ -14,6 +15,8 @@ export interface FormStart {
   error?: string;
   /** The country of an organisation that can't be sold to. */
   refused?: string;
+  /** Where the receipt goes of an order that may have been paid, but hasn't arrived. */
+  awaited?: string;
 }
 
 const noCountry = 'Cannot find your country';
@@ -29,22 +32,24 @@ export class FormStartService {
   private readonly api = inject(SubscriptionApi);
   private readonly store = inject(AppStore);
   private readonly stored = inject(StoredFormService);
+  private readonly orders = inject(SentOrdersService);
 
-  /** @param orgId the organisation that the address names */
-  async visitor(orgId?: number): Promise<FormStart> {
-    const [stored] = await Promise.all([this.stored.loadFormFromStorage(), this.stored.forgetCheckout()]);
-    if (!orgId) return { sections: stored ? await this.withFreshHoldings(stored) : emptyForm() };
-    const isOfAnother = stored?.school && Number(stored.school.id) !== orgId;
-    if (isOfAnother) await this.stored.clear();
-    return this.initSchoolFromParams(orgId, (!isOfAnother && stored) || emptyForm());
+  /**
+   * @param kept what has been filled in already
+   * @param orgId the organisation that the address names
+   */
+  async visitor(kept: FormSections | null, orgId?: number): Promise<FormStart> {
+    if (kept && (!orgId || Number(kept.school?.id) === orgId)) return { sections: await this.renewed(kept) };
+    if (!orgId) return { sections: emptyForm() };
+    if (kept?.school) await this.stored.clear();
+    return this.initSchoolFromParams(orgId, kept?.school ? emptyForm() : (kept ?? emptyForm()));
   }
 
-  async loggedInOrg(orgId: number): Promise<FormStart> {
+  async loggedInOrg(kept: FormSections | null, orgId: number): Promise<FormStart> {
     const [{ subscriptions, upgrades }, countries, record] = await Promise.all([
       this.api.subsAndUpgrades(orgId),
       this.api.countryList2(),
       this.api.orgDetailsCheckExisting({ id: orgId }),
-      this.stored.clear(),
     ]);
     const { org } = this.store;
     if (org?.id !== orgId) return { sections: emptyForm() };
@@ -54,26 +59,49 @@ export class FormStartService {
     const location = locationNamed(countries, record?.country);
     if (!location) return { sections: emptyForm(), error: noCountry };
     const school = { ...record, ...this.store.org, existingOrg: { ...existingOrg, id: orgId, orgId } };
-    return { sections: { ...emptyForm(), location, school } };
-  }
-
-  /**
-   * The order that has just been paid by card; none when this device has been at no checkout. It is shown once.
-   * @param orgId the organisation that is signed in
-   */
-  async initCompletedForm(orgId?: number): Promise<FormStart | null> {
-    const [hasCheckout, stored] = await Promise.all([this.stored.hasCheckout(), this.stored.loadFormFromStorage()]);
-    if (!hasCheckout || !stored || (orgId && Number(stored.school?.id) !== orgId)) return null;
+    const isOfThis = kept?.school?.id === orgId;
+    // What a visitor has left is not theirs.
     await this.stored.clear();
-    return { sections: { ...stored, submission: true } };
+    return { sections: { ...emptyForm(), ...(isOfThis && kept), location, school } };
   }
 
-  /** Prices follow from what a school holds, and it may have bought since: by this very form, its answer lost. */
-  private async withFreshHoldings(sections: FormSections): Promise<FormSections> {
-    const { school } = sections;
+  /** The order that was placed last, or is just being paid for; none when nothing has been ordered from here. */
+  async initCompletedForm(): Promise<FormStart | null> {
+    const orders = await this.orders.list();
+    const underWay = orders.filter(({ placed }) => !placed);
+    const arrived = await Promise.all(underWay.map((order) => this.orders.arrives(order)));
+    const placed = underWay.find((_, index) => arrived[index]) ?? orders.find((order) => order.placed);
+    if (placed) {
+      await this.orders.keep({ ...placed, placed: true });
+      return { sections: { ...revived(placed.form), submission: true } };
+    }
+    const unpaid = underWay.find(({ checkout }) => checkout);
+    return unpaid ? { sections: emptyForm(), awaited: mailOf(unpaid.form) } : null;
+  }
+
+  /** Its answer was lost, or its payment ended in another tab; whoever ordered has still to hear of it. */
+  async hasNews(): Promise<boolean> {
+    const orders = await this.orders.list();
+    const news = orders.map(async (order) => !order.placed && (await this.orders.hasArrived(order)));
+    return (await Promise.all(news)).includes(true);
+  }
+
+  /** Taxes, ways to pay and what a school has may have changed since the form was filled in. */
+  private async renewed(sections: FormSections): Promise<FormSections> {
+    const { location, school } = sections;
+    if (!location) return sections;
     const orgId = orgIdOf(school);
-    if (!school || !orgId) return sections;
-    return { ...sections, school: asExistingSchool(school, await this.api.existingOrgDetails(orgId)) };
+    const [countries, place, details] = await Promise.all([
+      this.api.countryList2(),
+      school?.completed ? this.api.countryDetail(location.name, school.town, school.region) : null,
+      orgId ? this.api.existingOrgDetails(orgId) : null,
+    ]);
+    const country = countries.find(({ id }) => id === location.id);
+    return {
+      ...sections,
+      location: country ? asLocation({ ...country, ...place }) : null,
+      school: school && details ? asExistingSchool(school, details) : school,
+    };
   }
 
   private async initSchoolFromParams(id: number, sections: FormSections): Promise<FormStart> {

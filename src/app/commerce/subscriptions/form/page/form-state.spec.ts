@@ -26,6 +26,7 @@ const filled: FormSections = {
   billing: { email: 'office@fern.example', town: 'Ealy', noAddress: true, completed: true },
   terms: { tcAgree: true, complete: true },
   summary: true,
+  readTotal: 120,
   comments: { complete: true },
 };
 const tried = { ...chosen({ cogwick: trial }), ...leading('cogwick'), preSummary: null };
@@ -45,8 +46,9 @@ describe("the stages of a school's form", () => {
     ['its own people do', { school: existing, teachers: [] }, 'teachers', true],
     ['no way to pay', { payment: { type: 'invoice' } }, 'payment'],
     ['a new school names a contact even for nothing', { ...chosen({ qlvo: plan(0) }), billing: {} }, 'billing'],
-    ['an existing one does not', { ...chosen({ qlvo: plan(0) }), billing: {}, school: existing }, ''],
+    ['an existing one does not', { ...chosen({ qlvo: plan(0) }), billing: {}, school: existing, readTotal: 0 }, ''],
     ['a summary not read', { summary: null }, 'summary'],
+    ['a price that has changed since', { readTotal: 119 }, 'summary'],
     ['a trial wants the word of an adult', tried, 'terms'],
     ['a trial has no payment', { ...tried, ...adult, payment: null, summary: null }, 'comments'],
     ["a stranger's trial for an existing school", { ...tried, ...adult, school: existing }, 'newUser'],

@@ -28,6 +28,8 @@ export interface FormLink {
 export interface FormSections extends Omit<SubscriptionForm, 'total'> {
   /** Where the form was last opened. */
   link?: FormLink;
+  /** The total that stood in the summary when it was read over. */
+  readTotal?: number;
 }
 
 export interface FormState extends SubscriptionFormState {
@@ -65,13 +67,18 @@ export function openedAt(link: FormLink, sections: FormSections): FormSections {
   return { ...sections, link, mcode, products: { ...sections.products, productsConfirmed: false } };
 }
 
-/** A bill that goes to the school follows a later change of the school's address. */
+/**
+ * A bill that goes to the school follows a later change of the school's address. A price that has changed is to be
+ * read anew.
+ */
 export function wholeForm(sections: FormSections): SubscriptionForm {
-  const { location, school, products, billing } = sections;
+  const { location, school, products, billing, summary, readTotal } = sections;
+  const total = totalOf(location, products.productSelection);
   return {
     ...sections,
     billing: billing.noAddress && school ? { ...billing, ...addressOf(school) } : billing,
-    total: totalOf(location, products.productSelection),
+    summary: summary && readTotal === total.total,
+    total,
   };
 }
 

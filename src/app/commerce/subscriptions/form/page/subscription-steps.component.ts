@@ -2,20 +2,24 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
   input,
   linkedSignal,
+  output,
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { SubscriptionCommentsComponent } from '#app/commerce/subscriptions/form/closing/subscription-comments.component';
 import { SubscriptionCompleteComponent } from '#app/commerce/subscriptions/form/closing/subscription-complete.component';
 import { SubscriptionSummaryComponent } from '#app/commerce/subscriptions/form/closing/subscription-summary.component';
 import { SubscriptionTermsComponent } from '#app/commerce/subscriptions/form/closing/subscription-terms.component';
 import { SubscriptionTrialSuccessComponent } from '#app/commerce/subscriptions/form/closing/subscription-trial-success.component';
+import { noPaymentChoice } from '#app/commerce/subscriptions/form/payment/payment-choice';
 import { SubscriptionBillingDetailsComponent } from '#app/commerce/subscriptions/form/payment/subscription-billing-details.component';
 import { SubscriptionPaymentSummaryDialogComponent } from '#app/commerce/subscriptions/form/payment/subscription-payment-summary-dialog.component';
 import { SubscriptionPaymentComponent } from '#app/commerce/subscriptions/form/payment/subscription-payment.component';
@@ -28,6 +32,7 @@ import { SubscriptionSchoolDetailsComponent } from '#app/commerce/subscriptions/
 import { SubscriptionSchoolSearchComponent } from '#app/commerce/subscriptions/form/school/subscription-school-search.component';
 import { SubscriptionTrialIntroComponent } from '#app/commerce/subscriptions/form/school/subscription-trial-intro.component';
 import { FastspringService } from '#app/commerce/subscriptions/form/submit/fastspring.service';
+import { SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import {
   type SubmitDialogData,
   SubscriptionSubmitDialogComponent,
@@ -67,11 +72,17 @@ import { StoredFormService } from './stored-form.service';
 export class SubscriptionStepsComponent {
   private readonly dialog = inject(DialogService);
   private readonly stored = inject(StoredFormService);
+  private readonly orders = inject(SentOrdersService);
+  private readonly router = inject(Router);
+  private readonly life = inject(DestroyRef);
+  private readonly successPage = this.router.createUrlTree(['success'], { relativeTo: inject(ActivatedRoute).parent });
 
   readonly start = input.required<FormSections>();
   readonly signedIn = input.required<boolean>();
   readonly productType = input.required<string>();
   readonly preCountry = input<string | null>(null);
+  /** The service doesn't take the order at these prices: the form has to begin anew with what it holds. */
+  readonly outdated = output<FormSections>();
 
   private readonly sections = linkedSignal(this.start);
   private readonly whole = computed(() => wholeForm(this.sections()));
@@ -83,8 +94,7 @@ export class SubscriptionStepsComponent {
   constructor() {
     effect(() => {
       const form = this.whole();
-      // A signed-in school always starts afresh; its form would only be found by the device's next visitor.
-      if (!form.submission && !this.signedIn()) void this.stored.saveFormToStorage(form);
+      if (!form.submission) void this.stored.saveFormToStorage(form);
     });
     effect((onCleanup) => {
       if (this.preSummaryDue()) onCleanup(untracked(() => this.showSelection()));
@@ -104,7 +114,7 @@ export class SubscriptionStepsComponent {
     inject(FastspringService)
       .onOrderComplete()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.finish());
+      .subscribe(() => void this.finish());
   }
 
   protected write(change: Partial<FormSections>): void {
@@ -113,13 +123,15 @@ export class SubscriptionStepsComponent {
 
   /** Two steps ask for the purchase order number; the later word holds. */
   protected choosePayment(payment: PaymentMethodChoice): void {
-    this.write({ payment, comments: { ...this.sections().comments, purchaseOrderNumber: undefined } });
+    const { payment: before, comments } = this.sections();
+    const isNewNumber = payment.invoice?.purchaseOrderNo !== (before ?? noPaymentChoice).invoice?.purchaseOrderNo;
+    this.write({ payment, ...(isNewNumber && { comments: { ...comments, purchaseOrderNumber: undefined } }) });
   }
 
   protected completeComments(comments: CommentsRecord): void {
     const { payment } = this.form();
     const purchaseOrderNo = comments.purchaseOrderNumber;
-    if (payment?.invoice && purchaseOrderNo) {
+    if (payment?.invoice && purchaseOrderNo && comments.complete) {
       this.write({ payment: { ...payment, invoice: { ...payment.invoice, purchaseOrderNo } } });
     }
     this.write({ comments });
@@ -150,12 +162,18 @@ export class SubscriptionStepsComponent {
       disableClose: true,
       closeOnNavigation: false,
     });
-    if (await firstValueFrom(dialog.afterClosed())) this.finish();
-    else this.write({ comments: { ...form.comments, complete: false } });
+    const sending = dialog.componentInstance;
+    if (await firstValueFrom(dialog.afterClosed())) return this.finish();
+    this.write({ comments: { ...form.comments, complete: false } });
+    if (sending.isRefused && !this.life.destroyed) this.outdated.emit(this.sections());
   }
 
-  private finish(): void {
-    this.write({ ...this.form(), submission: true });
-    void this.stored.clear();
+  /** The order has a page of its own, for a reload and for whoever has gone elsewhere meanwhile. */
+  private async finish(): Promise<void> {
+    const form = this.form();
+    const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };
+    await this.orders.keep({ ...sent, placed: true });
+    await this.stored.clear();
+    await this.router.navigateByUrl(this.successPage, { replaceUrl: !this.life.destroyed });
   }
 }

@@ -18,9 +18,10 @@ import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.compon
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SPLASH_BACKDROP_ACTIVE } from '#app/shell/splash/splash-backdrop-active';
 import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';
+import { SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { type FormStart, FormStartService } from './form-start.service';
-import { openedAt } from './form-state';
+import { type FormSections, openedAt } from './form-state';
 import { StoredFormService } from './stored-form.service';
 import { SubscriptionStepsComponent } from './subscription-steps.component';
 import { initIntercom } from './visitor-chat';
@@ -51,6 +52,7 @@ export class SubscriptionComponent {
   private readonly router = inject(Router);
   private readonly starts = inject(FormStartService);
   private readonly stored = inject(StoredFormService);
+  private readonly orders = inject(SentOrdersService);
   private readonly message = inject(MessageService);
   private readonly logoutService = inject(LogoutService);
   private readonly isPhoneApp = inject(AppInfoService).appType === 'mobileApp';
@@ -60,18 +62,22 @@ export class SubscriptionComponent {
   protected readonly overview = routePaths.teacher.manage.subscriptionsOverview;
   protected readonly query = this.route.snapshot.queryParamMap;
   protected readonly params = toSignal(this.route.paramMap, { requireSync: true });
-  /** How often the form has been cleared at this address. Who clears it is asked for the country too. */
-  protected readonly round = linkedSignal({ source: this.params, computation: () => 0 });
+  /** With what the form begins anew at this address. Who clears it is asked for the country too. */
+  protected readonly anew = linkedSignal<ParamMap, { kept: FormSections | null } | null>({
+    source: this.params,
+    computation: () => null,
+  });
 
   /** Null while the page is being left. */
   protected readonly start = resource({
-    params: () => ({ params: this.params(), round: this.round() }),
-    loader: ({ params: { params, round }, abortSignal }) => this.init(params, round > 0, abortSignal),
+    params: () => ({ params: this.params(), anew: this.anew() }),
+    loader: ({ params: { params, anew }, abortSignal }) => this.init(params, anew, abortSignal),
   });
 
   protected readonly clearForm = action(async () => {
-    await this.stored.clear();
-    this.round.update((round) => round + 1);
+    await Promise.all([this.stored.clear(), this.orders.forget(({ placed }) => !!placed)]);
+    if (this.params().get('type') === 'success') await this.turnTo('purchase');
+    else this.anew.set({ kept: null });
   });
 
   constructor() {
@@ -80,6 +86,7 @@ export class SubscriptionComponent {
     reports.setEnabled(true);
     inject(DestroyRef).onDestroy(() => {
       reports.setEnabled(false);
+      this.stored.leave();
       // Else a request for bolt-ons would hide the plans of every later form.
       subscriptions.requestedProducts = null;
     });
@@ -92,28 +99,52 @@ export class SubscriptionComponent {
     return this.router.navigateByUrl(this.store.org?.id ? this.overview : forVisitors, { replaceUrl });
   }
 
-  private async init(params: ParamMap, isCleared: boolean, dropped: AbortSignal): Promise<FormStart | null> {
+  protected lookAgain(): void {
+    this.start.reload();
+  }
+
+  /** @param type of the form, or "success" for what has been ordered */
+  protected turnTo(type: string): Promise<boolean> {
+    return this.router.navigate([type], { relativeTo: this.route.parent, replaceUrl: true });
+  }
+
+  private async init(
+    params: ParamMap,
+    anew: { kept: FormSections | null } | null,
+    dropped: AbortSignal,
+  ): Promise<FormStart | null> {
     await firstValueFrom(this.store.appReady$.pipe(filter(Boolean)));
     if (dropped.aborted || (await this.turnAway())) return null;
     this.store.fullHeight = false;
-    const signedInId = this.store.org?.id;
 
-    if (params.get('type') === 'success') {
-      const paid = await this.starts.initCompletedForm(signedInId);
-      if (!paid && !dropped.aborted) await this.goHome(true);
-      return paid;
+    const type = params.get('type');
+    if (type === 'success') {
+      const ordered = await this.starts.initCompletedForm();
+      if (!ordered && !dropped.aborted) await this.goHome(true);
+      return ordered;
+    }
+    if (type === 'cancelled') {
+      await this.orders.forget(({ checkout, placed }) => !!checkout && !placed);
+      await this.turnTo('purchase');
+      return null;
+    }
+    if (!anew && (await this.starts.hasNews())) {
+      if (!dropped.aborted) await this.turnTo('success');
+      return null;
     }
 
-    const orgId = isCleared ? undefined : parseInt(params.get('orgid') ?? '', 10);
+    const signedInId = this.store.org?.id;
+    const orgId = anew && !anew.kept ? undefined : parseInt(params.get('orgid') ?? '', 10);
     if (orgId && this.route.snapshot.queryParamMap.has('cf')) {
       await this.stored.clear();
       await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
     }
-    const start = await (signedInId ? this.starts.loggedInOrg(signedInId) : this.starts.visitor(orgId));
+    const kept = anew ? anew.kept : await this.stored.loadFormFromStorage();
+    const start = await (signedInId ? this.starts.loggedInOrg(kept, signedInId) : this.starts.visitor(kept, orgId));
     if (start.refused && !dropped.aborted) {
       this.message.warn({ ...notSoldTo(start.refused), styling: { 'min-width': '200px', 'max-width': '300px' } });
     }
-    const link = { type: params.get('type'), mcode: this.query.get('mcode') };
+    const link = { type, mcode: this.query.get('mcode') };
     return { ...start, sections: openedAt(link, start.sections) };
   }
 

@@ -1,20 +1,18 @@
 import { Component, input } from '@angular/core';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { emailValidator } from '#app/core/platform/email-validator';
-import { isTooLong, textControl } from '#app/commerce/subscriptions/form/address-fields.component';
+import { filled, isTooLong, textControl } from '#app/commerce/subscriptions/form/address-fields.component';
 import type { Person } from '#app/commerce/subscriptions/model/subscription-form';
 import { type BarredEmails, personalEmailValidator } from './barred-emails';
 
-const { required } = Validators;
-
 export const personGroup = (barred: BarredEmails) =>
   new FormGroup({
-    salutation: textControl(required),
-    firstName: textControl(required),
-    lastName: textControl(required),
-    email: textControl(required, emailValidator(), (control) =>
+    salutation: textControl(filled),
+    firstName: textControl(filled),
+    lastName: textControl(filled),
+    email: textControl(filled, emailValidator(), (control) =>
       personalEmailValidator(barred.hasValue() ? barred.value() : [])(control),
     ),
   });

@@ -124,7 +124,7 @@ describe('choosing products at the service', () => {
     expect(step.total()).toBe(total);
     await expect(step.order(total - 0.01)).rejects.toMatchObject({ error: { error: 'priceChanged' } });
     expect(await step.order()).toEqual([365, 365]);
-    await expect(step.order()).rejects.toMatchObject({ error: { error: 'orgExists' } });
+    expect(await step.order()).toEqual([365, 365]);
   });
 
   // Around midnight, shortly before the clocks go forward and before they go back.

@@ -29,6 +29,7 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 import {
   AddressFieldsComponent,
   addressGroup,
+  filled,
   limited,
   textControl,
 } from '#app/commerce/subscriptions/form/address-fields.component';
@@ -83,11 +84,12 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
   readonly school = input.required<SubscriptionSchool>();
   readonly location = input.required<PurchaseCountry>();
   readonly productType = input('');
+  /** Every change, complete or not. */
   readonly completed = output<{ school: SubscriptionSchool; location: PurchaseCountry }>();
 
   protected readonly typesOfSchool = typesOfSchool;
   protected readonly form = new FormGroup({
-    name: textControl(Validators.required, Validators.maxLength(200)),
+    name: textControl(filled, Validators.maxLength(200)),
     address: limited(addressGroup(), longest),
     vat_number: textControl(),
     typeOfSchool: new FormControl<number | null>(null, Validators.required),
@@ -126,13 +128,13 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
       const tidy = tidyVatNumber(typed, this.location().country_code);
       if (tidy !== typed) this.vat.setValue(tidy, { emitEvent: false });
     });
-    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.reopen());
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.emitUnfinished());
     effect(() => {
       const format = vatNumberValidator(this.location().country_code);
       this.vat.setValidators(this.requiresVatNo() ? [Validators.required, format] : format);
       untracked(() => {
         this.vat.updateValueAndValidity({ emitEvent: false });
-        if (!this.isValid()) this.reopen();
+        if (this.school().completed && !this.isValid()) this.emitUnfinished();
       });
     });
 
@@ -163,6 +165,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     const { address1, town, postcode } = address.controls;
     return Object.entries({
       'subscriptionRenew.errors.schoolNameIsMissing': name.hasError('required'),
+      'subscriptionRenew.errors.schoolNameIsTooLong': name.hasError('maxlength'),
       'subscriptionRenew.errors.addressLine1IsMissing': address1.hasError('required'),
       'subscriptionRenew.errors.townIsMissing': town.hasError('required'),
       'subscriptionRenew.errors.postcodeIsMissing': postcode.hasError('required'),
@@ -176,8 +179,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     return this.productType() !== 'trial' && !!(requiresVatNo ?? requiresVatNumberB2B);
   }
 
-  private reopen(): void {
-    if (!this.school().completed) return;
+  private emitUnfinished(): void {
     this.completed.emit({ school: { ...this.record(), completed: false }, location: this.location() });
   }
 

@@ -8,10 +8,21 @@ export interface PaymentFailure {
   errorDetails: string;
   /** For the support team; empty where the details say it all. */
   technical: string;
+  /** No answer came, which is no word about the payment. */
+  isUnanswered?: boolean;
 }
 
+export class UnansweredError extends Error {}
+
+const statusOf = (error: unknown) => Number((error as { status?: unknown } | null)?.status ?? 0);
+
+/** The service has answered, if only that something is wrong with it. */
+export const isAnswered = (error: unknown): boolean => statusOf(error) > 0;
+
+/** The service has looked at the order, and doesn't take it. */
+export const isRefusal = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
+
 const inPopup = 'An error occurred while processing your payment. Please try again or contact support.';
-const noAnswer = 'No answer came from our service. Please check your internet connection.';
 
 const asText = (value: unknown): string =>
   typeof value === 'string' ? value : JSON.stringify(JSON.parse(jsonWithoutSecrets(value) ?? 'null'), null, 2);
@@ -23,8 +34,7 @@ export function describeFailure(failure: unknown): PaymentFailure {
     error?: { message?: unknown };
     status?: unknown;
   };
-  // What there is besides is the browser's own error.
-  if (status === 0) return { message, errorDetails: noAnswer, technical: '' };
+  if (failure instanceof UnansweredError) return { message, errorDetails: message!, technical: '', isUnanswered: true };
   const isProviders = !(failure instanceof Error) && code && message;
   const reason = status && typeof error?.message === 'string' ? error.message : message;
   const errorDetails = isProviders ? inPopup : (reason ?? '');

@@ -1,10 +1,12 @@
-import { afterNextRender, Component, DestroyRef, DOCUMENT, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, DOCUMENT, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogClose, MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
@@ -14,13 +16,23 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-form.service';
 import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { FastspringService } from './fastspring.service';
-import { describeFailure, type PaymentFailure } from './payment-failure';
+import { describeFailure, isAnswered, isRefusal, type PaymentFailure, UnansweredError } from './payment-failure';
+import { hadAtFirst, hasMore, mailOf, type SentOrder, SentOrdersService } from './sent-orders.service';
 
 export interface SubmitDialogData {
   form: SubscriptionForm;
   trialOnly: boolean;
   mcode?: string | null;
 }
+
+const answerLimitMs = 30_000;
+
+const notSent = 'Your order has not been sent: our service can’t be reached. Please check your internet connection.';
+
+const mayHaveArrived = (form: SubscriptionForm): string =>
+  form.payment?.type === 'card'
+    ? 'No answer came from our service. Nothing has been paid. Please try again.'
+    : `No answer came from our service, but it may have got your order. In that case an e-mail is on its way to ${mailOf(form)}. Please look there before you send the order again.`;
 
 /** Dialogs lie above everything, so also above the provider's popup. */
 const outOfSight = 'dialog-out-of-sight';
@@ -51,13 +63,15 @@ const outOfSight = 'dialog-out-of-sight';
       flex: 1;
     }
   `,
-  host: { '(window:pageshow)': 'returned($event)' },
+  host: { '(window:pageshow)': 'returned($event)', '(window:beforeunload)': 'askToStay($event)' },
 })
 export class SubscriptionSubmitDialogComponent {
   private readonly data = inject<SubmitDialogData>(MAT_DIALOG_DATA);
   private readonly dialog = inject<MatDialogRef<unknown, SubmitResult | true>>(MatDialogRef);
   private readonly api = inject(SubscriptionApi);
   private readonly stored = inject(StoredFormService);
+  private readonly orders = inject(SentOrdersService);
+  private readonly confirmation = inject(ConfirmationService);
   private readonly fastspring = inject(FastspringService);
   private readonly reports = inject(ErrorReportService);
   private readonly store = inject(AppStore);
@@ -66,6 +80,14 @@ export class SubscriptionSubmitDialogComponent {
   private readonly injector = inject(Injector);
 
   protected readonly failure = signal<PaymentFailure | null>(null);
+  protected readonly title = computed(() => {
+    const failure = this.failure();
+    if (!failure) return 'Processing';
+    return failure.isUnanswered ? 'No answer' : 'Payment Error';
+  });
+  private isSending = false;
+  /** The service has looked at the order and doesn't take it as it stands. */
+  isRefused = false;
 
   constructor() {
     this.submit().catch((error: unknown) => this.fail(error));
@@ -76,20 +98,61 @@ export class SubscriptionSubmitDialogComponent {
     if (persisted) this.dialog.close();
   }
 
-  private async submit(): Promise<void> {
-    const { form, mcode } = this.data;
-    const result = (await this.api.submit({ ...form, mcode }, await this.stored.via())) ?? {};
-    if (result.stripeCheckout) await this.leaveFor(result.stripeCheckout);
-    else if (result.fastSpringCheckout) await this.payInPopup(result.fastSpringCheckout);
-    else this.dialog.close(result || true);
+  /** Whoever leaves the client while the order is on its way isn't told how it ends. */
+  protected askToStay(event: Event): void {
+    if (this.isSending) event.preventDefault();
   }
 
-  private async leaveFor(checkout: { url: string }): Promise<void> {
-    // As it was ordered: the page shows this when the buyer comes back.
-    await this.stored.saveFormToStorage(this.data.form);
-    await this.stored.saveCheckout(checkout);
-    if (!checkout.url) throw new Error('Stripe checkout session is missing a redirect URL');
-    this.document.location.assign(checkout.url);
+  /** Sends nothing that has been sent already: from here, in another tab, or by a colleague. */
+  private async submit(): Promise<void> {
+    const form = { ...this.data.form, mcode: this.data.mcode };
+    const via = await this.stored.via();
+    const bodyOf = (ordered: SubscriptionForm) => JSON.stringify(this.api.formatSubmission(ordered, via));
+    const body = bodyOf(form);
+    const before = await this.orders.whatIsThere(form).catch((error: unknown) => {
+      throw isAnswered(error) ? error : new UnansweredError(notSent);
+    });
+    const earlier = await this.orders.like(form);
+    if (earlier && !earlier.placed && hasMore(before, earlier.before)) return this.dialog.close(true);
+    if (earlier?.checkout && !earlier.placed && bodyOf(earlier.form) === body) return this.leaveFor(earlier.checkout);
+    if (hasMore(before, hadAtFirst(form)) && !(await this.wantsAnother(form))) return this.dialog.close();
+
+    const order: SentOrder = { form, before, at: Date.now(), signedInto: this.store.org?.id };
+    await this.orders.keep(order);
+    const { stripeCheckout, fastSpringCheckout } = await this.send(order, via);
+    if (stripeCheckout) {
+      await this.orders.keep({ ...order, checkout: stripeCheckout });
+      this.leaveFor(stripeCheckout);
+    } else if (fastSpringCheckout) await this.payInPopup(fastSpringCheckout);
+    else this.dialog.close(true);
+  }
+
+  /** An order whose answer was lost may have arrived all the same. */
+  private async send(order: SentOrder, via: string): Promise<SubmitResult> {
+    this.isSending = true;
+    try {
+      return (await withTimeout(this.api.submit(order.form, via), 'The order', answerLimitMs)) ?? {};
+    } catch (error) {
+      this.isRefused = isRefusal(error);
+      if (this.isRefused) await this.orders.forget(({ at }) => at === order.at);
+      else if (order.form.payment?.type !== 'card' && (await this.orders.arrives(order))) return {};
+      throw isAnswered(error) ? error : new UnansweredError(mayHaveArrived(order.form));
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  private wantsAnother({ school }: SubscriptionForm): Promise<boolean> {
+    return this.confirmation.ask({
+      title: { key: 'subscriptionRenew.another.title' },
+      message: { key: 'subscriptionRenew.another.text', params: { name: school?.name } },
+      action: { key: 'subscriptionRenew.another.order' },
+    });
+  }
+
+  private leaveFor({ url }: { url: string }): void {
+    if (!url) throw new Error('Stripe checkout session is missing a redirect URL');
+    this.document.location.assign(url);
   }
 
   private async payInPopup(checkout: FastSpringCheckoutRequest): Promise<void> {

@@ -17,7 +17,8 @@ const copiedMs = 2000;
   templateUrl: './subscription-debug-panel.component.html',
   styleUrl: './subscription-debug-panel.component.scss',
   host: {
-    '(click)': '$event.target === panel().nativeElement && close.emit()',
+    '(pointerdown)': 'begin($event)',
+    '(click)': 'end($event)',
     '(keydown.enter)': '$event.stopPropagation()',
   },
 })
@@ -33,6 +34,7 @@ export class SubscriptionDebugPanelComponent {
   readonly refresh = output();
 
   protected readonly panel = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  private isPressedBeside = false;
   protected readonly copied = signal(false);
   protected readonly shown = computed(() => {
     const data = this.debugData();
@@ -58,5 +60,14 @@ export class SubscriptionDebugPanelComponent {
 
   constructor() {
     afterNextRender(() => this.panel().nativeElement.showModal());
+  }
+
+  protected begin({ target }: Event): void {
+    this.isPressedBeside = target === this.panel().nativeElement;
+  }
+
+  /** Text that is being marked may be let go of outside. */
+  protected end({ target }: Event): void {
+    if (this.isPressedBeside && target === this.panel().nativeElement) this.close.emit();
   }
 }
