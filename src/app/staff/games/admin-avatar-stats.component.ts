@@ -20,6 +20,7 @@ import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.componen
 import { alertedAction } from '#app/staff/shown/alerted-action';
 import { counted } from '#app/staff/shown/counted';
 import { pressInCell } from '#app/staff/shown/press-in-cell';
+import { isYearBeingTyped } from '#app/staff/shown/typed-year';
 import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
 
 const byName = { sortBy: 'name', sortOrder: 'ASC' } as const;
@@ -153,6 +154,7 @@ export class AdminAvatarStatsComponent {
   }
 
   protected onFilterChange(): void {
+    if ([this.filterStartDate(), this.filterEndDate()].some(isYearBeingTyped)) return;
     this.filters.set({
       propName: this.filterPropName(),
       propIds: this.filterPropIds(),

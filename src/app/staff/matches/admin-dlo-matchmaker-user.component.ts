@@ -27,6 +27,8 @@ export class AdminDloMatchmakerUserComponent {
   readonly title = input<string>();
   readonly subtitle = input<string>();
   readonly selectedGame = input<DloGame | null>(null);
+  /** A game that can't be chosen. */
+  readonly taken = input<DloGame | null>(null);
   readonly disabled = input(false);
   /** Null when the player is cleared. */
   readonly userChosen = output<DloUser | null>();

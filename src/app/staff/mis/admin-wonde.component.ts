@@ -35,12 +35,11 @@ import { reloadAfterChange } from '#app/kit/state/reload-after-change';
                   <a matButton target="_blank" rel="noopener" [href]="misPage + org.id">
                     <dv-icon matButtonIcon svgIcon="wonde2" />Go to Wonde Page
                   </a>
-                  <!-- The second press of a double click would meet the school that has moved up meanwhile. -->
                   <button
                     type="button"
                     matButton
                     [disabled]="resolve.busy() || this.orgs.isLoading()"
-                    (click)="$event.detail < 2 && resolve(org)"
+                    (click)="resolve(org)"
                   >
                     <dv-icon matButtonIcon fontIcon="check" />Mark as resolved
                   </button>

@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, resource, signal, viewChild } from '@angular/core';
 import { MatInputModule } from '@angular/material/input';
 import type { CellValueChangedEvent, GridApi, GridOptions } from 'ag-grid-community';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
@@ -75,12 +75,15 @@ export class CountryPaymentAdminComponent {
   private readonly saveFailure = signal<unknown>(null);
   protected readonly error = computed(() => this.saveFailure() ?? this.loaded.error());
 
+  private readonly frame = viewChild.required(AgGridComponent);
   private grid?: GridApi<CountryPaymentSettings>;
   protected readonly gridOptions: GridOptions<CountryPaymentSettings> = {
     ...{ rowHeight: 40, headerHeight: 56, suppressColumnVirtualisation: true, suppressScrollOnNewData: true },
     ...{ alwaysShowHorizontalScroll: true, alwaysShowVerticalScroll: true },
     // Rows are kept when the table is loaded again, and with them a cell that is being edited.
     getRowId: ({ data }) => data.code,
+    // What was typed counts, wherever the next click goes.
+    stopEditingWhenCellsLoseFocus: true,
     onGridReady: ({ api }) => (this.grid = api),
   };
 
@@ -98,15 +101,19 @@ export class CountryPaymentAdminComponent {
     const { field } = colDef;
     if (!field) return;
     this.saveFailure.set(null);
+    this.frame().addToSaveQueue(event);
+    let isFailed = false;
     try {
       await this.api.updateCountryPayment(data.code, { [field]: processFieldValue(field, newValue) });
     } catch (error) {
+      isFailed = true;
       console.error(`Failed to update ${field}:`, errorToText(error));
       this.saveFailure.set(error);
       // Also when the table can't be loaded again, it shows nothing that wasn't saved.
       Object.assign(data, { [field]: oldValue });
       api.refreshCells({ rowNodes: [node], force: true });
     }
+    this.frame().removeFromSaveQueue(event, isFailed);
     this.loadAgain();
   }
 

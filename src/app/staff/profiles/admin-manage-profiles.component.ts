@@ -48,23 +48,11 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
                       <dv-icon matButtonIcon fontIcon="edit" />
                       Edit
                     </button>
-                    <!-- The second press of a double click would meet the profile that has moved up meanwhile. -->
-                    <button
-                      matButton
-                      type="button"
-                      [disabled]="isChanging()"
-                      (click)="$event.detail < 2 && duplicate(profile)"
-                    >
+                    <button matButton type="button" [disabled]="isChanging()" (click)="duplicate(profile)">
                       <dv-icon matButtonIcon fontIcon="add" />
                       Duplicate
                     </button>
-                    <button
-                      matButton
-                      type="button"
-                      class="remove"
-                      [disabled]="isChanging()"
-                      (click)="$event.detail < 2 && remove(profile)"
-                    >
+                    <button matButton type="button" class="remove" [disabled]="isChanging()" (click)="remove(profile)">
                       <dv-icon matButtonIcon fontIcon="delete" />
                       Delete
                     </button>

@@ -11,6 +11,7 @@ import type { PersistedFailure, QueueStatus } from '#app/core/net/endpoints/staf
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
+import { secondPress } from '#app/kit/presses/press-guard';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
@@ -200,7 +201,8 @@ export class PersistedFailuresComponent {
     onCellKeyDown: (press) => {
       const isOnAction = 'column' in press && press.column.getColId() === 'action';
       const isEnter = (press.event as KeyboardEvent | null)?.key === 'Enter';
-      if (isOnAction && isEnter && press.data) void this.retryPersistedFailure(press.data);
+      // By the second press the next job may have moved up.
+      if (isOnAction && isEnter && press.data && !secondPress()) void this.retryPersistedFailure(press.data);
     },
   };
 

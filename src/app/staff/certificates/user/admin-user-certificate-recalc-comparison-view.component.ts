@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
@@ -62,10 +62,12 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     },
     { inline: true },
   );
+  /** Any further change takes it away. */
+  private readonly failure = linkedSignal(() => this.confirmUpdates.failure());
   protected readonly error = computed((): string | null => {
     const refusal = this.refusal();
     if (refusal) return this.translate.instant(refusal.key, refusal.params);
-    const failure = this.confirmUpdates.failure();
+    const failure = this.failure();
     return failure && ((failure.error as Error).message || this.translate.instant('ADMIN.recalcUser.confirmFailed'));
   });
 
@@ -83,7 +85,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     if (kind === 'excluded') return this.tellIfTaken(this.correction.include(record), record.level);
     if (kind === 'manual') this.correction.removeManual(record);
     if (kind === 'filled') this.correction.exclude(record);
-    this.refusal.set(null);
+    this.tell(null);
   }
 
   protected add(record: ManualRecord): void {
@@ -93,6 +95,11 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
   }
 
   private tellIfTaken(isDone: boolean, level: number): void {
-    this.refusal.set(isDone ? null : { key: 'ADMIN.recalcUser.levelTaken', params: { level } });
+    this.tell(isDone ? null : { key: 'ADMIN.recalcUser.levelTaken', params: { level } });
+  }
+
+  private tell(refusal: Phrase | null): void {
+    this.refusal.set(refusal);
+    this.failure.set(null);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
@@ -9,6 +9,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { BadgeComponent } from '../badge.component';
 import { PurchaseLogComponent } from './purchase-log.component';
+import { PurchaseRepairsService } from './purchase-repairs.service';
 import { sectionsOf } from './purchase-sections';
 import { TestMailComponent } from './test-mail.component';
 
@@ -29,6 +30,7 @@ import { TestMailComponent } from './test-mail.component';
 })
 export class AdminPurchaseDetailComponent {
   private readonly api = inject(AdminApi);
+  private readonly repairs = inject(PurchaseRepairsService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly translate = inject(TranslateService);
 
@@ -46,8 +48,8 @@ export class AdminPurchaseDetailComponent {
     return sectionsOf(this.current(), name);
   });
 
-  /** The id of the purchase that is being repaired; the panel may show another meanwhile. */
-  protected readonly repaired = signal<number | undefined>(undefined);
+  /** The panel may show another purchase meanwhile. */
+  protected readonly isBeingRepaired = computed(() => this.repairs.isUnderWay(this.purchase().id));
 
   protected readonly confirmPurchase = action(async () => {
     const purchase = this.purchase();
@@ -82,17 +84,24 @@ export class AdminPurchaseDetailComponent {
   ): Promise<void> {
     const isInView = () => !this.destroyRef.destroyed && this.purchase().id === purchase.id;
     const tell = (text: string) => window.alert(isInView() ? text : `Purchase #${purchase.id}: ${text}`);
-    this.repaired.set(purchase.id);
     try {
-      const { told, ...made } = await work();
+      const { told, ...made } = await this.repairs.run(purchase.id, work);
       if (isInView()) this.current.update((record) => ({ ...record, ...made, status: AdminPurchaseStatus.COMPLETED }));
       tell(told);
     } catch (error) {
       console.error(failed[0], errorToText(error));
-      tell(failed[1] + errorToText(error));
-      return;
+      const record = await this.lookUp(purchase);
+      if (record?.status !== AdminPurchaseStatus.COMPLETED) return tell(failed[1] + errorToText(error));
+      if (isInView()) this.current.set(record);
+      tell(`The account is there: org ID ${record.orgId}, user ID ${record.userId}.`);
     }
     await this.onRefresh()?.();
+  }
+
+  /** A repair whose answer was lost may have been made all the same. */
+  private async lookUp({ id, email }: SeatPurchaseRecord): Promise<SeatPurchaseRecord | undefined> {
+    const found = await this.api.searchPurchases(email).catch(() => null);
+    return found?.data.find((record) => record.id === id);
   }
 
   protected readonly sendWelcomeEmail = (id: number, to: string) => this.api.sendTestWelcomeEmail(id, to);

@@ -1,10 +1,11 @@
-import { Component, input, model, output } from '@angular/core';
+import { Component, input, model, type ModelSignal, output } from '@angular/core';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AdminPurchaseOrgType } from '#app/core/net/endpoints/staff/purchase-records';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
+import { isYearBeingTyped } from '#app/staff/shown/typed-year';
 import { PurchaseProductName, purchaseStatuses, statusName, titleCase } from '../purchase-codes';
 import { FilteredChipComponent } from './filtered-chip.component';
 import type { PurchaseViewMode } from './purchase-filters';
@@ -80,6 +81,12 @@ export class AdminPurchasesFiltersComponent {
     { value: this.filterDateFrom, label: 'from' },
     { value: this.filterDateTo, label: 'to' },
   ];
+
+  protected changeDate(filter: ModelSignal<string>, day: string): void {
+    if (isYearBeingTyped(day)) return;
+    filter.set(day);
+    this.filterApplied.emit();
+  }
 
   protected changeMode(current: PurchaseViewMode): void {
     const previous = this.viewMode();

@@ -11,7 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
-import { inDarkMode } from './dark-mode';
+import { inDarkMode, withLinksOutside } from './shown-mail';
 
 /** Milliseconds without a key press after which what was typed is rendered. */
 const typingPause = 300;
@@ -74,7 +74,7 @@ export class AdminEmailPreviewComponent {
     effect((onCleanup) => {
       const html = this.html();
       if (!html) return;
-      const shown = this.darkMode() ? inDarkMode(html) : html;
+      const shown = withLinksOutside(this.darkMode() ? inDarkMode(html) : html);
       const address = URL.createObjectURL(new Blob([shown], { type: 'text/html' }));
       // Made here, and the frame runs no script.
       this.previewUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));

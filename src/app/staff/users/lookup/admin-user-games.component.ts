@@ -90,22 +90,24 @@ export class AdminUserGamesComponent {
     async () => {
       const [pupil, games] = [this.user(), this.selectedGames()];
       if (!pupil) return;
+      // Without it the days couldn't be rebuilt once the games are gone.
+      const timezone = await this.zoneOf(pupil);
       await this.api.deleteGames(
         pupil.id,
         games.map(({ id }) => id),
       );
-      void this.rebuildDaystat(pupil, games);
+      void this.rebuildDaystat(pupil, games, timezone);
     },
     (failure) => `Failed to delete games: ${failureText(failure) ?? 'Unknown error'}`,
   );
 
   /** One day after the other; the first that fails is the last. */
-  protected async rebuildDaystat(pupil = this.user(), games = this.selectedGames()): Promise<void> {
+  protected async rebuildDaystat(pupil = this.user(), games = this.selectedGames(), timezone?: string): Promise<void> {
     if (!pupil) return;
     this.rebuilds.update((count) => count + 1);
     try {
-      const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
-      for (const day of dayTimestamps(games, timezone)) await this.api.recalcDaystatDayUser(pupil.id, day);
+      const days = dayTimestamps(games, timezone ?? (await this.zoneOf(pupil)));
+      for (const day of days) await this.api.recalcDaystatDayUser(pupil.id, day);
       this.updateUser.emit(pupil.id);
     } catch (failure) {
       alert(`Failed to rebuild the daystat: ${failureText(failure) ?? 'Unknown error'}`);
@@ -113,9 +115,15 @@ export class AdminUserGamesComponent {
       this.rebuilds.update((count) => count - 1);
     }
   }
+
+  /** The service counts the days of a school without a zone as it does its own. */
+  private async zoneOf(pupil: PupilRecord): Promise<string> {
+    const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
+    return timezone || 'Europe/London';
+  }
 }
 
 /** The midnights before these games, each once, on the clocks of the pupil's school. */
-export function dayTimestamps(games: readonly Pick<GameLogEntry, 'createdAt'>[], timezone?: string): number[] {
+export function dayTimestamps(games: readonly Pick<GameLogEntry, 'createdAt'>[], timezone: string): number[] {
   return [...new Set(games.map(({ createdAt }) => DateFactory.unix(createdAt, timezone).startOf('day').unix()))];
 }
