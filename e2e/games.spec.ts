@@ -1,17 +1,10 @@
 import type { Page } from '@playwright/test';
-import { answer, begin, firstQuestion, pass, results, tapAnswer } from './playing';
+import { answer, begin, coins, firstQuestion, pass, results, tapAnswer } from './playing';
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 // The minutes of a game pass at once, and a count takes the place of its clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 test.beforeEach(({ page }) => page.clock.install());
-
-async function coins(page: Page): Promise<number> {
-  await page.getByRole('button', { name: 'User menu' }).press('Enter');
-  const text = await page.getByRole('dialog', { name: 'User menu' }).innerText();
-  await page.keyboard.press('Escape');
-  return Number(/([\d,]+)\s+Current coins/i.exec(text)?.[1].replace(',', ''));
-}
 
 /** Every call of that name that the client makes from now on, with its body. */
 function calls(page: Page, path: string): unknown[] {

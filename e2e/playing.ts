@@ -37,6 +37,14 @@ export async function firstQuestion(page: Page): Promise<void> {
   await pass(page, 1000, page.locator('qlv-game-footpedal'));
 }
 
+/** The pupil's balance, from the user menu. */
+export async function coins(page: Page): Promise<number> {
+  await page.getByRole('button', { name: 'User menu' }).press('Enter');
+  const text = await page.getByRole('dialog', { name: 'User menu' }).innerText();
+  await page.keyboard.press('Escape');
+  return Number(/([\d,]+)\s+Current coins/i.exec(text)?.[1].replace(',', ''));
+}
+
 /** Comes with the service's next answer of that status to a finished game. */
 export function uploaded(page: Page, status = 200): Promise<Response> {
   return page.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.status() === status);

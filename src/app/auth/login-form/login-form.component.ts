@@ -26,6 +26,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, throttleTime, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { OrgService } from '#app/core/domain/org.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { Auth3Service, type SignInOrgKind } from '#app/core/session/auth3.service';
@@ -62,7 +63,6 @@ interface Refusal {
 const PIN_LENGTH = 4;
 const BACK_EVERY_MS = 1000;
 const CONNECTED_MS = 5000;
-/** After that the school is to be searched for. */
 const ORG_PATIENCE_MS = 10_000;
 
 /**
@@ -99,6 +99,7 @@ export class LoginFormComponent implements OnInit {
   private readonly auth3 = inject(Auth3Service);
   private readonly offlineMode = inject(OfflineModeService);
   private readonly orgs = inject(OrgService);
+  private readonly notices = inject(NoticesService);
   private readonly authCache = inject(AuthCache);
   private readonly remembered = inject(RememberedLoginService);
   private readonly errorTexts = inject(LoginErrorTextsService);
@@ -134,6 +135,7 @@ export class LoginFormComponent implements OnInit {
   protected readonly adultLogin = computed(() => this.userType() !== 'student' && !this.isTutee());
 
   protected readonly selectedOrg = signal<OrgSearchResult | null>(null);
+  /** Empty until it is known. */
   protected readonly orgName = computed(() => plainText(this.selectedOrg()?.name ?? ''));
   /** True for the picture PIN, false for a password, null while nothing is chosen. */
   protected readonly pinMode = signal<boolean | null>(null);
@@ -217,11 +219,9 @@ export class LoginFormComponent implements OnInit {
   clearOrg(): void {
     this.selectedOrg.set(null);
     this.authCache.clearOrg().catch(() => undefined);
-    if (!this.isTutee()) this.pinMode.set(null);
+    this.setPinMode(this.isTutee() ? true : null);
     this.focusedField.set('username');
-    this.refusal.set(null);
     this.pwdModeChanged.emit(null);
-    this.setUrl();
   }
 
   togglePinMode(usesPin: boolean): void {
@@ -306,9 +306,12 @@ export class LoginFormComponent implements OnInit {
     // Phones put a blank behind a word that they have suggested.
     const username = this.entries().username.trim();
     if (!this.adultLogin()) {
-      const orgId = Number(this.selectedOrg()!.id);
+      const org = this.selectedOrg()!;
       const [secret, kind] = this.pinMode() ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
-      await this.auth3.loginToOrg(orgId, username, secret, kind, this.orgType());
+      await this.auth3.loginToOrg(Number(org.id), username, secret, kind, this.orgType());
+      void this.remembered.rename(username);
+      // Also one that a bookmark has named: without a connection no other can be found.
+      if (org.name) this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
       return;
     }
     const service = this.connectWithService();
@@ -340,29 +343,43 @@ export class LoginFormComponent implements OnInit {
   /** Takes over the choices of the last visit; those in the address count more. */
   protected readonly restore = action(async () => {
     const login = await this.remembered.get();
+    const org = this.adultLogin() ? null : await this.findOrg();
     const isSameUser = login?.org === this.orgType() && login.user === this.userType();
     const username = this.preFillEmail() || (isSameUser && login.username) || '';
     if (username) this.entries.update((entries) => ({ ...entries, username }));
+    // Before the type of password: the address is written anew with each choice.
+    this.selectedOrg.set(org);
     const pwdType = this.pwdType() || (isSameUser && login.pwdType);
     if (this.isPupil() && pwdType) this.setPinMode(pwdType === 'pin');
     if (this.preFillEmail()) this.focusField('password');
-    if (this.adultLogin()) {
-      if (!this.preFillEmail()) this.focus('username');
-      return;
-    }
-
-    const org = await this.findOrg().catch(() => null);
-    if (org) this.selectOrg(org);
+    else if (this.adultLogin()) this.focus('username');
+    else if (org) this.selectOrg(org);
+    if (org && !org.name) void this.nameOrg(Number(org.id));
   });
 
+  /** The school of the address needs no look-up to sign in. */
   private async findOrg(): Promise<OrgSearchResult | null> {
     const id = Number(this.orgId()) || null;
     const known = await this.authCache.getOrg(this.orgType()).catch(() => null);
-    if (!id || Number(known?.id) === id) return known;
-    const org = await firstValueFrom(this.orgs.getOrgBasic(id).pipe(timeout(ORG_PATIENCE_MS)), {
-      defaultValue: undefined,
-    });
-    return org?.id ? { ...org, name: org.name ?? '' } : null;
+    return !id || Number(known?.id) === id ? known : { id, name: '' };
+  }
+
+  /** Only a school that the service doesn't know must be searched for. */
+  private async nameOrg(id: number): Promise<void> {
+    const isAsked = () => !this.destroyRef.destroyed && Number(this.selectedOrg()?.id) === id;
+    try {
+      const org = await firstValueFrom(this.orgs.getOrgBasic(id).pipe(timeout(ORG_PATIENCE_MS)));
+      if (org?.id && isAsked()) this.selectedOrg.set({ ...org, id, name: org.name ?? '' });
+    } catch (failure) {
+      const isRefused = (failure as { name?: string }).name === 'ERROR';
+      if (!isRefused || !isAsked()) return;
+      this.selectedOrg.set(null);
+      this.setUrl();
+      await this.notices.alert({
+        title: { key: 'serviceMessage.getOrgBasic' },
+        message: { key: 'serviceMessage.getOrgBasicError' },
+      });
+    }
   }
 
   private goBack(): void {

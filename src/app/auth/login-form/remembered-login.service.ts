@@ -35,6 +35,11 @@ export class RememberedLoginService {
     if (login) await this.set({ ...login, ...change });
   }
 
+  /** Whoever has signed in last is offered next time. A device that remembers no name learns none. */
+  async rename(username: string): Promise<void> {
+    if ((await this.get())?.username) await this.update({ username });
+  }
+
   async clear(): Promise<void> {
     await this.storage.removeItem(KEY).catch(() => undefined);
   }

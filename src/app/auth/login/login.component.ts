@@ -1,9 +1,11 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ActivatedRoute, Router, RouterLink, RouterPreloader } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isObservable, type Observable } from 'rxjs';
+import { whenIdle } from '#app/core/display/frames';
+import { injectAsync } from '#app/core/platform/inject-async';
 import type { SignInOrgKind } from '#app/core/session/auth3.service';
 import { AuthService, type LoginTask } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -20,6 +22,9 @@ import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component'
 
 /** From this status on, the last start has failed twice. */
 const TROUBLE = 2;
+
+/** The form and the way to the hub have the connection to themselves first. */
+const OFFLINE_PLAY_AFTER_MS = 3000;
 
 /** Choices that an address can name; others get no title. */
 const titles = new Set(['school', 'family', 'tutor', 'student', 'teacher', 'tutee', 'password']);
@@ -54,6 +59,9 @@ export class LoginComponent {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly offlinePlay = injectAsync(() =>
+    import('#app/play/hub/offline-play.service').then((module) => module.OfflinePlayService),
+  );
 
   private readonly params = toSignal(this.route.paramMap, { requireSync: true });
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
@@ -99,6 +107,11 @@ export class LoginComponent {
       .pipe(takeUntilDestroyed())
       .subscribe({ error: () => undefined });
     if (!this.showResetPasswordForm) void this.restoreChoice();
+    effect((onCleanup) => {
+      if (!['student', 'tutee'].includes(this.selectedUser())) return;
+      const timer = setTimeout(() => void this.prepareOfflinePlay(), OFFLINE_PLAY_AFTER_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
   }
 
   /** Remembers who signs in here. */
@@ -147,6 +160,17 @@ export class LoginComponent {
       });
     }
     this.restoring.set(false);
+  }
+
+  /** Whoever has signed in on this device may do so again without a connection, and then wants to play. */
+  private async prepareOfflinePlay(): Promise<void> {
+    try {
+      if (!(await this.authCache.getOrg(this.selectedOrg() as SignInOrgKind))) return;
+      await whenIdle();
+      (await this.offlinePlay()).fetchPages();
+    } catch (reason) {
+      console.warn('Playing without a connection is not prepared', reason);
+    }
   }
 
   /** Fetches what these users will need while they still type. */

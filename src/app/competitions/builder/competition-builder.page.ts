@@ -7,6 +7,7 @@ import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import { type CompetitionPayload, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -17,8 +18,8 @@ import { CompetitionBuilderComponent } from './competition-builder.component';
 const battlesTab = 'vivovo-vo-vuz-udore';
 
 function statusOf({ startTs, endTs }: CompetitionPayload): CompetitionStatus {
-  if (Number(startTs) > Date.now()) return CompetitionStatus.Upcoming;
-  return Number(endTs) < Date.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
+  if (Number(startTs) > serverClock.now()) return CompetitionStatus.Upcoming;
+  return Number(endTs) < serverClock.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
 }
 
 /** The builder as a page of its own, for a new battle or for the one that the address names. */

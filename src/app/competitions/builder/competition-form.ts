@@ -7,6 +7,7 @@ import {
   type CompetitionPayload,
   CompetitionType,
 } from '#app/core/net/endpoints/competition/competition-records';
+import { serverClock } from '#app/core/state/server-clock';
 import type { TimepickerService } from './dates/timepicker.service';
 import { fixedSides } from './groups/battle-sides';
 
@@ -50,10 +51,10 @@ export function competitionForm(record: CompetitionPayload, orgId: number, times
   const form = controlsFor(record, orgId, times);
   const { restrictedStartTime, restrictedEndTime, recurring, dailyLimitEnabled, battle_type } = form.controls;
   if (!record.startTs) recurring.disable();
-  if (record.id && Number(record.startTs) <= Date.now()) {
+  if (record.id && Number(record.startTs) <= serverClock.now()) {
     for (const control of [restrictedStartTime, restrictedEndTime, recurring, dailyLimitEnabled]) control.disable();
   }
-  if (record.id && Number(record.endTs) < Date.now()) battle_type.disable();
+  if (record.id && Number(record.endTs) < serverClock.now()) battle_type.disable();
   keepChecked(form);
   if (!record.id) tieRecurrenceToDays(form);
   return form;

@@ -166,7 +166,7 @@ export class CompetitionResultsComponent {
     },
     loader: async ({ params: { battle, set, type } }) => {
       if (type !== 'school') battle[set] ??= await this.fetch(type, battle.id);
-      return { rows: battle[set] ?? [], lastUpdate: this.time.unixTimestamp() };
+      return { rows: battle[set] ?? [], lastUpdate: this.time.correctedTime };
     },
   });
 

@@ -1,11 +1,12 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { DateFactory } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 import { battleTime } from '#app/play/hub/home/tournaments/battle-time';
 
 /** "starts in 3 days", "finishes in an hour", "finished 2 days ago". All times are in milliseconds. */
 @Pipe({ name: 'relativeDate' })
 export class RelativeDatePipe implements PipeTransform {
-  transform(times: { startTs: number; endTs: number }, prefix = 'starts', now = Date.now()): string {
+  transform(times: { startTs: number; endTs: number }, prefix = 'starts', now = serverClock.now()): string {
     const { prefixText, timeText } = battleTime(times, prefix, now, DateFactory.locale);
     return `${prefixText} ${timeText}`;
   }

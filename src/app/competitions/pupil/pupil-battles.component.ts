@@ -8,6 +8,7 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
@@ -89,7 +90,7 @@ export class PupilBattlesComponent {
         const isAsked = (battle: Competition) =>
           Number(battle.id) === open?.id &&
           Number(battle.startTs) === open.startTs &&
-          (!hasHiddenResults(battle) || open.startTs > Date.now());
+          (!hasHiddenResults(battle) || open.startTs > serverClock.now());
         const shown = data.map((battle) => ({ ...battle, openResults: isAsked(battle) }));
         return { status: candidate, page: found + 1, total, data: shown };
       }

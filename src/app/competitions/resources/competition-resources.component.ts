@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { isCompleted } from '#app/competitions/battle-rules';
 import type { Competition, CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
+import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
@@ -79,7 +80,7 @@ export class CompetitionResourcesComponent {
   protected readonly downloadSocialPack = action(() => this.socialPack.generateSocialPack(this.info()));
 
   protected isCompleted(): boolean {
-    return isCompleted(this.info(), Date.now());
+    return isCompleted(this.info(), serverClock.now());
   }
 
   protected async downloadPoster(): Promise<void> {

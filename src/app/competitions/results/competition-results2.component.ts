@@ -163,6 +163,6 @@ export class CompetitionResults2Component {
       : this.api.getRecurringGroupScores(id, startTs, endTs));
     const scoreOf = (row: ScoreRow) => Number(row[measure]) || 0;
     const rows = (results as ScoreRow[]).toSorted((one, other) => scoreOf(other) - scoreOf(one));
-    return { rows, top: rows.length && scoreOf(rows[0]), lastUpdate: this.time.unixTimestamp() };
+    return { rows, top: rows.length && scoreOf(rows[0]), lastUpdate: this.time.correctedTime };
   }
 }

@@ -3,6 +3,7 @@ import { battlesPageSize } from '#app/competitions/battle-rules';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { serverClock } from '#app/core/state/server-clock';
 
 /** The dialogs that count the battles can do without these lists, and wait no longer. */
 const patienceMs = 10_000;
@@ -31,7 +32,7 @@ export function listedSeries(
     params: computed(() => wanted() || undefined),
     loader: async () => {
       const { Past, Active, Upcoming } = CompetitionStatus;
-      const statuses = since > Date.now() ? [Upcoming] : [Past, Active, Upcoming];
+      const statuses = since > serverClock.now() ? [Upcoming] : [Past, Active, Upcoming];
       const lists = await withTimeout(Promise.all(statuses.map(wholeList)), 'list of the series', patienceMs);
       const battle = lists.flat().find(({ id }) => Number(id) === Number(battleId));
       if (!battle) throw new Error('The battle is not listed');

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { serverClock } from '#app/core/state/server-clock';
 import type { Recurrence } from './competition-payload';
 import { calculateRecurringDates } from './recurrence';
 import { SnackbarService } from './snackbar.service';
@@ -20,7 +21,7 @@ export class RecurringChangesService {
   handleRecurringChanges(previous: Recurrence, current: Recurrence): void {
     const isStopped = previous.recurring && !current.recurring;
     // Stopping a series leaves the battles that have begun.
-    const before = laterDates(previous).filter(({ start }) => !isStopped || start > Date.now());
+    const before = laterDates(previous).filter(({ start }) => !isStopped || start > serverClock.now());
     const added = laterDates(current).length - before.length;
     if (added) this.tell(added);
     else if (!previous.recurring === !current.recurring) this.snackbarService.showMessage('competition.changesSaved');

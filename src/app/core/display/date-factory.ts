@@ -10,6 +10,7 @@ import relativeTime from 'dayjs/plugin/relativeTime.js';
 import timezone from 'dayjs/plugin/timezone.js';
 import utc from 'dayjs/plugin/utc.js';
 import 'dayjs/locale/en-gb.js';
+import { serverClock } from '#app/core/state/server-clock';
 
 export type { Dayjs } from 'dayjs';
 
@@ -36,7 +37,10 @@ const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
 /** Asking the browser is slow, and a calendar asks for each of its days. */
 const knownZones = new Set<string>();
 
-/** The one place where dates are made, and where the date library gets its plugins and locales. */
+/**
+ * The one place where dates are made, and where the date library gets its plugins and locales. Without a value it makes
+ * the present, on the service's clock.
+ */
 export class DateFactory {
   private static installed = false;
   private static wantedLocale = 'en-gb';
@@ -61,13 +65,13 @@ export class DateFactory {
   static new(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
     this.installPlugins();
     if (timeZone && this.isValidTimeZone(timeZone)) {
-      if (value == null) return dayjs().tz(timeZone);
+      if (value == null) return dayjs(serverClock.now()).tz(timeZone);
       if (typeof value === 'string' && !(value.includes(':') && namesOffset.test(value))) {
         return dayjs.tz(value, timeZone);
       }
       return dayjs(value).tz(timeZone);
     }
-    if (value == null) return dayjs();
+    if (value == null) return dayjs(serverClock.now());
     if (!format) return dayjs(value);
     const date = dayjs(value, format);
     // Month names arrive in English, whatever language the screen is in.
@@ -82,7 +86,7 @@ export class DateFactory {
 
   static utc(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
     this.installPlugins();
-    const date = dayjs.utc(value ?? undefined, format ?? undefined);
+    const date = dayjs.utc(value ?? serverClock.now(), format ?? undefined);
     return timeZone ? date.tz(timeZone) : date;
   }
 

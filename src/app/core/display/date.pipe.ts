@@ -1,5 +1,6 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { CountryDateFormat } from './country-date-format';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 import { TimeService } from './time.service';
@@ -204,7 +205,7 @@ export class DatePipe implements PipeTransform {
 
   /** A countdown in English: "in 1 day, 2 hours and 5 minutes"; "in" alone once the instant has passed. */
   private dayHourMin(seconds: number): string {
-    const minutes = Math.max(0, Math.floor((seconds * 1000 - Date.now()) / 60_000));
+    const minutes = Math.max(0, Math.floor((seconds * 1000 - serverClock.now()) / 60_000));
     const count = (number: number, unit: string) => (number ? ` ${number} ${unit}${number === 1 ? '' : 's'}` : '');
     const days = count(Math.floor(minutes / 1440), 'day');
     const hours = count(Math.floor((minutes % 1440) / 60), 'hour');

@@ -4,6 +4,7 @@ import { interval, map, type Observable } from 'rxjs';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
+import { serverClock } from '#app/core/state/server-clock';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 
 const LONGEST_WAIT_MS = 30_000;
@@ -17,12 +18,21 @@ export class TimeService {
   private readonly nest = inject(NestService);
   private readonly network = inject(NetworkStatusService);
 
+  constructor() {
+    serverClock.restore();
+  }
+
   /** Device clock minus server clock in milliseconds, as last measured; positive when the device runs ahead. */
-  timeOffsetMs = 0;
+  get timeOffsetMs(): number {
+    return serverClock.offsetMs;
+  }
+  set timeOffsetMs(ms: number) {
+    serverClock.offsetMs = ms;
+  }
 
   /** The server clock in whole Unix seconds. */
   get correctedTime(): number {
-    return Math.floor((Date.now() - this.timeOffsetMs) / 1000);
+    return Math.floor(serverClock.now() / 1000);
   }
 
   /** Measures the offset; tries until it succeeds, so only wait for it where the right time is needed. */
@@ -33,7 +43,7 @@ export class TimeService {
         const answer = withTimeout(this.nest.get('time/milli'), 'time/milli', PATIENCE_MS);
         const server = Number.parseInt(String(await answer.catch(() => null)), 10);
         if (server) {
-          this.timeOffsetMs = asked - server;
+          serverClock.keep(asked - server);
           return;
         }
         failures++;
@@ -45,8 +55,7 @@ export class TimeService {
 
   /** Without a value: now on the server's clock. A given value is read as it stands: it needs no correction. */
   serverNew(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
-    if (value == null && sync) return DateFactory.new(Date.now() - this.timeOffsetMs, null, timeZone);
-    return DateFactory.new(value, format, timeZone);
+    return DateFactory.new(value ?? (sync ? null : Date.now()), format, timeZone);
   }
 
   serverUnix(seconds?: number | null, timeZone?: string | null, sync = true): Dayjs {
@@ -54,8 +63,7 @@ export class TimeService {
   }
 
   serverUtc(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
-    if (value == null && sync) return DateFactory.utc(Date.now() - this.timeOffsetMs, null, timeZone);
-    return DateFactory.utc(value, format, timeZone);
+    return DateFactory.utc(value ?? (sync ? null : Date.now()), format, timeZone);
   }
 
   /** Turns an instant of the device's clock into one of the server's clock. */
@@ -143,7 +151,7 @@ export class TimeService {
 
   /** 202609 in September 2026. */
   getCurrentYearMonth(): number {
-    return Math.floor(this.getYearMonthDay(new Date()) / 100);
+    return Math.floor(this.getYearMonthDay(new Date(serverClock.now())) / 100);
   }
 
   getYearMonthDaySeparately(date: Date): [year: string, month: string, day: string] {

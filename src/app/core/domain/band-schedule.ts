@@ -1,4 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 
 /** A week of the set tables as the editing table shows it: Sunday to Saturday in UTC. */
 export interface ScheduleWeekRow {
@@ -23,7 +24,7 @@ const sameStartSeconds = 36_000;
 
 /** Midnight in UTC of the Sunday that begins the current week where the user is. */
 export function getLastSunday(): Dayjs {
-  const now = new Date();
+  const now = new Date(serverClock.now());
   return DateFactory.utc(Date.UTC(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay()));
 }
 

@@ -292,7 +292,7 @@ export class BandService {
       .pipe(
         map((reply) => {
           const code = reply?.code;
-          return code && { ...code, end: DateFactory.new(code.start).add(7, 'day').fromNow() };
+          return code && { ...code, end: DateFactory.new(code.start).add(7, 'day').from(DateFactory.new()) };
         }),
       );
   }
@@ -411,7 +411,7 @@ function describePupil(pupil: BandPupil, band: BandRecord): BandPupil {
   const ownBand = pupil.band?.band_type === 'maths' ? pupil.band : null;
   return {
     ...pupil,
-    last_login: pupil.lastseen ? DateFactory.unix(Number(pupil.lastseen)).fromNow() : '-',
+    last_login: pupil.lastseen ? DateFactory.unix(Number(pupil.lastseen)).from(DateFactory.new()) : '-',
     speed,
     speed_string: speed ? `${speed.toFixed(2)}s` : '-',
     maths_band: pupil.maths_band || (band.band_type === 'maths' ? band : ownBand),

@@ -69,8 +69,9 @@ export class OrgService {
     return this.orgCall({ id: this.orgId }, 'org', 'getOrg');
   }
 
+  /** Also for visitors. Tells the user nothing. */
   getOrgBasic(orgId: number): Observable<OrgRecord | undefined> {
-    return this.orgCall({ id: orgId }, 'org_basic', 'getOrgBasic');
+    return this.data.post<{ org?: OrgRecord }>({ id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
   }
 
   searchOrgs(search: string): Observable<OrgRecord[]> {

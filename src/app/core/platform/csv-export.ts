@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { serverClock } from '#app/core/state/server-clock';
 import { FileSaverService } from './file-saver.service';
 
 export type CsvCell = string | number | boolean | null | undefined;
@@ -52,7 +53,7 @@ export class CsvExport {
 
   /** Today in UTC, for file names. */
   static dateStamp(): string {
-    return new Date().toISOString().slice(0, 10);
+    return new Date(serverClock.now()).toISOString().slice(0, 10);
   }
 }
 

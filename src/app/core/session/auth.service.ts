@@ -1,26 +1,27 @@
-import { DOCUMENT, inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { defer, firstValueFrom, Subject, type Observable } from 'rxjs';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
-import { DateFactory } from '#app/core/display/date-factory';
 import { BandService } from '#app/core/domain/band.service';
 import { formatCorrectBandName } from '#app/core/domain/band-list';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { readClaims } from '#app/core/net/clients/jwt-claims';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 import { AuthApi } from '#app/core/net/endpoints/account/auth.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { UserStatsRecord } from '#app/core/state/app.store';
-import { normaliseCurfew } from '#app/core/state/curfew';
+import { endOfOpenHours } from '#app/core/state/curfew';
+import { serverClock } from '#app/core/state/server-clock';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { Auth3Service } from './auth3.service';
 import { isFamilyOrg, isTutorOrg, processRoles } from '#app/core/session/account/build-records';
-import { LogoutService } from './logout.service';
+import { type LogoutCode, LogoutService } from './logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { hasProduct, orgProductInfo } from '#app/core/session/account/org-products';
 import { SessionAccess } from '#app/core/session/account/session-access';
@@ -39,8 +40,8 @@ export interface LegacyCredentials {
 export type LoginTask = () => unknown;
 
 const UNSAVED_GAMES_AFTER_MS = 3000;
-/** A timer holds no longer wait; no session lasts that long. */
-const LONGEST_TIMER_MS = 2 ** 31 - 1;
+
+class UnreadableToken extends Error {}
 
 /** Restores the session at start-up, signs in on the legacy API, and ends sessions. */
 @Service()
@@ -49,6 +50,7 @@ export class AuthService extends SessionAccess {
   private readonly logoutService = inject(LogoutService);
   private readonly appInfo = inject(AppInfoService);
   private readonly jwt = inject(JwtService);
+  private readonly summaries = inject(SummaryCache);
   private readonly storage = inject(StorageService);
   private readonly api = inject(AuthApi);
   private readonly legacyApi = inject(QlvoApi);
@@ -66,20 +68,20 @@ export class AuthService extends SessionAccess {
   /** The back control of the sign-in page. */
   readonly loginPageBackPressed$ = new Subject<void>();
 
-  /** The school's hours are over: whoever plays may finish the page. */
-  private logoutOnNextPageChange = false;
-  private curfewTimer: ReturnType<typeof setTimeout> | undefined;
+  /** Whose session is still to be restored: the service has not been reached. The name may be unknown. */
+  readonly waitingSession = signal<{ name?: string } | null>(null);
+
+  /** End of the school's hours in milliseconds. */
+  private endOfHours: number | null = null;
 
   constructor() {
     super();
     this.store.isLoggedIn$.subscribe((isLoggedIn) => {
-      if (isLoggedIn) {
-        void this.noteEndOfHours();
-        return;
-      }
-      // the hours of one school do not bind the next user of a shared device
-      clearTimeout(this.curfewTimer);
-      this.logoutOnNextPageChange = false;
+      // The hours of one school do not bind the next user of a shared device.
+      this.endOfHours = null;
+      if (!isLoggedIn) return;
+      this.waitingSession.set(null);
+      void this.noteEndOfHours();
     });
   }
 
@@ -186,7 +188,7 @@ export class AuthService extends SessionAccess {
   }
 
   /** @param code decides the page shown afterwards: 15 leads to the sign-in page, every other to the goodbye page */
-  logout(code: number, reason = ''): Promise<boolean> {
+  logout(code: LogoutCode, reason = ''): Promise<boolean> {
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
     const landed = this.logoutService.logout(code, reason);
@@ -195,30 +197,29 @@ export class AuthService extends SessionAccess {
     return landed;
   }
 
-  /** Ends the session when the school's hours are over. Ask after every change of page and before a game. */
+  /**
+   * Ends the session when the school's hours are over, or when the service has ended it during a game: whoever plays may
+   * finish the page. Ask after every change of page and before a game.
+   */
   checkExpiredCurfewTime(): boolean {
-    if (!this.logoutOnNextPageChange) return false;
-    this.logoutOnNextPageChange = false;
-    void this.logout(418, 'curfew');
+    const isClosed = this.endOfHours !== null && this.endOfHours <= serverClock.now();
+    const ended = isClosed ? { code: 418, reason: 'curfew' } : this.logoutService.afterPage();
+    if (!ended) return false;
+    this.endOfHours = null;
+    void this.logout(ended.code, ended.reason);
     return true;
   }
 
-  /** Whether the school keeps its pupils out now; inside its hours, their end is noted. */
+  /** Whether the school keeps its pupils out now; undefined when it has no such hours. */
   checkIfOutsideCurfewInOfflineMode(org: OrgRecord | null | undefined): boolean | undefined {
-    const hours = normaliseCurfew(org?.curfew);
-    if (!hours) return undefined;
-    const now = DateFactory.new(null, null, org?.tzLocation || 'Europe/London');
-    const at = (time: string) => {
-      const [hour, minute = 0, second = 0] = time.split(':').map(Number);
-      return now.hour(hour).minute(minute).second(second).millisecond(0);
-    };
-    const start = at(hours.startTime);
-    const end = at(hours.endTime);
-    const overMidnight = start.isAfter(end);
-    const inside = overMidnight ? now.isAfter(start) || now.isBefore(end) : now.isAfter(start) && now.isBefore(end);
-    if (!inside) return true;
-    this.setCurfewExpirationTime((now.isBefore(end) ? end : end.add(1, 'day')).valueOf());
-    return false;
+    const end = endOfOpenHours(org);
+    return end === undefined ? undefined : end === null;
+  }
+
+  /** For the next user of the device. */
+  async forgetWaitingSession(): Promise<void> {
+    this.waitingSession.set(null);
+    if (!this.store.isLoggedIn) await this.logoutService.clearSession();
   }
 
   /** Makes the device id that the legacy requests of this session send. */
@@ -231,6 +232,7 @@ export class AuthService extends SessionAccess {
     const note = (message: string, data: Record<string, unknown>) =>
       reports.addBreadcrumb({ category: 'auth', message, data });
     const trail: string[] = [];
+    const wasLoggedIn = store.isLoggedIn;
     try {
       note('jwt_fetch_start', { driver: this.storage.getDriver() ?? 'none' });
       const token = await this.jwt.getJwt();
@@ -239,11 +241,13 @@ export class AuthService extends SessionAccess {
       if (!token) store.isLoggedIn$.next(false);
       if (token && !this.document.location.href.includes('/auth/key')) {
         const claims = readClaims(token);
-        if (!claims) throw new Error('The stored session token cannot be read');
+        if (!claims) throw new UnreadableToken('The stored session token cannot be read');
         // A token of the legacy login restores nothing.
         if ((claims.sub && claims.type_of_school === undefined) || claims.admin) {
           note('reauth_start', { path: 'auth3' });
           trail.push('restoring');
+          // The start goes on when no answer comes.
+          if (!wasLoggedIn) this.waitingSession.set({ name: await this.summaries.ownerOf(token) });
           await this.auth3.reAuthenticate(target, { forceFreshSummary });
         }
       }
@@ -259,7 +263,10 @@ export class AuthService extends SessionAccess {
         tags: { startup_stage: 'check_current_user', app_platform: this.appInfo.appType },
         extra: { trail },
       });
-      store.isLoggedIn$.next(false);
+      // Refused once, a token is refused everywhere. Without an answer the session waits.
+      if (!wasLoggedIn && isRefusal(error)) await this.forgetWaitingSession();
+      // Somebody may have signed in meanwhile.
+      if (wasLoggedIn || !store.isLoggedIn) store.isLoggedIn$.next(false);
     }
     store.ready = true;
     store.appReady$.next(true);
@@ -380,17 +387,21 @@ export class AuthService extends SessionAccess {
 
   /** Without a connection the token is an old one; the school's record then tells the hours. */
   private async noteEndOfHours(): Promise<void> {
-    if (this.store.offline) return;
+    const { offline, org } = this.store;
+    if (offline) {
+      this.endOfHours = endOfOpenHours(org) ?? null;
+      return;
+    }
+    const { session } = this.jwt;
     const claims = readClaims(await this.jwt.getJwt().catch(() => null));
-    if (claims?.curfewExpiryTs && this.store.isLoggedIn) this.setCurfewExpirationTime(claims.curfewExpiryTs);
+    if (session === this.jwt.session) this.endOfHours = claims?.curfewExpiryTs ?? null;
   }
+}
 
-  /** @param instant in milliseconds */
-  private setCurfewExpirationTime(instant: number): void {
-    clearTimeout(this.curfewTimer);
-    const wait = Math.max(0, instant - Date.now());
-    if (wait <= LONGEST_TIMER_MS) this.curfewTimer = setTimeout(() => (this.logoutOnNextPageChange = true), wait);
-  }
+/** The service has judged the session; a token that can't be read needs no judge. */
+function isRefusal(error: unknown): boolean {
+  const status = Number((error as { status?: unknown }).status ?? 0);
+  return error instanceof UnreadableToken || (status >= 400 && status < 500 && status !== 408 && status !== 429);
 }
 
 /** JSON text within JSON text; none when the class has no choice of its own. */

@@ -16,7 +16,9 @@ import { injectAsync } from '#app/core/platform/inject-async';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { OrgKind, RoleId } from '#app/core/state/codes';
 import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
+import { endOfOpenHours, normaliseCurfew } from '#app/core/state/curfew';
 import { PermissionId } from '#app/core/state/permission-id';
+import { serverClock } from '#app/core/state/server-clock';
 import { FamilyStore } from '#app/core/storage/family.store';
 import {
   buildOrg,
@@ -31,7 +33,7 @@ import { LogoutService } from './logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { SessionAccess } from '#app/core/session/account/session-access';
-import type { LoginSummary } from '#app/core/session/account/session-records';
+import type { LoginSummary, OrgRecord } from '#app/core/session/account/session-records';
 
 export type SecretKind = 'pw' | 'pin';
 export type SignInOrgKind = 'school' | 'family' | 'tutor';
@@ -49,6 +51,12 @@ export interface SignInRefusal {
 }
 
 const refusal = (general: string): SignInRefusal => ({ error: { general, error: true } });
+
+/** As the service refuses whom the school keeps out now. */
+function curfewRefusal(org: OrgRecord) {
+  const { startTime, endTime } = normaliseCurfew(org.curfew)!;
+  return { error: { error: 'outsideCurfew', errorData: { startTime, endTime } } };
+}
 
 /** A sign-in waits no longer than this for what only helps the next one. */
 const COPIES_LIMIT_MS = 2000;
@@ -109,6 +117,7 @@ export class Auth3Service extends SessionAccess {
     if (this.store.offline) {
       summary = await this.unlessLate(this.offlineMode.loginOffline(username, secret, orgId).catch(() => null));
       if (!summary) throw refusal('LOGIN.error.noInternet');
+      if (endOfOpenHours(summary.org) === null) throw curfewRefusal(summary.org);
       await this.forgetTokenOfOthers(summary.user.id);
     } else {
       summary = await this.unlessLate(this.api.loginOrg(orgId, username, secret, kind, orgKind));
@@ -173,7 +182,10 @@ export class Auth3Service extends SessionAccess {
   ): Promise<void> {
     const { store } = this;
     this.pendingTeacherExtras = undefined;
-    if (summary.jwt) await this.jwt.saveJwt(summary.jwt, service);
+    if (summary.jwt) {
+      serverClock.learnFrom(readClaims(summary.jwt));
+      await this.jwt.saveJwt(summary.jwt, service);
+    }
 
     if (Number(summary.user.role) === RoleId.Student) this.setUpPupil(summary, summaryFromCache);
     else if (isFamilyOrg(summary.org) || isTutorOrg(summary.org)) this.setUpFamily(summary);

@@ -6,6 +6,7 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
 import { HEARTBEAT_DISABLED_KEY, HEARTBEAT_DISABLED_MS } from '#app/core/state/constants';
+import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 
 const FIRST_BEAT_SECONDS = 30;
@@ -84,11 +85,13 @@ export class DeviceHeartbeatService {
   }
 
   private async rememberHeartbeatDisabled(): Promise<void> {
-    await this.storage.setItem(HEARTBEAT_DISABLED_KEY, Date.now() + HEARTBEAT_DISABLED_MS).catch(() => undefined);
+    await this.storage
+      .setItem(HEARTBEAT_DISABLED_KEY, serverClock.now() + HEARTBEAT_DISABLED_MS)
+      .catch(() => undefined);
   }
 
   private async heartbeatRememberedDisabled(): Promise<boolean> {
     const until = await this.storage.getItem(HEARTBEAT_DISABLED_KEY).catch(() => null);
-    return Number(until) > Date.now();
+    return Number(until) > serverClock.now();
   }
 }

@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
@@ -7,7 +7,7 @@ import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { AppStore } from '#app/core/state/app.store';
-import { normaliseCurfew } from '#app/core/state/curfew';
+import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
 import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
 import { SessionHost } from './session-host';
@@ -38,6 +38,9 @@ export class LogoutService {
   private readonly notices = inject(NoticesService);
   private tracking = false;
 
+  /** The service has ended the session during a game: the logout waits until the game's page, with its results, is left. */
+  readonly afterPage = signal<{ code: LogoutCode; reason: string } | null>(null);
+
   /**
    * @param code 15 leads to the sign-in page, every other to the goodbye page
    * @param navigate without it the page stays
@@ -46,6 +49,7 @@ export class LogoutService {
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
     const { store } = this;
+    this.afterPage.set(null);
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
     if (this.isOnlineAgain(code, reason)) void this.notices.alert({ message: { key: 'LOGIN.onlineAgain' } });
@@ -63,6 +67,13 @@ export class LogoutService {
     return landed;
   }
 
+  /** Whether the user is playing, or reads the results, and is logged out when that page is left. */
+  waitsForPage(code: LogoutCode, reason: string): boolean {
+    const isPlaying = this.router.url.includes('/game/play/');
+    if (isPlaying) this.afterPage.update((logout) => logout ?? { code, reason });
+    return isPlaying;
+  }
+
   /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
   async clearSession(): Promise<void> {
     await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
@@ -72,8 +83,7 @@ export class LogoutService {
   showCurfewMessage(): void {
     const window = normaliseCurfew(this.store.org?.curfew);
     if (!window) return;
-    const hoursAndMinutes = (time: string) => time.split(':').slice(0, 2).join(':');
-    const [startTime, endTime] = [window.startTime, window.endTime].map(hoursAndMinutes);
+    const [startTime, endTime] = [window.startTime, window.endTime].map((time) => hoursAndMinutes(time));
     const title: string = this.translate.instant('userPage.curfew');
     const message: string = this.translate.instant('LOGIN.curfewLogoutMessage', { startTime, endTime });
     void this.notices.alert({ title, message });

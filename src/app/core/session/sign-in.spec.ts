@@ -3,6 +3,8 @@ import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import localforage from 'localforage';
 import { firstValueFrom } from 'rxjs';
+import { AuthUiService } from '#app/auth/auth-ui.service';
+import { TimeService } from '#app/core/display/time.service';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
@@ -203,6 +205,51 @@ describe('signing in', () => {
     await expect(auth3.loginWithEmail('teacher@larkhill.example', 'Teacher1')).rejects.toEqual(refusedOffline);
     await pupil('1234', 'MILA.TARN');
     expect(store).toMatchObject({ isLoggedIn: true, isStudent: true, userStats: { coins } });
+  });
+
+  /** Minutes by which the device's clock is ahead of the service's. */
+  const clocks = [0, 60, -60, 1440, -1440].flatMap((ahead) => [
+    { ahead, time: 'answers' },
+    { ahead, time: 'does not answer' },
+  ]);
+
+  describe.each(clocks)('on a device $ahead minutes ahead, while the time service $time,', ({ ahead, time }) => {
+    const minute = 60_000;
+    /** The school of this pupil closes at ten. */
+    const signIn = () => auth3.loginToOrg(161, 'ada.lark', '1234', 'pin', 'school');
+    const passes = (minutes: number) => vi.setSystemTime(Date.now() + minutes * minute);
+
+    beforeEach(async () => {
+      vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-01T21:30:00Z').getTime() + ahead * minute });
+      service.advance(-ahead * minute);
+      if (time === 'answers') await TestBed.inject(TimeService).correctServerOffset();
+    });
+    afterEach(() => void vi.useRealTimers());
+
+    it("lets a pupil play until the school's hours are over", async () => {
+      await signIn();
+      reload();
+      await firstValueFrom(auth.init());
+      expect(store.isLoggedIn).toBe(true);
+      expect(await TestBed.inject(AuthUiService).checkExpiredLoginTime()).toBe(false);
+      passes(29);
+      expect(auth.checkExpiredCurfewTime()).toBe(false);
+      passes(2);
+      expect(auth.checkExpiredCurfewTime()).toBe(true);
+    });
+
+    it('keeps to the hours without a connection', async () => {
+      await signIn();
+      await verifiersWritten();
+      await auth.logout(20);
+      reload();
+      store.offline = true;
+      await signIn();
+      expect(auth.checkExpiredCurfewTime()).toBe(false);
+      passes(31);
+      expect(auth.checkExpiredCurfewTime()).toBe(true);
+      await expect(signIn()).rejects.toMatchObject({ error: { error: 'outsideCurfew' } });
+    });
   });
 
   it("gives the next pupil nothing of the last one's settings", async () => {

@@ -18,6 +18,7 @@ import type {
   UserBand,
   UserRecord,
 } from '#app/core/session/account/session-records';
+import { serverClock } from '#app/core/state/server-clock';
 import { AuthStore } from './auth.store';
 import { DeviceService } from './device.service';
 import {
@@ -340,7 +341,9 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
 
   /** The avatar shop is closed right now for a class of the signed-in user. */
   isShopLocked(): boolean {
-    const locked = this.user?.bands?.some((band) => band.hasShopLock && (band.shopLockEndTs ?? 0) * 1000 > Date.now());
+    const locked = this.user?.bands?.some(
+      (band) => band.hasShopLock && (band.shopLockEndTs ?? 0) * 1000 > serverClock.now(),
+    );
     return locked ?? false;
   }
 

@@ -1,3 +1,5 @@
+import { DateFactory } from '#app/core/display/date-factory';
+
 /** An organisation's sign-in curfew: a record, or the start and end times in one text with a blank between. */
 export type Curfew = string | { active?: unknown; startTime?: string | null; endTime?: string | null };
 
@@ -17,3 +19,26 @@ export function normaliseCurfew(curfew: Curfew | null | undefined): CurfewWindow
   const { active, startTime, endTime } = curfew;
   return Number(active) && startTime && endTime ? { startTime, endTime } : null;
 }
+
+/**
+ * When the hours end in which the organisation lets its pupils in now, in milliseconds. Null: it keeps them out; undefined:
+ * it has no such hours. Hours may go over midnight.
+ */
+export function endOfOpenHours(
+  org: { curfew?: Curfew | null; timezone?: string; tzLocation?: string } | null | undefined,
+): number | null | undefined {
+  const hours = normaliseCurfew(org?.curfew);
+  if (!hours) return undefined;
+  const now = DateFactory.new(null, null, org?.tzLocation || org?.timezone || 'Europe/London');
+  const at = (time: string) => {
+    const [hour, minute = 0, second = 0] = time.split(':').map(Number);
+    return now.hour(hour).minute(minute).second(second).millisecond(0);
+  };
+  const start = at(hours.startTime);
+  const end = at(hours.endTime);
+  const isOpen = start.isAfter(end) ? now.isAfter(start) || now.isBefore(end) : now.isAfter(start) && now.isBefore(end);
+  return isOpen ? (now.isBefore(end) ? end : end.add(1, 'day')).valueOf() : null;
+}
+
+/** Times of a curfew as they are shown. */
+export const hoursAndMinutes = (time = ''): string => time.split(':').slice(0, 2).join(':');

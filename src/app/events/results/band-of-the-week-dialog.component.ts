@@ -103,7 +103,7 @@ export class BandOfTheWeekDialogComponent {
   protected readonly colours =
     this.isCustom && !inject(AppStore).a11yTheme ? eventColours(this.competition.styles) : null;
   protected readonly ending =
-    this.competition.end > inject(TimeService).unixTimestamp()
+    this.competition.end > inject(TimeService).correctedTime
       ? 'bandOfTheWeekDialog.finishes'
       : 'bandOfTheWeekDialog.finished';
 }

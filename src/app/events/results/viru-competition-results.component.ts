@@ -162,7 +162,7 @@ export class ViruCompetitionResultsComponent {
   });
   protected readonly page = resource({
     params: () => (this.viru().status === 'future' ? undefined : this.query()),
-    loader: async ({ params }) => ({ ...(await this.service.table(params)), lastUpdate: this.time.unixTimestamp() }),
+    loader: async ({ params }) => ({ ...(await this.service.table(params)), lastUpdate: this.time.correctedTime }),
   });
 
   protected readonly results = computed(() =>

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 import { END_STAGES, type TrackedGame } from './tracked-game';
 
@@ -46,7 +47,7 @@ export class AbandonedGameStorage {
   loadAbandonedGames(): Promise<TrackedGame[]> {
     return this.inTurn(async () => {
       const own = `${STORAGE_PREFIX}${this.store.user?.id ?? 0}_`;
-      const now = Date.now();
+      const now = serverClock.now();
       const games: TrackedGame[] = [];
       for (const key of await this.storage.getKeys()) {
         if (!key.startsWith(own)) continue;

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import type { UserSettings } from '#app/core/state/user-settings';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
@@ -62,12 +63,12 @@ export class AbandonedGameTracker {
         this.forget();
       },
       (question) => {
-        Object.assign(game, { currentQuestion: question, lastActivity: Date.now() });
+        Object.assign(game, { currentQuestion: question, lastActivity: serverClock.now() });
         this.save(game);
       },
       ({ history }) => {
         if (!history) return;
-        Object.assign(game, { completedQuestions: [...history], lastActivity: Date.now() });
+        Object.assign(game, { completedQuestions: [...history], lastActivity: serverClock.now() });
         this.save(game);
       },
     );
@@ -96,7 +97,7 @@ export class AbandonedGameTracker {
   private newRecord(settings: Parameters<AbandonedGameTracker['trackGame']>[1]): TrackedGame {
     const { id, timestamp, roomId, slug, leftTables, rightTables, length, mode, questionCount } = settings;
     const own = this.store.user?.settings ?? {};
-    const now = Date.now();
+    const now = serverClock.now();
     return {
       gameId: [id, timestamp, roomId ?? 0].join('-'),
       userId: this.store.user?.id ?? 0,

@@ -190,5 +190,5 @@ export class BaselineService {
 
 const withDate = <Game extends { ts: number }>(game: Game): Game & { date: string } => ({
   ...game,
-  date: DateFactory.unix(game.ts).fromNow(),
+  date: DateFactory.unix(game.ts).from(DateFactory.new()),
 });

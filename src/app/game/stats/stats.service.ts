@@ -6,6 +6,7 @@ import { RainbowService } from '#app/core/display/rainbow.service';
 import { DataService } from '#app/core/net/clients/data.service';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
 import {
   adjustYeargroup,
@@ -264,7 +265,7 @@ export class StatsService {
   }
 
   timestampIsPastXDays(ts: number, days: number): boolean {
-    return ts > Date.now() / 1000 - days * 86_400;
+    return ts > serverClock.now() / 1000 - days * 86_400;
   }
 
   fixHeatmapToArray<T>(map: T[] | Record<string, T>): T[] {

@@ -7,6 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { serverClock } from '#app/core/state/server-clock';
 import {
   averaged,
   type FlatHeatmap,
@@ -84,7 +85,7 @@ export class UserStatsApi {
   async heatmapHistory(userId: number, limited = false): Promise<HeatmapHistory> {
     if (this.store.offline) {
       const cache = await this.liveQuestionCache(userId);
-      const now = Date.now() / 1000;
+      const now = serverClock.now() / 1000;
       return { heatmaps: { [Math.floor(now)]: cache ? flattenQuestionCache(cache) : {} }, limited: 'yes', max: now };
     }
     const body = { userId, increasedTablesVersion: true, limited };

@@ -5,11 +5,11 @@ import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
 import { DataService } from '#app/core/net/clients/data.service';
-import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
 import { studioGames } from '#app/core/session/account/build-records';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { knownSpeed } from '#app/core/session/account/known-speed';
 import type { StudioGameEntry, UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -84,7 +84,7 @@ export class UserStatsService {
   private readonly data = inject(DataService);
   private readonly offlineMode = inject(OfflineModeService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
-  private readonly summaryCache = inject(SummaryCache);
+  private readonly statsCopies = inject(StatsCopiesService);
   private readonly playDataCache = inject(PlayDataCache);
   private readonly sessionService = inject(SessionService);
 
@@ -170,6 +170,7 @@ export class UserStatsService {
           vorlSpeed: knownSpeed(stats.average_time),
           last10: this.convertGameHistoryObjToArr(last10),
         };
+        this.saveCopies();
       }),
     );
   }
@@ -325,20 +326,16 @@ export class UserStatsService {
     };
   }
 
-  /** Every copy of these figures on the device; what fails costs a copy, not the figures. */
   private saveCopies(): void {
-    const { userSessions, userStats, user } = this.store;
-    const copies: Promise<unknown>[] = [
-      this.offlineMode.saveOfflineUserStats(userStats),
-      this.offlineAuth3.saveAuth3UserStats(userStats),
-      this.summaryCache.updateUserStats(Number(user?.id), userStats),
-    ];
+    const { userSessions } = this.store;
+    void this.statsCopies.save();
     if (userSessions) {
       this.play2Store.sessions = userSessions;
-      copies.push(this.offlineMode.saveOfflineUserSessions(userSessions));
+      this.offlineMode
+        .saveOfflineUserSessions(userSessions)
+        .catch((failure) => console.warn('Sessions not kept on the device', failure));
     }
     this.playDataCache.invalidate();
-    Promise.all(copies).catch((failure) => console.warn('Statistics not kept on the device', failure));
   }
 
   private async keepHeatmap(heatmap: FlatHeatmap): Promise<FlatHeatmap> {

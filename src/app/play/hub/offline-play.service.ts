@@ -42,12 +42,18 @@ export class OfflinePlayService {
   /** The games' pictures; held, so that the browser doesn't let them go. */
   private pictures: HTMLImageElement[] = [];
 
-  /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
-  cachePrerequisiteGameData(): void {
-    // Without a connection the next visit tries again.
+  /** The pages of the games, for whoever may soon play without a connection. */
+  fetchPages(): void {
+    // A browser remembers a script that it could not fetch, and refuses it until the page is reloaded.
+    if (this.store.offline) return;
     for (const load of playPages) Promise.resolve(load()).catch(() => undefined);
     this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
     if (!this.store.settings.declutter) this.loadPictures();
+  }
+
+  /** Fetches what this device doesn't have yet. What fails is fetched at the next opening of the hub. */
+  cachePrerequisiteGameData(): void {
+    this.fetchPages();
     const { user, isFamily, isTutor } = this.store;
     if (!user || isFamily || isTutor) return;
     // Each call keeps its answer on the device itself.

@@ -9,6 +9,7 @@ import { isRegistered } from '#app/core/state/is-registered';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { serverClock } from '#app/core/state/server-clock';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 /** Tells staff that the school's terms are all over. It counts as seen once it has opened. */
@@ -56,7 +57,7 @@ export class SetTermReminderDialogComponent {
   protected readonly hasTermsPage = isRegistered(inject(Router), this.termsPage);
 
   constructor() {
-    const seen = { termReminderViewedAt: Math.floor(Date.now() / 1000) };
+    const seen = { termReminderViewedAt: Math.floor(serverClock.now() / 1000) };
     this.store.settings = { ...this.store.settings, ...seen };
     inject(UserApi)
       .saveSettings(seen, inject(TranslateService).instant('serviceMessage.userSettingErrorMessage'))

@@ -8,6 +8,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -85,7 +86,9 @@ export class AdminSchoolHolidaysComponent {
   }
 
   isTermTime(): boolean {
-    return this.terms().some(({ days }) => days && Number(days.start) < Date.now() && Date.now() < Number(days.end));
+    return this.terms().some(
+      ({ days }) => days && Number(days.start) < serverClock.now() && serverClock.now() < Number(days.end),
+    );
   }
 
   protected termPicked({ start, end }: Pick<DateRange<Date>, 'start' | 'end'>): void {

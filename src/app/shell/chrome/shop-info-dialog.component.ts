@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 /** Says how long the avatar shop stays closed, as of the moment when the dialog opened. */
@@ -25,4 +26,5 @@ export class ShopInfoDialogComponent {
 }
 
 /** Whole minutes from now to the latest of the moments, which are Unix seconds. */
-const minutesUntil = (ends: number[] = []): number => Math.trunc((Math.max(0, ...ends) * 1000 - Date.now()) / 60_000);
+const minutesUntil = (ends: number[] = []): number =>
+  Math.trunc((Math.max(0, ...ends) * 1000 - serverClock.now()) / 60_000);

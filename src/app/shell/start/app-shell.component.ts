@@ -8,6 +8,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AdminService } from '#app/core/platform/admin.service';
 import { isField } from '#app/core/platform/is-field';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
+import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DeviceService } from '#app/core/state/device.service';
@@ -20,6 +21,7 @@ import { MaintenanceBannerService } from './maintenance-banner.service';
 import { OfflineIndicatorComponent } from './offline-indicator.component';
 import { bringStaffLauncher } from './staff-launcher';
 import { StartUpService } from './start-up.service';
+import { WaitingSessionComponent } from './waiting-session.component';
 
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
 @Component({
@@ -31,6 +33,7 @@ import { StartUpService } from './start-up.service';
     RouterOutlet,
     SplashComponent,
     TranslatePipe,
+    WaitingSessionComponent,
   ],
   templateUrl: './app-shell.component.html',
   styleUrl: './app-shell.component.scss',
@@ -43,9 +46,13 @@ export class AppShellComponent {
   protected readonly ui = inject(UiStore);
   protected readonly theme = inject(ThemeService);
   private readonly page = inject(RouteContextService);
-  private readonly banner = inject(MaintenanceBannerService);
+  private readonly auth = inject(AuthService);
+  protected readonly banner = inject(MaintenanceBannerService);
   /** The operators' announcement, on the sign-in pages only. */
   protected readonly notice = computed(() => (this.page.authPage() ? this.banner.activeWindow() : null));
+  protected readonly hasWaitingSession = computed(
+    () => this.ui.ready && !this.store.isLoggedIn && !!this.auth.waitingSession(),
+  );
   /** Pupils get no cookies that would need one. */
   protected readonly hasCookieNotice = computed(
     () => this.store.isLoggedIn && !this.store.isStudent && this.page.cookieNoticePage(),

@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { serverClock } from '#app/core/state/server-clock';
 import { environment } from '#env';
 import { currentAddress } from '#app/shell/routes/current-address';
 import { chooseWindow, readBannerDocument, type MaintenanceBannerDocument } from './maintenance-window';
@@ -13,9 +14,10 @@ export class MaintenanceBannerService {
   private readonly path = currentAddress();
   private readonly document = signal<MaintenanceBannerDocument | null>(null);
   private readonly country = signal<string | null>(null);
-  private readonly now = signal(new Date());
+  private readonly now = signal(new Date(serverClock.now()));
   private started = false;
 
+  readonly windows = computed(() => this.document()?.windows ?? []);
   readonly activeWindow = computed(() =>
     chooseWindow(this.document(), {
       now: this.now(),
@@ -28,7 +30,7 @@ export class MaintenanceBannerService {
   init(): void {
     if (this.started) return;
     this.started = true;
-    setInterval(() => this.now.set(new Date()), CLOCK_MS);
+    setInterval(() => this.now.set(new Date(serverClock.now())), CLOCK_MS);
     void this.load();
   }
 

@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, of, Subject } from 'rxjs';
 // eslint-disable-next-line no-restricted-imports -- stands in for it
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { PendingGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
@@ -16,6 +17,7 @@ test('a game that had to wait is sent once the connection is back, on whatever p
       provideTranslateService(),
       { provide: QlvoApi, useValue: { retryStatus: new Subject(), retryRequestsSubject: new BehaviorSubject(null) } },
       { provide: OfflineGamesService, useValue: { savePendingGames } },
+      { provide: LogoutService, useValue: { afterPage: () => null } },
     ],
   });
   const network = TestBed.inject(NetworkStatusService);

@@ -2,11 +2,13 @@ import { Component, computed, effect, inject, signal, untracked } from '@angular
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, skip, Subject, switchMap } from 'rxjs';
+import { NoticesService } from '#app/core/display/notices.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { RetryStatus } from '#app/core/net/clients/legacy-rules';
 // eslint-disable-next-line no-restricted-imports -- shows how the client's calls are doing, and makes none
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { injectAsync } from '#app/core/platform/inject-async';
+import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 
@@ -37,6 +39,8 @@ export class OfflineIndicatorComponent {
 
   private readonly store = inject(AppStore);
   private readonly offlineGames = inject(OfflineGamesService);
+  private readonly logoutService = inject(LogoutService);
+  private readonly notices = inject(NoticesService);
   private readonly play2Api = injectAsync(() =>
     import('#app/game/engine/saving/play2.api').then((module) => module.Play2Api),
   );
@@ -54,8 +58,10 @@ export class OfflineIndicatorComponent {
       this.saving() ||
       ['waiting', 'offline'].includes(this.retryingStatus() ?? ''),
   );
+  /** The session has ended during the game: with the next one it goes up. */
+  private readonly waitsForLogin = computed(() => this.hasWaitingGames() && !!this.logoutService.afterPage());
   protected readonly text = computed(() => {
-    if (this.isLost()) return 'lostConnectionGamesNotSaved';
+    if (this.isLost()) return this.waitsForLogin() ? 'keptUntilLogin' : 'lostConnectionGamesNotSaved';
     if (this.store.offline || this.retryingStatus() === 'offline') return 'noInternetConnection';
     if (this.retryingStatus() === 'waiting') return 'retrying';
     return this.saving() ? 'saving' : null;
@@ -71,6 +77,12 @@ export class OfflineIndicatorComponent {
       if (this.store.offline) return;
       this.retryingStatus.update((status) => (status === 'offline' ? null : status));
       untracked(() => this.hasWaitingGames() && void this.retrySaves());
+    });
+
+    effect(() => {
+      if (!this.waitsForLogin()) return;
+      const [title, message] = [{ key: 'offlineIndicator.keptTitle' }, { key: 'offlineIndicator.keptUntilLogin' }];
+      untracked(() => void this.notices.alert({ title, message }));
     });
 
     // Only who is signed in can upload games: the code for it comes with the first user.

@@ -3,6 +3,7 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import type { UserRecord } from '#app/core/session/account/session-records';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import type { EquipResult } from './shop-records';
@@ -28,13 +29,14 @@ async function openShop() {
     buy: vi.fn(),
     equip: vi.fn(),
   };
-  const summary = { clear: vi.fn(), updateUserStats: vi.fn() };
+  const summary = { clear: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       { provide: Shop2Api, useValue: api },
       { provide: FeatureService, useValue: {} },
       { provide: ErrorReportService, useValue: { captureMessage: vi.fn() } },
       { provide: SummaryCache, useValue: summary },
+      { provide: StatsCopiesService, useValue: { save: vi.fn() } },
     ],
   });
   const store = TestBed.inject(AppStore);

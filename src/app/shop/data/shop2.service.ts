@@ -4,6 +4,7 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { FeatureService } from '#app/core/platform/feature.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import { type ShopPromoBanner, shopPromoBanners } from '#app/core/state/constants';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
@@ -31,6 +32,7 @@ export class Shop2Service {
   private readonly shop = inject(Shop2Store);
   private readonly store = inject(AppStore);
   private readonly summary = inject(SummaryCache);
+  private readonly statsCopies = inject(StatsCopiesService);
 
   /** Changes wait for each other: each answer tells the whole outfit, so the last one sent must be the last one heard. */
   private lastChange: Promise<unknown> = Promise.resolve();
@@ -200,6 +202,6 @@ export class Shop2Service {
     const { store } = this;
     if (!store.user) return;
     store.userStats = { ...store.userStats, coins };
-    void this.summary.updateUserStats(store.user.id, { coins });
+    void this.statsCopies.save();
   }
 }

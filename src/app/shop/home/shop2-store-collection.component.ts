@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
@@ -102,7 +103,7 @@ export class Shop2StoreCollectionComponent {
       const { limitedEdition, expiresAt } = this.collection();
       if (!limitedEdition || !expiresAt) return this.timeRemaining.set(null);
       const tick = () => {
-        const left = timeUntil(expiresAt, Date.now());
+        const left = timeUntil(expiresAt, serverClock.now());
         this.timeRemaining.set(left);
         if (!left) clearInterval(timer);
       };

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import type { ShopStatus } from '#app/shop/data/shop-records';
@@ -47,6 +48,6 @@ export class Shop2LockedComponent {
   /** Unix seconds; none in the last minute, which the time left has no words for. */
   protected readonly opensAt = computed(() => {
     const { endTs = 0 } = this.shopStatus();
-    return endTs >= Date.now() / 1000 + 60 ? endTs : null;
+    return endTs >= serverClock.now() / 1000 + 60 ? endTs : null;
   });
 }

@@ -4,6 +4,7 @@ import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatInputModule } from '@angular/material/input';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
+import { serverClock } from '#app/core/state/server-clock';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
@@ -97,7 +98,7 @@ export class AdminDaystatComponent {
 
   protected readonly orgIds = signal('');
   protected readonly startDate = signal<Date | null>(DateFactory.new().subtract(7, 'day').toDate());
-  protected readonly endDate = signal<Date | null>(new Date());
+  protected readonly endDate = signal<Date | null>(new Date(serverClock.now()));
   protected readonly dates = [
     { name: 'startDate', label: 'Start Date', value: this.startDate },
     { name: 'endDate', label: 'End Date', value: this.endDate },

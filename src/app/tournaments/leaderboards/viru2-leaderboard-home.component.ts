@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
@@ -100,7 +101,7 @@ export class Viru2LeaderboardHomeComponent {
   protected readonly page = computed(() => (this.board.hasValue() ? this.board.value() : undefined));
   protected readonly nextUpdateTs = computed(() => {
     const seconds = this.page()?.autoRefresh;
-    return seconds ? Date.now() + seconds * 1000 : undefined;
+    return seconds ? serverClock.now() + seconds * 1000 : undefined;
   });
 
   protected readonly openCertificates = action(async () => {

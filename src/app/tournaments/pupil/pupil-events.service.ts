@@ -3,6 +3,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { ViruEvent, ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
 /** A custom event, or a national one with the results of its classes. */
@@ -16,7 +17,7 @@ export const isCustom = (event: PupilEvent): event is ViruEvent => !!event.isCus
  * What a view shows of its answer: the latest to end first when they are over, else the first to start.
  * @param now Unix seconds
  */
-export function eventsIn(view: EventView, events: readonly PupilEvent[], now = Date.now() / 1000): PupilEvent[] {
+export function eventsIn(view: EventView, events: readonly PupilEvent[], now = serverClock.now() / 1000): PupilEvent[] {
   if (view === 'completed') return events.toSorted((one, other) => other.end - one.end);
   return events
     .filter(({ start }) => (view === 'active' ? start < now : start > now))

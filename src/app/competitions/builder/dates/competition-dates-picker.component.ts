@@ -5,6 +5,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionValueEditComponent } from '#app/competitions/dialogs/competition-value-edit.component';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { DvDatepickerComponent } from './dv-datepicker.component';
@@ -73,7 +74,7 @@ export class CompetitionDatesPickerComponent {
   protected readonly data = inject<DatesToEdit>(MAT_DIALOG_DATA);
   private readonly dialog = inject<MatDialogRef<unknown, EditedDates>>(MatDialogRef);
 
-  protected readonly isFuture = this.data.startDate.getTime() > Date.now();
+  protected readonly isFuture = this.data.startDate.getTime() > serverClock.now();
   /** Each time stands on its picked day. */
   protected readonly form = new FormGroup({
     start: new FormControl(this.isFuture ? onGrid(this.data.startDate) : DateFactory.new(this.data.startDate), {

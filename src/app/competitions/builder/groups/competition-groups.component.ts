@@ -27,6 +27,7 @@ import type {
 } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -198,6 +199,6 @@ export class CompetitionGroupsComponent {
   }
 
   private hasPassed(ms?: number): boolean {
-    return !!this.competition().id && Number(ms) < (this.clock?.now() ?? Date.now());
+    return !!this.competition().id && Number(ms) < (this.clock?.now() ?? serverClock.now());
   }
 }

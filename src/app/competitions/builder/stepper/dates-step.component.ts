@@ -8,6 +8,7 @@ import { TimepickerService } from '#app/competitions/builder/dates/timepicker.se
 import { DateFactory } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
@@ -69,7 +70,7 @@ export class DatesStepComponent {
   });
   protected readonly recurringHidden = computed(() => {
     const { startTs, endTs } = this.value();
-    return [startTs, endTs].every((time) => time?.isBefore(Date.now()));
+    return [startTs, endTs].every((time) => time?.isBefore(serverClock.now()));
   });
   protected readonly recurringDisabled = computed(() => {
     const { startTs, endTs } = this.value();

@@ -7,6 +7,7 @@ import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competiti
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { InPlayWarningComponent } from './in-play-warning.component';
@@ -59,10 +60,10 @@ export class CompetitionDeleteDialogComponent {
   protected readonly dialog = inject<MatDialogRef<CompetitionDeleteDialogComponent, true>>(MatDialogRef);
   private readonly api = inject(CompetitionApi);
 
-  protected readonly inPlay = isActive(this.battle, Date.now());
+  protected readonly inPlay = isActive(this.battle, serverClock.now());
   protected readonly consequence = this.inPlay
     ? 'competition.deleteOngoing'
-    : isCompleted(this.battle, Date.now())
+    : isCompleted(this.battle, serverClock.now())
       ? 'competition.deleteCompleted'
       : 'competition.deleteUpcoming';
 

@@ -6,6 +6,7 @@ import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { listedSeries } from '#app/competitions/writing/listed-series';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
@@ -81,7 +82,7 @@ export class CompetitionDeleteRecurringDialogComponent {
   private readonly competitionService = inject(CompetitionService);
   private readonly translate = inject(TranslateService);
 
-  private readonly now = Date.now();
+  private readonly now = serverClock.now();
   protected readonly options = seriesDeletions(this.battle, this.now).map(({ scope, label }) => ({
     value: scope,
     label: this.translate.instant(label) as string,

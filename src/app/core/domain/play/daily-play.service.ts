@@ -8,6 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { DailyPlayStats } from './daily-play-stats';
 import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
+import { serverClock } from '#app/core/state/server-clock';
 
 /** Modes without a fixed length. */
 const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
@@ -133,7 +134,7 @@ export class DailyPlayService {
 
   /** In UTC, as "YYYY-MM-DD". */
   today(): string {
-    return new Date().toISOString().slice(0, 10);
+    return new Date(serverClock.now()).toISOString().slice(0, 10);
   }
 
   /** Figures for the staff's preview of the pupil's wellbeing screens. */

@@ -40,7 +40,7 @@ export function decoratePupil(pupil: PupilRecord): PupilRecord {
     ...pupil,
     maths_band: bandOf('maths'),
     pastoral_band: bandOf('pastoral'),
-    last_login: pupil.lastseen ? DateFactory.unix(Number(pupil.lastseen)).fromNow() : '-',
+    last_login: pupil.lastseen ? DateFactory.unix(Number(pupil.lastseen)).from(DateFactory.new()) : '-',
     dob,
     dob_format: dob?.format('MMMM Do YYYY') ?? '-',
     gender_format: genders[pupil.gender ?? ''] ?? '-',

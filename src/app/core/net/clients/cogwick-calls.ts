@@ -7,6 +7,7 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { NoticesService } from '#app/core/display/notices.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 import { readClaims } from './jwt-claims';
 import { JwtService } from './jwt.service';
@@ -176,7 +177,7 @@ export abstract class CogwickCalls {
 
   private isUsable(token: string, orgId: number | null): boolean {
     const claims = readClaims(token);
-    if (!claims?.exp || claims.exp * 1000 <= Date.now()) return false;
+    if (!claims?.exp || claims.exp * 1000 <= serverClock.now()) return false;
     return orgId === null || Number(claims.orgId ?? this.exchangedOrgId ?? NaN) === orgId;
   }
 }

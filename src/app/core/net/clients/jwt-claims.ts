@@ -8,7 +8,8 @@ export interface JwtClaims {
   rid?: number | string;
   /** Present while a staff member acts as this user. */
   aid?: unknown;
-  /** Expiry in unix seconds. */
+  /** Issued and expiring, in unix seconds. */
+  iat?: number;
   exp?: number;
   /** Marks tokens of the legacy sign-in. */
   type_of_school?: unknown;

@@ -3,6 +3,7 @@ import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceId } from '#app/core/config/product-config';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 import { readClaims, userOfToken } from './jwt-claims';
 
@@ -49,10 +50,11 @@ export class JwtService {
     }
     if (!this.isWebBuild) return this.storage.setItem(key, token);
 
-    const expires = readClaims(token)?.exp ?? this.clientTimestamp() + DAY_SECONDS;
+    const { exp } = readClaims(token) ?? {};
+    const seconds = exp ? exp - Math.floor(serverClock.now() / 1000) : DAY_SECONDS;
     this.unkept.delete(service);
-    writeCookie(key, token, expires, 'Strict');
-    if (readCookie(key) !== token) writeCookie(key, token, expires, 'Lax');
+    writeCookie(key, token, seconds, 'Strict');
+    if (readCookie(key) !== token) writeCookie(key, token, seconds, 'Lax');
     if (readCookie(key) !== token) this.unkept.set(service, token);
   }
 
@@ -61,6 +63,7 @@ export class JwtService {
    * @param session as it was when the call was sent
    */
   async renewJwt(token: string, session: number): Promise<void> {
+    serverClock.learnFrom(readClaims(token));
     if (session === this.session) await this.saveJwt(token);
   }
 
@@ -112,10 +115,10 @@ export class JwtService {
   }
 }
 
-function writeCookie(name: string, value: string, expires: number, sameSite: 'Strict' | 'Lax'): void {
-  const end = new Date(expires * 1000).toUTCString();
+/** @param seconds how long it is kept: a moment would be one of the device's clock, and past where that runs ahead */
+function writeCookie(name: string, value: string, seconds: number, sameSite: 'Strict' | 'Lax'): void {
   const secure = environment.production ? '; Secure' : '';
-  document.cookie = `${name}=${encodeURIComponent(value)}; expires=${end}; path=/; SameSite=${sameSite}${secure}`;
+  document.cookie = `${name}=${encodeURIComponent(value)}; max-age=${seconds}; path=/; SameSite=${sameSite}${secure}`;
 }
 
 function readCookie(name: string): string | null {

@@ -29,7 +29,7 @@ describe('the legacy client', () => {
         provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MessageService, useValue: message },
-        { provide: LogoutService, useValue: { logout } },
+        { provide: LogoutService, useValue: { logout, waitsForPage: () => false } },
       ],
     });
     api = TestBed.inject(QlvoApi);

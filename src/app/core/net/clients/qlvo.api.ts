@@ -152,11 +152,16 @@ export class QlvoApi extends CogwickCalls {
     return EMPTY;
   }
 
-  /** Ends the session from wherever a reply says so, unless another one has taken its place. */
+  /**
+   * Ends the session from wherever a reply says so, unless another one has taken its place. A token that restored no
+   * session is dropped, and nobody is led away; a game, or its results, may be finished.
+   */
   async logout(code: number, reason: string, session = this.jwt.session): Promise<void> {
     // Until it is fetched, the next user may have signed in.
     const logoutService = await this.logoutService();
     if (session !== this.jwt.session) return;
+    if (!this.store.isLoggedIn) return logoutService.clearSession();
+    if (logoutService.waitsForPage(code, reason)) return;
     const { user, loginHeartbeatCheck } = this.store;
     if (this.hasLoginLogged()) {
       this.dvPugsPost({ uid: user?.id, did: loginHeartbeatCheck?.did, r: reason }, 'auth/logout').subscribe({

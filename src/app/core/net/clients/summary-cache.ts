@@ -2,9 +2,10 @@ import { inject, Service } from '@angular/core';
 import { buildVersion } from '#app/core/config/product-config';
 import type { LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
 import { RoleId, SUMMARY_CACHE_KEY, SUMMARY_TTL_OTHER_MS, SUMMARY_TTL_STUDENT_MS } from '#app/core/state/codes';
+import { serverClock } from '#app/core/state/server-clock';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
-import { readClaims } from './jwt-claims';
+import { readClaims, userOfToken } from './jwt-claims';
 
 /** What staff fetch at sign-in besides the summary. */
 export interface SummaryExtras {
@@ -39,7 +40,7 @@ export class SummaryCache {
     if (!kept.user || !kept.org) return;
     await this.inTurn(() =>
       this.storage.setItem(SUMMARY_CACHE_KEY, {
-        savedAt: Date.now(),
+        savedAt: serverClock.now(),
         appVersion: buildVersion.version,
         userId: Number(kept.user.id),
         orgId: Number(kept.org.id),
@@ -93,6 +94,12 @@ export class SummaryCache {
     await this.inTurn(() => this.storage.removeItem(SUMMARY_CACHE_KEY));
   }
 
+  /** First name of the user whose token it is, however long ago the summary was kept. */
+  async ownerOf(token: string): Promise<string | undefined> {
+    const record = await this.inTurn(() => this.storage.getItem<LoginSummaryCacheRecord>(SUMMARY_CACHE_KEY));
+    return record && record.userId === userOfToken(token) ? record.summary?.user.firstName : undefined;
+  }
+
   private async validFor(token: string): Promise<LoginSummaryCacheRecord | null> {
     const record = await this.inTurn(() => this.storage.getItem<LoginSummaryCacheRecord>(SUMMARY_CACHE_KEY));
     const claims = readClaims(token);
@@ -103,7 +110,7 @@ export class SummaryCache {
       Number(claims.sub) === record.userId &&
       Number(claims.oid) === record.orgId &&
       role === Number(record.summary.user.role) &&
-      Date.now() - record.savedAt < lifetime &&
+      serverClock.now() - record.savedAt < lifetime &&
       record.appVersion === buildVersion.version;
     return valid ? record : null;
   }

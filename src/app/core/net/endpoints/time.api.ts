@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
+import { serverClock } from '#app/core/state/server-clock';
 import type { TimezoneRecord } from './timezone-record';
 
 @Service()
@@ -15,6 +16,6 @@ export class TimeApi {
 
   /** The server clock in milliseconds; the device's where the deployment still has the old API. */
   async serverUnixMilli(): Promise<number | null> {
-    return this.dvApi.useOldApi() ? Date.now() : this.dvApi.get<number>('time/unixmilli');
+    return this.dvApi.useOldApi() ? serverClock.now() : this.dvApi.get<number>('time/unixmilli');
   }
 }

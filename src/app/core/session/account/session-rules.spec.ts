@@ -159,7 +159,8 @@ describe('rules of a session', () => {
       vi.useFakeTimers({ now: new Date('2026-01-14T15:00:00Z') });
       store.org = curfewOf('08:00:00', '15:30:00');
       store.user = { id: 1 };
-      auth.checkIfOutsideCurfewInOfflineMode(store.org);
+      store.offline = true;
+      store.isLoggedIn$.next(true);
       expect(auth.checkExpiredCurfewTime()).toBe(false);
       vi.advanceTimersByTime(31 * minutes);
       expect(auth.checkExpiredCurfewTime()).toBe(true);

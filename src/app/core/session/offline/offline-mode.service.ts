@@ -7,7 +7,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore, type UserStatsRecord } from '#app/core/state/app.store';
 import { RoleId } from '#app/core/state/codes';
-import { normaliseCurfew } from '#app/core/state/curfew';
+import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { AuthService } from '#app/core/session/auth.service';
 import { LogoutService } from '#app/core/session/logout.service';
@@ -41,8 +41,6 @@ export interface OfflineRefusal {
   error?: 'outside_curfew';
   errorData?: { startTime: string; endTime: string };
 }
-
-const hoursAndMinutes = (time: string) => time.split(':').slice(0, 2).join(':');
 
 const ASK_AGAIN_MS = 5000;
 
@@ -122,17 +120,13 @@ export class OfflineModeService extends OfflineAccess {
     if (this.auth.checkIfOutsideCurfewInOfflineMode(record.organisation)) {
       const window = normaliseCurfew(record.organisation?.curfew);
       const errorData = {
-        startTime: hoursAndMinutes(window?.startTime ?? ''),
-        endTime: hoursAndMinutes(window?.endTime ?? ''),
+        startTime: hoursAndMinutes(window?.startTime),
+        endTime: hoursAndMinutes(window?.endTime),
       };
       return { error: 'outside_curfew', errorData };
     }
     // Whoever takes the device over must not play on, or come back after a reload, with the token of the user before.
-    if (this.store.isLoggedIn) {
-      await this.logoutService.logout(8, 'family', false);
-      // that forgot when the hours end
-      this.auth.checkIfOutsideCurfewInOfflineMode(record.organisation);
-    }
+    if (this.store.isLoggedIn) await this.logoutService.logout(8, 'family', false);
     let target: string | undefined;
     if (orgType === 'family') {
       target = email ? '/family/manage' : '/game/home';

@@ -87,7 +87,7 @@ export class GameMakerService {
     mode.img = mode.imgDir && `${mode.imgDir}.jpg`;
     mode.imgThumb = mode.imgDir && `${mode.imgDir}-xs.jpg`;
     mode.userid = this.store.user?.id ?? 0;
-    mode.seed = mode.timestamp = this.time.unixTimestamp();
+    mode.seed = mode.timestamp = this.time.correctedTime;
     mode.roomId = 0;
     if (overrides) this.applyOverrides(mode, overrides);
     if (mode.slug === 'garage' || (mode.slug === 'arena' && stage?.timestamp)) {

@@ -6,6 +6,7 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 import { isSoundcheckFamily } from '#app/core/state/codes';
+import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
@@ -234,7 +235,12 @@ export class GameSavingService {
 
   private async updateLastPlayedGig(): Promise<void> {
     const settings = await this.play2Store.userGigSettings;
-    this.play2Store.userGigSettings = { ...settings, enabled: false, force: false, last_played_at: Date.now() / 1000 };
+    this.play2Store.userGigSettings = {
+      ...settings,
+      enabled: false,
+      force: false,
+      last_played_at: serverClock.now() / 1000,
+    };
   }
 
   private saveVoiceAnswers({ game_name: gameName }: LegacyGameData): void {

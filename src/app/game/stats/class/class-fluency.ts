@@ -1,3 +1,4 @@
+import { serverClock } from '#app/core/state/server-clock';
 import type { HeatmapHistoryRow, PupilStatsRow } from './class-stats.api';
 import { getSpeedStandard, type TableBreakdown } from '#app/game/stats/facts/table-breakdown';
 
@@ -52,7 +53,7 @@ const usualYear = 6;
 const measuredKeys = [...Array.from({ length: 11 }, (_, i) => String(i + 2)), 'all'];
 
 /** The last beginning of the school year, in Unix seconds of the device's calendar. */
-export function getSchoolYearStart(month: number, day: number, now = new Date()): number {
+export function getSchoolYearStart(month: number, day: number, now = new Date(serverClock.now())): number {
   const year = now.getMonth() + 1 >= month ? now.getFullYear() : now.getFullYear() - 1;
   return new Date(year, month - 1, day).getTime() / 1000;
 }

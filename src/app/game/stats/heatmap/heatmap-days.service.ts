@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
 import type { QuestionCache } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
@@ -25,7 +26,7 @@ export class HeatmapDaysService {
     const isOwn = userId === Number(this.store.user?.id);
     const stored = isOwn ? ((await this.play2Store.questionCache.catch(() => null)) as QuestionCache | null) : null;
     const cache = stored ?? (await this.userStatsApi.liveQuestionCache(userId));
-    return this.stats.buildHeatmapHistory({ heatmaps: { [Math.floor(Date.now() / 1000)]: cache ?? {} } });
+    return this.stats.buildHeatmapHistory({ heatmaps: { [Math.floor(serverClock.now() / 1000)]: cache ?? {} } });
   }
 
   async ofBand(bandId: number): Promise<HeatmapDay[]> {

@@ -28,6 +28,7 @@ import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import type { FlatHeatmap, QuestionCache } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
 import { MinToolbarComponent } from '#app/kit/cards/min-toolbar.component';
@@ -179,7 +180,7 @@ export class HeatmapComponent implements OnInit {
     const [band, day] = [this.bandHeatmapData(), this.shownDay()];
     return [...(band ? [{ band, day: null }] : []), ...(day || !band ? [{ band: null, day }] : [])];
   });
-  protected readonly today = new Date();
+  protected readonly today = new Date(serverClock.now());
   protected readonly playback = new Playback({
     count: () => this.heatmapHistory().length,
     shown: this.shownIndex,

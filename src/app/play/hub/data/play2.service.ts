@@ -18,6 +18,7 @@ import type { UserBand } from '#app/core/session/account/session-records';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import type { OfflineProductBlock } from '#app/core/session/offline/offline-summary';
 import { type ActiveStage, AppStore, type MtcUserStatus } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 import { Play2Store } from '#app/core/storage/play2.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
@@ -204,7 +205,7 @@ export class Play2Service {
   /** Never fails; without an answer there are no battles. A late one still shows them. */
   private async setupBattles(): Promise<void> {
     const userId = Number(this.store.user?.id);
-    const now = Date.now();
+    const now = serverClock.now();
     const filter = { status: CompetitionStatus.Custom, startTs: now - battleSpanMs, endTs: now + battleSpanMs };
     try {
       const found = this.competitionApi.searchForUser(filter).then(({ data }) => this.keepBattles(data ?? [], userId));

@@ -4,6 +4,7 @@ import type { ChartData, ChartOptions } from 'chart.js';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { AdminPurchaseStatus, PurchaseDailyStat } from '#app/core/net/endpoints/staff/purchase-records';
+import { serverClock } from '#app/core/state/server-clock';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
@@ -94,7 +95,7 @@ export class AdminPurchasesChartComponent {
   protected readonly activity = resource({
     loader: async () => {
       try {
-        return activityOf(await this.api.getPurchaseDailyStats(days), Date.now());
+        return activityOf(await this.api.getPurchaseDailyStats(days), serverClock.now());
       } catch (error) {
         console.error('Error loading chart data:', errorToText(error));
         throw error;

@@ -3,6 +3,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { CsvExport } from '#app/core/platform/csv-export';
+import { serverClock } from '#app/core/state/server-clock';
 import { timePlayed } from '#app/stats/user/effort/time-played';
 import { fullNameOf, type StatsUser } from '#app/stats/user/stats-user';
 
@@ -76,7 +77,7 @@ export class GameLogService {
 
   private user: StatsUser | null = null;
   /** A date in the month that the filter returns to. */
-  private month = new Date();
+  private month = new Date(serverClock.now());
   private readonly current = signal<GameLogFilter>({
     page: 0,
     pageSize,

@@ -9,6 +9,7 @@ import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
+import { serverClock } from '#app/core/state/server-clock';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
@@ -59,7 +60,7 @@ export class Viru2LeaderboardHeaderComponent {
   protected readonly isLive = computed(() => !!this.autoRefresh() && !this.isPaused());
   protected readonly nextUpdateString = computed(() => {
     // The last tick may be older than the answer.
-    const seconds = Math.floor(((this.nextUpdateTs() ?? 0) - Math.max(this.now(), Date.now())) / 1000);
+    const seconds = Math.floor(((this.nextUpdateTs() ?? 0) - Math.max(this.now(), serverClock.now())) / 1000);
     if (seconds <= 0) return this.translate.instant('viruBoards.refreshing');
     return seconds <= 60
       ? this.translate.instant('viruBoards.refreshingInSeconds', { seconds })

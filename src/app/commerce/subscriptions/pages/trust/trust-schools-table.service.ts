@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import type { ColDef, ICellRendererParams } from 'ag-grid-community';
 import { DateFactory } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 import { AgGridService } from '#app/kit/tables/ag-grid.service';
 import { centredColumn, nameColumn, shortDate, type SubStatus, TrustTableService } from './trust-table.service';
 
@@ -50,13 +51,13 @@ export class TrustSchoolsTableService {
 
   /** Counts the time that is left, where the warning in the cell counts calendar days. */
   getDaysReminingTooltip(expiry: number | undefined): string | undefined {
-    const days = expiry ? Math.trunc((expiry * 1000 - Date.now()) / dayMs) : 0;
+    const days = expiry ? Math.trunc((expiry * 1000 - serverClock.now()) / dayMs) : 0;
     return isSoon(days) ? `${days} day${days > 1 ? 's' : ''} remaining` : undefined;
   }
 
   /** Markup: the day in UTC, with a warning when it is near. */
   getDateWithErrorCell(expiry: number): string {
-    const days = Math.floor((expiry * 1000) / dayMs) - Math.floor(Date.now() / dayMs);
+    const days = Math.floor((expiry * 1000) / dayMs) - Math.floor(serverClock.now() / dayMs);
     const day = DateFactory.new(new Date(expiry * 1000).toISOString().slice(0, 10), 'YYYY-MM-DD');
     return `<span class="date">${day.format(shortDate)}${isSoon(days) ? warningRing : ''}</span>`;
   }

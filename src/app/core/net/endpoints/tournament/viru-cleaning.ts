@@ -1,4 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 import {
   STATUS,
   type LeaderboardRow,
@@ -32,7 +33,7 @@ const noEmails = { titleExistingOrg: '', bodyExistingOrg: '', titleExpiredOrg: '
 
 /** @param start and end in unix seconds */
 export function viruStatus(start: number, end: number): ViruStatus {
-  const now = Date.now() / 1000;
+  const now = serverClock.now() / 1000;
   if (start > now) return 'future';
   return end < now ? 'past' : 'present';
 }

@@ -1,4 +1,5 @@
 import { DateFactory } from '#app/core/display/date-factory';
+import { serverClock } from '#app/core/state/server-clock';
 
 export interface BattleTime {
   prefixText: string;
@@ -14,7 +15,7 @@ const lessThanAMinute = 'less than a minute';
 export function battleTime(
   { startTs, endTs }: { startTs: number; endTs: number },
   startText = 'starts',
-  now = Date.now(),
+  now = serverClock.now(),
   locale = 'en-gb',
 ): BattleTime {
   const until = (ts: number, word: string): BattleTime => {

@@ -1,5 +1,6 @@
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
+import { serverClock } from '#app/core/state/server-clock';
 
 /** In the order in which the list shows them. */
 export const TournamentState = { InPlay: 'in-play', Completed: 'completed', ComingUp: 'coming-up' } as const;
@@ -16,14 +17,14 @@ export function getTournamentTimes(item: TournamentItem): { startTs: number; end
   return { startTs: Number(item.start) * 1000, endTs: Number(item.end) * 1000 };
 }
 
-export function getTournamentState(item: TournamentItem, now = Date.now()): TournamentState {
+export function getTournamentState(item: TournamentItem, now = serverClock.now()): TournamentState {
   const { startTs, endTs } = getTournamentTimes(item);
   if (endTs <= now) return TournamentState.Completed;
   return startTs <= now ? TournamentState.InPlay : TournamentState.ComingUp;
 }
 
 /** What ends soonest, then what ended last, then what begins soonest. */
-export function sortTournaments(items: readonly TournamentItem[], now = Date.now()): TournamentItem[] {
+export function sortTournaments(items: readonly TournamentItem[], now = serverClock.now()): TournamentItem[] {
   const states = Object.values(TournamentState);
   const rank = (item: TournamentItem): [place: number, time: number] => {
     const state = getTournamentState(item, now);

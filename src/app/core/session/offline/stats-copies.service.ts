@@ -1,0 +1,31 @@
+import { inject, Service } from '@angular/core';
+import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { AppStore } from '#app/core/state/app.store';
+import { OfflineModeAuth3Service } from './offline-mode-auth3.service';
+import { OfflineModeService } from './offline-mode.service';
+
+/**
+ * Every copy on this device of the signed-in user's figures. A reload, and a sign-in without a connection, begin with
+ * them: save them after each change of coins, speeds or last games.
+ */
+@Service()
+export class StatsCopiesService {
+  private readonly store = inject(AppStore);
+  private readonly summaries = inject(SummaryCache);
+  private readonly offlineMode = inject(OfflineModeService);
+  private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
+
+  /** What fails costs a copy, not the figures. */
+  async save(): Promise<void> {
+    const { user, userStats } = this.store;
+    try {
+      await Promise.all([
+        this.offlineMode.saveOfflineUserStats(userStats),
+        this.offlineAuth3.saveAuth3UserStats(userStats),
+        this.summaries.updateUserStats(Number(user?.id), userStats),
+      ]);
+    } catch (failure) {
+      console.warn('Statistics not kept on the device', failure);
+    }
+  }
+}
