@@ -12,6 +12,7 @@ const PRESSED_MS = 100;
   templateUrl: './pin-numpad.component.html',
   styleUrl: './pin-numpad.component.scss',
   host: {
+    'data-fast-presses': '',
     'data-secret': '',
     '[class.a11y-theme]': 'store.a11yTheme',
     '[class.max-width]': 'maxWidth()',

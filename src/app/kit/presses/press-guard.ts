@@ -11,6 +11,9 @@ const controls = [
   ...['button', 'link', 'menuitem', 'option', 'tab', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`),
 ].join();
 
+/** Stands on number pads: fingers run over them, and each press counts, wherever the one before it fell. */
+const fastPresses = '[data-fast-presses]';
+
 /** The class of a dialog that has only just opened. */
 export const SETTLING = 'settling';
 
@@ -78,7 +81,8 @@ export function guardPresses(document: Document): void {
     const press = { control: controlOf(event.target), at: event.timeStamp, x: event.clientX, y: event.clientY };
     // Systems count the clicks of a mouse, but not everywhere the taps of a finger.
     const canBeSecond = event.detail > 1 || (event as PointerEvent).pointerType !== 'mouse';
-    if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) drop(event);
+    if (press.control?.closest(fastPresses)) note(press, false);
+    else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) drop(event);
     else coverWhatComes(press);
   };
 
@@ -116,7 +120,7 @@ export function guardPresses(document: Document): void {
       const left = press.at + DOUBLE_PRESS_MS - performance.now();
       if (left <= 0 || last !== press) return;
       const there = controlOf(document.elementFromPoint(press.x, press.y));
-      if (!there || there === press.control) {
+      if (!there || there === press.control || there.closest(fastPresses)) {
         requestAnimationFrame(look);
         return;
       }

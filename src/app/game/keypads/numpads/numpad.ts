@@ -36,7 +36,7 @@ export interface AnswerEntry {
  * What both number pads share: twelve drawn keys that answer at the press, and the physical keyboard, which works
  * wherever the focus is and also while no pad is drawn.
  */
-@Directive()
+@Directive({ host: { 'data-fast-presses': '' } })
 export abstract class Numpad {
   protected readonly pad = inject(NumpadService);
   private readonly vibration = inject(VibrationService);
