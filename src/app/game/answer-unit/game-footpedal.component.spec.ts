@@ -17,6 +17,7 @@ import { SpeechService, type VoiceResult } from '#app/game/voice/speech.service'
 import { HeadlessWorld, settingsOf } from '../../../testing/headless-game';
 import { silentAudio } from '../../../testing/silent-audio';
 import { GameFootpedalComponent } from './game-footpedal.component';
+import { TypedAnswer } from './typed-answer';
 
 /** Time of the game that passes between two steps of a test, in milliseconds. */
 const shortly = 20;
@@ -52,6 +53,7 @@ describe('the answer unit', () => {
     Object.assign(speech, { questionReaderEnabled: false, voiceInputEnabled: false });
     TestBed.configureTestingModule({
       providers: [
+        TypedAnswer,
         provideHttpClient(),
         provideTranslateService(),
         { provide: AudioService, useValue: silentAudio() },
@@ -293,10 +295,11 @@ describe('the answer unit', () => {
     // The device is turned in the middle of a question.
     next.click();
     await pass(shortly);
+    tap(4);
     const settings = fixture.componentInstance.gamemode();
     fixture.destroy();
     await show(settings);
-    expect(answerBox()).toBe(`${question.left} × ${question.right} =`);
+    expect(answerBox()).toBe(`${question.left} × ${question.right} = 4`);
   });
 
   it('hides clock and counts at a press, and lets Enter send the answer all the same', async () => {

@@ -35,6 +35,7 @@ import { classicFrame, fitted, questionsFrame } from './frame-drawing';
 import { GameBackgroundJammingComponent } from './game-background-jamming.component';
 import { GameKeypadBackgroundComponent } from './game-keypad-background.component';
 import { SpokenAnswers } from './spoken-answers';
+import { TypedAnswer } from './typed-answer';
 
 /**
  * The answer unit: question, typed answer, clock and scores above the number pad. It takes everything that changes
@@ -87,8 +88,9 @@ export class GameFootpedalComponent {
     return height && width ? fitted(this.frame(), { height, width }) : null;
   });
 
+  private readonly typed = inject(TypedAnswer);
   /** What is typed or was heard. */
-  protected readonly answer = signal<string | null>(null);
+  protected readonly answer = this.typed.answer;
   protected readonly question = signal<Question | null>(null);
   protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
   protected readonly time = latest(() => this.game().countdown$);
@@ -145,7 +147,7 @@ export class GameFootpedalComponent {
       (question) => {
         this.question.set(question);
         // At once, not with the next drawing: the first digit of the next answer may come before that.
-        this.answer.set(null);
+        this.typed.startOn(question);
         this.spoken.questionArrived(!!this.gamemode().questionDelay);
       },
     );

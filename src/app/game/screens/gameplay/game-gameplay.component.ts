@@ -1,4 +1,5 @@
 import { Component, input, output } from '@angular/core';
+import { TypedAnswer } from '#app/game/answer-unit/typed-answer';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import { GameGameplayDesktopComponent } from './game-gameplay-desktop.component';
@@ -9,6 +10,7 @@ import { mediaQuery } from './media-query';
 @Component({
   selector: 'qlv-game-gameplay',
   imports: [GameGameplayDesktopComponent, GameGameplayMobileComponent],
+  providers: [TypedAnswer],
   template: `
     @if (mobileScreen()) {
       <qlv-game-gameplay-mobile
