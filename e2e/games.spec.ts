@@ -89,6 +89,25 @@ test('a child jams with tables of its own choice until the last question', async
   await expect(page.getByText('÷')).toHaveCount(0);
 });
 
+test('a game whose questions are over counts, whatever the child does next', async ({ page }) => {
+  const left = calls(page, 'game/leave');
+  await signInPupil(page);
+  const before = await coins(page);
+  const leaves = [() => page.goBack(), () => page.reload()];
+  for (const leave of leaves) {
+    await page.goto('/school/student/game/home/garage');
+    await begin(page);
+    await answer(page);
+    await answer(page);
+    await pass(page, 1000, page.locator('qlv-basic-countdown svg').first());
+    await leave();
+    await expect(page.locator('qlv-basic-countdown svg.changed')).toHaveCount(0);
+    await page.goto('/school/student/game/home');
+    await expect.poll(() => coins(page)).toBe(before + 20 * (leaves.indexOf(leave) + 1));
+  }
+  expect(left).toEqual([]);
+});
+
 test('a gig that was left goes on where it stopped', async ({ page }) => {
   await signInPupil(page);
   await page.goto('/school/student/game/home/gig');

@@ -98,6 +98,9 @@ export class HeadlessWorld implements GameWorld {
   endGame(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals): void {
     if (!this.ended.some((game) => game.history === history)) this.ended.push({ history, settings, totals });
   }
+  resultsAppear(): void {
+    /* no voice */
+  }
 }
 
 const modeContext = {

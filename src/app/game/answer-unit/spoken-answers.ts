@@ -71,7 +71,7 @@ export class SpokenAnswers {
     clearTimeout(this.sending);
     this.answered = false;
     if (this.unit.waiting()) return;
-    const wait = waitsForFeedback ? this.feedbackEnds - Date.now() : 0;
+    const wait = waitsForFeedback ? this.feedbackEnds - performance.now() : 0;
     if (wait > 0) this.beginning = setTimeout(() => this.begin(), wait);
     else this.begin();
   }
@@ -86,7 +86,7 @@ export class SpokenAnswers {
   answering({ type, answer }: AnswerDetails): void {
     const question = this.unit.question();
     this.answered = true;
-    this.feedbackEnds = Date.now() + feedbackTime;
+    this.feedbackEnds = performance.now() + feedbackTime;
     this.drop();
     if (this.speech.isCurrentlyReading || this.speech.isCurrentlyListening) this.speech.forceStopAll();
     if (type === 'voice' && question) this.speech.logQuestionResult(question.answer, answer);

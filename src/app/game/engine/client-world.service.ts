@@ -47,7 +47,7 @@ export class ClientWorldService implements GameWorld {
     : 750;
 
   now(): number {
-    return this.scheduler.now();
+    return Date.now();
   }
 
   player() {
@@ -130,6 +130,10 @@ export class ClientWorldService implements GameWorld {
 
   endGame(history: AnswerRecord[], settings: GameModeSettings, totals: GameTotals, reply$?: VorlslamReply): void {
     this.saving.endGame(history, settings, totals, reply$);
+  }
+
+  resultsAppear(history: AnswerRecord[]): void {
+    this.saving.resultsAppear(history);
   }
 
   /** Both switches report on the streams by which the music goes. The reader is switched off when the game ends. */

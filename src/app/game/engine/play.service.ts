@@ -17,6 +17,7 @@ import type { AnswerRecord, RunningGame, StageRecord } from './running/running-g
 import { SoundcheckRun } from './running/soundcheck-run';
 import { gotoNextStage } from './running/stages';
 import { AppReviewService } from './saving/app-review.service';
+import { ChallengeSavingService } from './saving/challenge-saving.service';
 import { GameSavingService } from './saving/game-saving.service';
 import { PendingGamesService } from './saving/pending-games.service';
 import { PracticeGoalsService } from './saving/practice-goals';
@@ -35,6 +36,7 @@ export class PlayService {
   private readonly vibration = inject(VibrationService);
   private readonly vaultline = inject(VaultlineService);
   private readonly saving = inject(GameSavingService);
+  private readonly challenges = inject(ChallengeSavingService);
   private readonly practice = inject(PracticeGoalsService);
   private readonly gigApi = inject(GigApi);
   private readonly offlineGames = inject(OfflineGamesService);
@@ -87,7 +89,7 @@ export class PlayService {
 
   /** Sends the score of a finished challenge once more, after the first time has failed. */
   saveVorlslamAgain(history: AnswerRecord[], settings: GameModeSettings, reply$?: Subject<unknown>): void {
-    this.saving.saveVorlSlamData(history, settings, reply$);
+    void this.challenges.save(history, settings, reply$, true);
   }
 
   generatePreQuestions(settings: GameModeSettings): Question[] {

@@ -1,9 +1,12 @@
 import { InjectionToken } from '@angular/core';
 import { asyncScheduler, type SchedulerLike } from 'rxjs';
 
-/** The clock of all games: tells the time and runs clocks and pauses. */
+/** Runs the clocks and pauses of all games and measures their answers. Setting the device's clock doesn't move it. */
 export const GAME_SCHEDULER = new InjectionToken<SchedulerLike>('clock of the games', {
-  factory: () => asyncScheduler,
+  factory: () => ({
+    now: () => Math.round(performance.now()),
+    schedule: asyncScheduler.schedule.bind(asyncScheduler) as SchedulerLike['schedule'],
+  }),
 });
 
 /** Uniform in [0, 1). */

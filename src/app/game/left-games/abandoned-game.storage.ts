@@ -15,8 +15,8 @@ export class AbandonedGameStorage {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private last: Promise<unknown> = Promise.resolve();
-  /** Waits for its turn to be written. */
-  private unsaved: { game: TrackedGame; saved: Promise<void> } | null = null;
+  /** Waits for its turn to be written; `drop` lets it go without. */
+  private unsaved: { game: TrackedGame; saved: Promise<void>; drop(): void } | null = null;
 
   getGameKey({ userId, startTime }: Pick<TrackedGame, 'userId' | 'startTime'>): string {
     return `${STORAGE_PREFIX}${userId}_${startTime}`;
@@ -25,17 +25,24 @@ export class AbandonedGameStorage {
   /** A game changes with every answer: it is written as it is once the device has time for it. */
   saveGame(game: TrackedGame): Promise<void> {
     if (this.unsaved?.game !== game) {
+      let drop = () => undefined as void;
+      const dropped = new Promise<boolean>((resolve) => (drop = () => resolve(true)));
       const write = async () => {
-        await whenIdle();
+        if (await Promise.race([dropped, whenIdle().then(() => false)])) return;
         this.unsaved = null;
         await this.storage.storeJson(this.getGameKey(game), game);
       };
-      this.unsaved = { game, saved: this.inTurn(write) };
+      this.unsaved = { game, saved: this.inTurn(write), drop };
     }
     return this.unsaved.saved;
   }
 
+  /** At once: whoever reloads the page now must not find the record. */
   removeGame(game: TrackedGame): Promise<void> {
+    if (this.unsaved?.game === game) {
+      this.unsaved.drop();
+      this.unsaved = null;
+    }
     return this.inTurn(() => this.storage.removeItem(this.getGameKey(game)));
   }
 

@@ -22,6 +22,7 @@ const engine = () => ({
   stage$: new BehaviorSubject<StageRecord>({ stage: 'countdown' }),
   currentQuestion$: new ReplaySubject<Question>(1),
   results$: new ReplaySubject<UserResults>(1),
+  over$: new ReplaySubject<void>(1),
 });
 
 describe('AbandonedGameTracker', () => {
@@ -73,6 +74,10 @@ describe('AbandonedGameTracker', () => {
       game.stage$.next({ stage: 'game' });
       game.stage$.next({ stage });
     }
+    const leftInItsClosingCount = engine();
+    tracker.trackGame(leftInItsClosingCount, settings);
+    leftInItsClosingCount.stage$.next({ stage: 'game' });
+    leftInItsClosingCount.over$.next();
     tracker.trackGame(engine(), settings);
     await tracker.checkForAbandonedGames();
     expect(sent).toEqual([]);

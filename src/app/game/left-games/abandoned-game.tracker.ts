@@ -45,7 +45,7 @@ export class AbandonedGameTracker {
   private currentGame: TrackedGame | null = null;
 
   trackGame(
-    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$'>,
+    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$' | 'over$'>,
     settings: Pick<
       GameModeSettings,
       'id' | 'timestamp' | 'roomId' | 'slug' | 'leftTables' | 'rightTables' | 'length' | 'mode' | 'questionCount'
@@ -53,14 +53,16 @@ export class AbandonedGameTracker {
   ): void {
     this.forget();
     const game = (this.currentGame = this.newRecord(settings));
+    const ended = () => {
+      this.storage.removeGame(game).catch((failure) => console.warn('Record of a finished game stays', failure));
+      this.forget();
+    };
     this.states.trackGameState(
       engine,
       ({ stage }) => {
         game.stage = stage;
         if (stage === 'game') this.save(game);
-        if (!END_STAGES.includes(stage)) return;
-        this.storage.removeGame(game).catch((failure) => console.warn('Record of a finished game stays', failure));
-        this.forget();
+        if (END_STAGES.includes(stage)) ended();
       },
       (question) => {
         Object.assign(game, { currentQuestion: question, lastActivity: serverClock.now() });
@@ -71,6 +73,7 @@ export class AbandonedGameTracker {
         Object.assign(game, { completedQuestions: [...history], lastActivity: serverClock.now() });
         this.save(game);
       },
+      ended,
     );
   }
 

@@ -9,15 +9,17 @@ export class StateTracker {
   private subscriptions: Subscription | null = null;
 
   trackGameState(
-    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$'>,
+    engine: Pick<RunningGame, 'stage$' | 'currentQuestion$' | 'results$' | 'over$'>,
     onStage: (stage: StageRecord) => void,
     onQuestion: (question: Question) => void,
     onResult: (results: UserResults) => void,
+    onOver: () => void,
   ): void {
     this.cleanup();
     // A stage that ends the watching may come while the subscriptions are still being made.
     const own = (this.subscriptions = new Subscription());
     own.add(engine.stage$.subscribe(onStage));
+    own.add(engine.over$.subscribe(onOver));
     own.add(engine.currentQuestion$.subscribe((question) => question && onQuestion(question)));
     own.add(engine.results$.subscribe((results) => !results.skip && onResult(results)));
   }

@@ -14,19 +14,13 @@ export const longestAnswerDelay = 59_000;
 
 /**
  * Judges an answer and marks the question.
- * @param pauseMs how long the game was held after the previous question, if a voice answer to it was wrong
+ * @param tookMs since the question appeared
  */
-export function processAnswer(
-  question: Question,
-  val: number,
-  timeAnswered: number,
-  now: number,
-  pauseMs: number,
-): AnswerRecord {
+export function processAnswer(question: Question, val: number, timeAnswered: number, tookMs: number): AnswerRecord {
   const correct = question.answer === Number(val);
   question.status = correct ? 'correct' : 'wrong';
   if (typeof question.downtime !== 'number' || Number.isNaN(question.downtime)) question.downtime = 0;
-  return { correct, answerDelay: now + pauseMs - question.timestamp - question.downtime, timeAnswered, val, question };
+  return { correct, answerDelay: Math.max(0, tookMs - question.downtime), timeAnswered, val, question };
 }
 
 /** Notices a game that is answered faster than a person can. */

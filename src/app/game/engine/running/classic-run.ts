@@ -15,7 +15,7 @@ const voiceDelay = 200;
 
 /** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view. */
 export class ClassicRun extends GameRun {
-  readonly vorlslamResults$ = new Subject<unknown>();
+  override readonly vorlslamResults$ = new Subject<unknown>();
   readonly nextQuestion$: BehaviorSubject<Question>;
 
   private readonly isGig: boolean;
@@ -63,6 +63,7 @@ export class ClassicRun extends GameRun {
       case 'preEnd':
         if (!settings.spectate) {
           world.playEnds();
+          this.finish();
           this.sendScore();
         }
         return stage.length === undefined ? NEVER : this.clock(stage.length);
@@ -149,10 +150,9 @@ export class ClassicRun extends GameRun {
     if (this.settings.liveScores && !this.settings.spectate) this.world.liveUpdate(this.settings, this.totals);
   }
 
-  private end(): void {
-    this.release();
+  protected override finish(): void {
     if (this.isGig) this.world.forgetGig();
-    this.world.endGame(this.history, this.settings, { ...this.totals }, this.vorlslamResults$);
+    super.finish();
   }
 
   private results(): UserResults {

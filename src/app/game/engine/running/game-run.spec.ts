@@ -123,6 +123,34 @@ describe('a classic game', () => {
     expect(ticks).toEqual([...Array.from({ length: 61 }, (_, i) => 60 - i), 5, 4, 3, 2, 1, 0]);
   });
 
+  it.each(['studio', 'jamming'] as const)('of %s counts no time in which the device slept', (slug) => {
+    const world = new HeadlessWorld();
+    const now = world.scheduler.now.bind(world.scheduler);
+    let slept = 0;
+    world.scheduler.now = () => now() + slept;
+    const settings = settingsOf(slug, {
+      questionCount: 4,
+      multiplicationRatio: 1,
+      leftTables: [7],
+      rightTables: [2, 3],
+    });
+    play(settings, right(4), world, undefined, () => world.scheduler.schedule(() => (slept = 3_600_000), 2000));
+    expect(world.ended[0].history.map(({ answerDelay }) => answerDelay)).toEqual([1500, 1750, 1500, 1500]);
+  });
+
+  it.each(['studio', 'gig', 'soundcheck'] as const)('of %s is saved before its closing count', (slug) => {
+    const levels = [
+      { leftTables: [2], rightTables: [2, 3], questionCount: 2, multiplicationRatio: 1, divisionRatio: 0 },
+    ];
+    const world = new HeadlessWorld();
+    const saved = () => world.ended.map(({ history }) => history.length);
+    const seen: unknown[] = [];
+    play(settingsOf(slug, { levels }), right(25, 1000), world, undefined, ({ stage$, over$ }) => {
+      over$.subscribe(() => seen.push(stage$.value.stage, saved()));
+    });
+    expect(seen.slice(0, 2)).toEqual(['preEnd', [slug === 'gig' ? 2 : 25]]);
+  });
+
   it('of a live stage tells every score and the last one again; a spectator tells and saves nothing', () => {
     const live = play(settingsOf('festival'), [...right(2), ...wrong(1)]);
     expect(live.world.log).toEqual(['live 1:0', 'live 2:0', 'live 2:1', 'live 2:1']);

@@ -30,6 +30,9 @@ import {
 } from '#app/game/engine/running/running-game';
 import { gotoNextStage } from '#app/game/engine/running/stages';
 
+/** A tick may come a little late, in milliseconds. */
+const longestTick = 1250;
+
 /**
  * What all games share: stages, the road of an answer from the key to the totals, the one end. An answer is judged at
  * once; a wrong one then holds the game for a moment before it counts.
@@ -54,8 +57,11 @@ export abstract class GameRun implements RunningGame {
   /** A screen that comes later, as when the device is turned, has the time at once. */
   readonly countdown$ = this.stage$.pipe(
     switchMap((stage) => this.run(stage)),
+    tap(() => this.ticked()),
     share({ connector: () => new ReplaySubject(1) }),
   );
+  readonly over$ = new ReplaySubject<void>(1);
+  readonly vorlslamResults$?: Subject<unknown>;
   /** The client adds sound; a game runs without. */
   music$: Observable<unknown> = NEVER;
 
@@ -67,6 +73,10 @@ export abstract class GameRun implements RunningGame {
   /** An answer was taken; it counts already, or holds the game first. */
   protected readonly taken$ = new Subject<void>();
   private previous?: Question;
+  /** Milliseconds that had been played at the last tick of the clock, and when the question appeared. */
+  private played = 0;
+  private shownAt = 0;
+  private tickedAt = 0;
   /** The wrong answer that holds the game. */
   private held?: { record: AnswerRecord; counts: boolean; timer: Subscription };
 
@@ -133,6 +143,7 @@ export abstract class GameRun implements RunningGame {
   /** The answer time is measured from here. */
   protected stamp(): void {
     this.question.timestamp = this.world.now();
+    this.shownAt = this.playedUntilNow();
   }
 
   protected nextStage(): void {
@@ -149,7 +160,7 @@ export abstract class GameRun implements RunningGame {
   }
 
   /** Counts an answer that still holds the game, so that none is lost at the end. */
-  protected release(): void {
+  private release(): void {
     const held = this.held;
     if (!held) return;
     this.held = undefined;
@@ -158,11 +169,29 @@ export abstract class GameRun implements RunningGame {
     this.settle(held.record, held.counts);
   }
 
+  /** All answers are given. Only the first call counts. */
+  protected save(): void {
+    this.world.endGame(this.history, this.settings, { ...this.totals }, this.vorlslamResults$);
+    this.over$.next();
+  }
+
+  /** The questions are over. The closing count comes after the saving: the pupil may leave in the middle of it. */
+  protected finish(): void {
+    this.release();
+    this.save();
+  }
+
+  protected end(): void {
+    this.finish();
+    this.world.resultsAppear(this.history);
+  }
+
   private answer(val: number): void {
     const taken = this.takes();
     // A question is judged once: keys also work while a wrong answer holds the game and after the last question.
     if (taken === 'no' || this.question.status !== 'pending') return;
-    const record = processAnswer(this.question, val, this.timeAnswered(), this.world.now(), this.voicePause());
+    const took = this.playedUntilNow() - this.shownAt + this.voicePause();
+    const record = processAnswer(this.question, val, this.timeAnswered(), took);
     const counts = taken === 'counts';
     this.world.vibrate(record.correct ? 50 : 300);
     if (!record.correct) this.world.playSoundWrongAnswerV2();
@@ -175,6 +204,16 @@ export abstract class GameRun implements RunningGame {
       this.settle(record, counts);
     }
     this.taken$.next();
+  }
+
+  private ticked(): void {
+    this.played = this.playedUntilNow();
+    this.tickedAt = this.world.scheduler.now();
+  }
+
+  /** The clock ticks every second. Where it did not, the device slept and nobody played. */
+  private playedUntilNow(): number {
+    return this.played + Math.min(this.world.scheduler.now() - this.tickedAt, longestTick);
   }
 
   /** After a wrong answer by voice the game was held before the listening began anew. */

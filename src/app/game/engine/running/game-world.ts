@@ -47,6 +47,8 @@ export interface GameWorld {
     totals: GameTotals,
     vorlslamResults$?: VorlslamReply,
   ): void;
+  /** From now on the pupil sees the results of the saved game. */
+  resultsAppear(history: AnswerRecord[]): void;
 }
 
 export interface VorlslamReply {

@@ -4,7 +4,7 @@ import type { Question } from '#app/game/engine/questions/question';
 import { delayInbetweenQuestions } from '#app/game/engine/running/game-clock';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import { ListRun } from '#app/game/engine/running/list-run';
-import type { AnswerRecord, ClockValue, StageRecord } from '#app/game/engine/running/running-game';
+import type { ClockValue, StageRecord } from '#app/game/engine/running/running-game';
 
 /** Seconds for a question: in practice it never runs out. */
 const endless = 999_999;
@@ -31,20 +31,16 @@ export class JammingRun extends ListRun {
           startWith(undefined),
           switchMap(() => this.questionClock()),
         );
-      // There is no closing count: the game is saved with its last answer, whenever the screen moves on.
+      // There is no closing count: the screen moves on.
       case 'preEnd':
+        this.finish();
+        return EMPTY;
       case 'end':
         this.end();
         return EMPTY;
       default:
         return NEVER;
     }
-  }
-
-  protected override holds(record: AnswerRecord): void {
-    if (this.next < this.questions$.value.length) return;
-    this.count(record);
-    this.save();
   }
 
   protected timeAnswered(): number {

@@ -32,6 +32,13 @@ export abstract class ListRun extends GameRun {
     super.count(record);
   }
 
+  /** The last answer ends the game, also while a wrong one is still shown. */
+  protected override holds(record: AnswerRecord): void {
+    if (this.next < this.questions$.value.length) return;
+    this.count(record);
+    this.save();
+  }
+
   protected settle(record: AnswerRecord): void {
     this.count(record);
     this.results$.next({
@@ -47,15 +54,6 @@ export abstract class ListRun extends GameRun {
 
   protected refresh(): void {
     this.refresh$.next(this.refresh$.value + 1);
-  }
-
-  protected end(): void {
-    this.release();
-    this.save();
-  }
-
-  protected save(): void {
-    this.world.endGame(this.history, this.settings, { ...this.totals });
   }
 
   private advance(): void {

@@ -87,6 +87,8 @@ export interface RunningGame {
   /** One value after each answer; the first value has `skip` and the starting counts. */
   readonly results$: Observable<UserResults>;
   readonly music$: Observable<unknown>;
+  /** The questions are over and the game is saved: whoever leaves now leaves no unfinished game behind. */
+  readonly over$: Observable<void>;
 
   /** Classic games only. */
   readonly nextQuestion$?: Observable<Question>;

@@ -8,7 +8,7 @@ import {
 } from '#app/game/engine/running/game-clock';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import { ListRun } from '#app/game/engine/running/list-run';
-import type { ClockValue, StageRecord } from '#app/game/engine/running/running-game';
+import type { AnswerRecord, ClockValue, StageRecord } from '#app/game/engine/running/running-game';
 
 const questionCount = 25;
 const warmupCount = 3;
@@ -47,6 +47,11 @@ export class SoundcheckRun extends ListRun {
     return this.stage$.value.stage === 'game' && this.clock !== '-' ? 'counts' : 'no';
   }
 
+  /** The guide comes with the end of a warm-up; the pupil sees the last answer first. */
+  protected override holds(record: AnswerRecord): void {
+    if (this.settings.mtcGameType !== 1) super.holds(record);
+  }
+
   protected clockValue(): ClockValue {
     return this.clock;
   }
@@ -67,6 +72,7 @@ export class SoundcheckRun extends ListRun {
         );
       case 'preEnd':
         world.playEnds();
+        this.finish();
         this.refresh();
         world.stopMusic();
         return countdownTimer(settings.isMtcGame ? 0 : closingSeconds, world.scheduler);

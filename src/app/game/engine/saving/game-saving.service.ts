@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { defaultIfEmpty, firstValueFrom, Subject, timeout } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -16,12 +16,14 @@ import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { AppReviewService } from './app-review.service';
+import { ChallengeSavingService } from './challenge-saving.service';
 import { ClientInfoService } from './client-info.service';
 import type { SoundcheckGame } from './game-result';
 import { Play2Api } from './play2.api';
 import { PracticeGoalsService } from './practice-goals';
 import { requestKey } from './result-integrity';
 import { savedAnswers } from './saved-answer';
+import { WarmupScoreService } from './warmup-score.service';
 
 /** A finished game, ready to be uploaded. */
 export interface LegacyGameData {
@@ -44,8 +46,9 @@ export interface MtcCompletion {
 }
 
 const completionKeptMs = 600_000;
-/** The pupil waits for the answer. */
-const challengeLimitMs = 15_000;
+
+/** @param readAloud the pupil had the questions read */
+type WhenShown = (readAloud: boolean) => void;
 
 /** What happens when a game ends: the pupil's figures change at once, the result is uploaded, and some modes do more. */
 @Service()
@@ -61,6 +64,8 @@ export class GameSavingService {
   private readonly dailyPlay = inject(DailyPlayService);
   private readonly practice = inject(PracticeGoalsService);
   private readonly review = inject(AppReviewService);
+  private readonly challenges = inject(ChallengeSavingService);
+  private readonly warmupScore = inject(WarmupScoreService);
   private readonly speech = inject(VoiceListenerService);
   private readonly reports = inject(ErrorReportService);
 
@@ -68,9 +73,10 @@ export class GameSavingService {
   /** A game of the multiplication check is over; the guided run goes on from here. */
   readonly mtcGameEnded$ = new Subject<void>();
 
-  /** Histories of the games that have ended: "reckless" followed by "end" saves once. */
-  private readonly endedGames = new WeakSet<AnswerRecord[]>();
+  /** By the histories of the games that have ended: what is left to do when the results of a saved one appear. */
+  private readonly endedGames = new WeakMap<AnswerRecord[], WhenShown | undefined>();
 
+  /** The pupil may leave at once: nothing of a game waits for its results to appear. */
   endGame(
     history: AnswerRecord[],
     settings: GameModeSettings,
@@ -78,30 +84,60 @@ export class GameSavingService {
     vorlslamResults$?: VorlslamReply,
   ): void {
     if (this.endedGames.has(history)) return;
-    this.endedGames.add(history);
+    this.endedGames.set(history, undefined);
+    this.endedGames.set(history, this.save(history, settings, totals, vorlslamResults$));
+  }
+
+  resultsAppear(history: AnswerRecord[]): void {
     const readAloud = this.speech.speakerTurnedOn;
     this.speech.toggleSpeaker(false);
+    const then = this.endedGames.get(history);
+    this.endedGames.set(history, undefined);
+    then?.(readAloud);
+  }
 
+  private save(
+    history: AnswerRecord[],
+    settings: GameModeSettings,
+    totals: GameTotals,
+    vorlslamResults$?: VorlslamReply,
+  ): WhenShown | undefined {
     if (settings.fines) {
       this.userStats.takeFine();
-      this.upload(this.getLegacyGameData(history, settings), settings);
-      return;
+      void this.upload(this.getLegacyGameData(history, settings), settings);
+      return undefined;
     }
-    if (!history.length || (!totals.correct && settings.mode !== 'soundcheck')) return;
-    if (settings.isMtcGame && this.endMtcGame(settings, totals)) return;
-    if (readAloud) this.readAnswerResults(totals.correct, totals.coins);
+    if (!history.length || (!totals.correct && settings.mode !== 'soundcheck')) return undefined;
+    if (settings.isMtcGame) {
+      const { mtcUserActive } = this.store;
+      if (mtcUserActive) this.store.mtcUserActive = { ...mtcUserActive, progress: mtcUserActive.progress + 50 };
+      if (settings.mtcGameType === 1) {
+        // Of a warm-up only the score is sent.
+        void this.warmupScore.save(totals.correct);
+        return () => this.mtcGameEnded$.next();
+      }
+    }
     this.updateFactsData(history, settings);
 
     const previousSpeed = this.store.user?.average_time;
     this.userStats.updateStatsFromGame(history, settings, totals);
     const data = this.getLegacyGameData(history, settings);
     this.dailyPlay.notePlayedGame(settings.slug, history.reduce((sum, { answerDelay }) => sum + answerDelay, 0) / 1000);
-    this.upload(data, settings, () => this.review.reviewAppStore(settings.slug, previousSpeed));
+    const uploaded = this.upload(data, settings);
 
-    if (settings.slug === 'vorlslam') this.saveVorlSlamData(history, settings, vorlslamResults$);
+    if (settings.slug === 'vorlslam') void this.challenges.save(history, settings, vorlslamResults$);
     if (isSoundcheckFamily(settings.slug) && data.scGame) this.saveSoundcheckGameLocally(data.scGame);
     if (settings.slug === 'gig') this.quietly('Gig time not kept', this.updateLastPlayedGig());
     this.saveVoiceAnswers(data);
+    return (readAloud) => {
+      if (settings.isMtcGame) this.mtcGameEnded$.next();
+      if (readAloud) this.readAnswerResults(totals.correct, totals.coins);
+      const review = () => this.review.reviewAppStore(settings.slug, previousSpeed);
+      this.quietly(
+        'No review asked',
+        uploaded.then((isUploaded) => (isUploaded ? review() : undefined)),
+      );
+    };
   }
 
   getLegacyGameData(history: AnswerRecord[], settings: GameModeSettings): LegacyGameData {
@@ -169,26 +205,15 @@ export class GameSavingService {
     }
   }
 
-  /** Seconds into the game of each answer, and whether it was right. */
-  getVorlslamGameData(history: readonly AnswerRecord[]): string[] {
-    return history.map(({ timeAnswered, correct }) => `${timeAnswered}-${correct ? 'y' : 'n'}`);
-  }
-
-  private upload(data: LegacyGameData, settings: GameModeSettings, then?: () => Promise<void>): void {
-    this.saveGameDataToServer(data).then(
-      () => then && this.quietly('No review asked', then()),
-      (failure) => console.warn(`Result of ${settings.slug} not uploaded yet: ${errorToText(failure)}`),
-    );
-  }
-
-  /** @returns whether that was all: a warm-up only sends its score */
-  private endMtcGame(settings: GameModeSettings, { correct }: GameTotals): boolean {
-    const { mtcUserActive } = this.store;
-    if (mtcUserActive) this.store.mtcUserActive = { ...mtcUserActive, progress: mtcUserActive.progress + 50 };
-    this.mtcGameEnded$.next();
-    if (settings.mtcGameType !== 1) return false;
-    this.quietly('Warm-up not sent', this.gameApi.saveMtcWarmupGame(correct));
-    return true;
+  /** @returns whether the service has it */
+  private async upload(data: LegacyGameData, settings: GameModeSettings): Promise<boolean> {
+    try {
+      await this.saveGameDataToServer(data);
+      return true;
+    } catch (failure) {
+      console.warn(`Result of ${settings.slug} not uploaded yet: ${errorToText(failure)}`);
+      return false;
+    }
   }
 
   private readAnswerResults(correct: number, coins: number): void {
@@ -206,24 +231,6 @@ export class GameSavingService {
       if (answers.length) fact.answered = (fact.answered ?? 0) + answers.length;
     }
     settings.history = history;
-  }
-
-  /** @param reply$ takes the challenges as the service has saved them, an empty list when it has not */
-  saveVorlSlamData(history: AnswerRecord[], settings: GameModeSettings, reply$?: VorlslamReply): void {
-    const { userid = 0, vorlslamIds, opponent_id: opponents = [] } = settings;
-    const orgId = this.store.org?.id ?? 0;
-    const data = this.getVorlslamGameData(history);
-    const saving = vorlslamIds?.length
-      ? this.gameApi.userUpdateVorlslams(userid, orgId, data, vorlslamIds)
-      : this.gameApi.newVorlslam(userid, orgId, opponents, data);
-    // Without a connection the call ends without an answer.
-    saving.pipe(timeout(challengeLimitMs), defaultIfEmpty([])).subscribe({
-      next: (reply) => reply$?.next(reply),
-      error: (failure) => {
-        console.warn(`Challenge not saved: ${errorToText(failure)}`);
-        reply$?.next([]);
-      },
-    });
   }
 
   private saveSoundcheckGameLocally(game: SoundcheckGame): void {

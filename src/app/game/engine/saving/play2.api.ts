@@ -7,6 +7,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import type { AutoSchedule } from '#app/core/session/account/session-records';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -27,7 +28,8 @@ export interface PlayData {
   /** Where game results go; without one to the user API. */
   gameServerUrl?: string | null;
   battles?: unknown[];
-  atm?: unknown;
+  /** Where the pupil stands with automatic tables. */
+  atm?: AutoSchedule | null;
   dualChallengesCount?: number;
   [further: string]: unknown;
 }

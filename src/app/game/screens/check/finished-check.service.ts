@@ -1,17 +1,19 @@
 import { inject, Service } from '@angular/core';
-import { AppStore } from '#app/core/state/app.store';
+import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { GameResult } from '#app/game/engine/saving/game-result';
+import { WarmupScoreService } from '#app/game/engine/saving/warmup-score.service';
 
 /** Progress from which on the warm-up is played, and the check. */
 export const warmupDone = 50;
 export const checkDone = 100;
 
-/** What this device knows of a finished check that the service may still call open. */
+/** What this device knows of a check that the service may not have heard of yet. */
 @Service()
 export class FinishedCheckService {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
+  private readonly warmupScore = inject(WarmupScoreService);
 
   /** True for a few minutes after a check, in every tab, and for as long as its result waits to be sent. */
   async hasCompletedMtc(userId: number): Promise<boolean> {
@@ -25,6 +27,12 @@ export class FinishedCheckService {
       console.warn('No record of a finished check could be read', failure);
     }
     return false;
+  }
+
+  /** The pupil's standing, with a warm-up that the service doesn't know of yet. */
+  async withWarmup(userId: number, status: MtcUserStatus): Promise<MtcUserStatus> {
+    const isBefore = status.active && status.progress < warmupDone;
+    return isBefore && (await this.warmupScore.isWaiting(userId)) ? { ...status, progress: warmupDone } : status;
   }
 
   private isWaiting(): boolean {

@@ -3,12 +3,15 @@ import { Router } from '@angular/router';
 import { of, Subject } from 'rxjs';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
+import { WarmupScoreService } from '#app/game/engine/saving/warmup-score.service';
+import { GameApi } from '#app/game/stats/game.api';
 import { MtcNamespaceApi } from './mtc-namespace.api';
 import { MtcService } from './mtc.service';
 
 describe('MtcService', () => {
   const ended = new Subject<void>();
   const activeUser = vi.fn();
+  const saveMtcWarmupGame = vi.fn();
   let service: MtcService;
   let store: AppStore;
   let router: Router;
@@ -19,6 +22,7 @@ describe('MtcService', () => {
       providers: [
         { provide: PlayService, useValue: { mtcGameEnded$: ended } },
         { provide: MtcNamespaceApi, useValue: { activeUser } },
+        { provide: GameApi, useValue: { saveMtcWarmupGame } },
       ],
     });
     service = TestBed.inject(MtcService);
@@ -83,6 +87,23 @@ describe('MtcService', () => {
     expect(await service.rerouteToCorrectMtcType()).toBe(target !== null);
     if (target) expect(router.navigateByUrl).toHaveBeenCalledWith(target, { replaceUrl: true });
     else expect(router.navigateByUrl).not.toHaveBeenCalled();
+  });
+
+  it('a warm-up whose score got lost is not played again, and its score is sent again', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    saveMtcWarmupGame.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ saved: true });
+    activeUser.mockReturnValue(of({ active: true, progress: 0 }));
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    const saved = TestBed.inject(WarmupScoreService).save(3);
+    await vi.waitFor(() => expect(saveMtcWarmupGame).toHaveBeenCalledOnce());
+    expect(await service.reRouteIfActiveMtcUser()).toBe(true);
+    expect(service.incompleteMtcGame()).toBe(true);
+    await vi.runAllTimersAsync();
+    await saved;
+    vi.useRealTimers();
+    expect(saveMtcWarmupGame.mock.calls).toEqual([[3], [3]]);
+    expect(await service.reRouteIfActiveMtcUser(true)).toBe(true);
+    expect(service.incompleteMtcGame()).toBe(false);
   });
 
   it('a check whose result still waits to be sent is not taken again', async () => {

@@ -155,7 +155,8 @@ export class MtcService {
     const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
     const asked = firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
-    const status = await withTimeout(asked, 'state of the check', patienceMs);
+    const told = await withTimeout(asked, 'state of the check', patienceMs);
+    const status = await this.finishedCheck.withWarmup(user.id, told);
     if (!this.store.isStillHere(user.id) || waiting?.aborted) return null;
     return (this.store.mtcUserActive = status);
   }

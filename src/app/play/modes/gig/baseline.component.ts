@@ -1,7 +1,8 @@
-import { Component, computed, DestroyRef, inject } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { PlayService } from '#app/game/engine/play.service';
+import { GigApi } from '#app/game/stats/gig.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
@@ -20,11 +21,14 @@ export class BaselineComponent {
   protected readonly shown = inject(ShownGame);
   private readonly gameMaker = inject(GameMakerService);
   private readonly play = inject(PlayService);
+  private readonly gigApi = inject(GigApi);
   private readonly userStats = inject(UserStatsService);
   private readonly unfinished = inject(UnfinishedGigService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** The last question is answered, or the time is up; the result is not saved yet. */
+  /** Correct answers of the gig before; none before the first. */
+  protected readonly previous = signal<number | null>(null);
+  /** The last question is answered, or the time is up. */
   protected readonly isOver = computed(() => ['preEnd', 'end'].includes(this.shown.stage()?.stage ?? ''));
 
   constructor() {
@@ -34,6 +38,7 @@ export class BaselineComponent {
   protected async startGame(): Promise<void> {
     const user = this.store.user;
     if (!user) return;
+    void this.loadPrevious(user.id);
     await this.userStats.updateScheduledTables(user);
     const config = (await this.play.defaultBaseline().catch(() => null)) ?? {};
     const resumed = await this.unfinished.resumeFields(user.id, config).catch((reason) => {
@@ -44,5 +49,15 @@ export class BaselineComponent {
     this.play.extractYearMonthDayDate();
     const settings = { ...this.gameMaker.createSoloGame('gig', config), ...resumed };
     this.shown.show(settings, this.play.setupGame(settings));
+  }
+
+  /** Asked before the gig is played: once it has ended, the service's last gig is this one. */
+  private async loadPrevious(userId: number): Promise<void> {
+    try {
+      const gig = await this.gigApi.lastGamelog(userId);
+      if (gig) this.previous.set(Number(gig.correct_count));
+    } catch (reason) {
+      console.warn('The gig before is unknown', reason);
+    }
   }
 }

@@ -1,18 +1,13 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
-import { AppStore } from '#app/core/state/app.store';
 import type { UserResults } from '#app/game/engine/running/running-game';
-import { GigApi } from '#app/game/stats/gig.api';
 import { nextGigDate } from '#app/game/stats/next-gig-date';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { ResultFigureComponent } from '#app/play/modes/page/result-figure.component';
 import { changeText, gigChange } from './gig-change';
 
-/**
- * How this gig compares with the one before, and when the next is due. It must be there before the gig ends: from then
- * on the service's last gig is this one.
- */
+/** How this gig compares with the one before, and when the next is due. */
 @Component({
   selector: 'qlv-game-results-gig-info',
   imports: [LoadingComponent, ResultFigureComponent, TranslatePipe],
@@ -21,9 +16,9 @@ import { changeText, gigChange } from './gig-change';
 })
 export class GameResultsGigInfoComponent {
   readonly userResults = input<UserResults | null>();
-
   /** Correct answers of the gig before; none before the first. */
-  protected readonly previous = signal<number | null>(null);
+  readonly previous = input<number | null>(null);
+
   protected readonly nextGigAt: string;
   protected readonly nextGigDaysRemaining: number;
 
@@ -39,16 +34,5 @@ export class GameResultsGigInfoComponent {
     const next = nextGigDate(now);
     this.nextGigAt = next.format('Do MMMM YYYY');
     this.nextGigDaysRemaining = next.diff(now, 'day');
-    const userId = inject(AppStore).user?.id;
-    if (userId) void this.loadPrevious(inject(GigApi), userId);
-  }
-
-  private async loadPrevious(api: GigApi, userId: number): Promise<void> {
-    try {
-      const gig = await api.lastGamelog(userId);
-      if (gig) this.previous.set(Number(gig.correct_count));
-    } catch (reason) {
-      console.warn('The gig before is unknown', reason);
-    }
   }
 }
