@@ -59,8 +59,8 @@ export class DualComponent {
         takeUntilDestroyed(),
       )
       .subscribe((settings) => {
-        if (settings) this.startGame(settings);
-        else void this.router.navigateByUrl(routePaths.play.root);
+        if (typeof settings === 'object') this.startGame(settings);
+        else void this.router.navigateByUrl(settings, { replaceUrl: true });
       });
   }
 
@@ -72,14 +72,16 @@ export class DualComponent {
     this.play.saveVorlslamAgain(history, current.settings, current.game.vorlslamResults$);
   }
 
-  /** None when there is no challenge to answer. */
-  private setUp(params: ParamMap): Observable<GameModeSettings | null> {
+  /** Where there is no challenge to answer, the address of the page to go to. */
+  private setUp(params: ParamMap): Observable<GameModeSettings | string> {
     const settings = this.gameMaker.createMultiplayerGame('vorlslam');
     const opponents = params.get('studentId');
     if (opponents) return of({ ...settings, opponent_id: opponents.split(',') });
     return from(this.received(params.get('id') ?? '')).pipe(
       switchMap((challenges) => {
-        if (!challenges.length) return of(null);
+        if (!challenges.length) return of(routePaths.play.root);
+        // Answered before, as after a reload: a second game wouldn't count. The page of the mode has the result.
+        if (challenges.some(({ status }) => status === 'completed')) return of('/game/home/vorlslam');
         const bots = challenges.map(({ challenger_score = 0, challenger_name, challenger_image }) => {
           const challenger = { vorlname: challenger_name, image: challenger_image };
           return this.playBots.generateDualBot(Number(challenger_score), settings.length, challenger);
