@@ -1,4 +1,5 @@
-import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
@@ -55,10 +56,16 @@ export class Play2GameInfoPage {
   protected readonly store = inject(AppStore);
   protected readonly play2Service = inject(Play2Service);
   private readonly dailyPlay = inject(DailyPlayService);
-  private readonly gameId = inject(ActivatedRoute).snapshot.paramMap.get('gameId');
+  private readonly gameMaker = inject(GameMakerService);
+  /** The browser's history may lead from one game to another. */
+  private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
+  private readonly gameId = computed(() => this.params().get('gameId') ?? '');
 
-  protected readonly game = computed(() => this.play2Service.config().games.find(({ id }) => id === this.gameId));
-  protected readonly selectedGame = inject(GameMakerService).createActualGame(this.gameId ?? '');
+  protected readonly game = computed(() => this.play2Service.config().games.find(({ id }) => id === this.gameId()));
+  protected readonly selectedGame = computed(() => {
+    const gameId = this.gameId();
+    return untracked(() => this.gameMaker.createActualGame(gameId));
+  });
   /** A closed game shows its preview all the same when the pupil's time is up: that says why there is no play. */
   protected readonly capBlocked = computed(() => this.store.isStudent && this.dailyPlay.limitReached());
 
@@ -67,7 +74,11 @@ export class Play2GameInfoPage {
     const vaultline = inject(VaultlineService);
     inject(Play2Store).bg.next(false);
     void this.dailyPlay.refresh();
-    if (this.selectedGame?.assets) void inject(AssetPreloadService).preloadGameAssets(this.selectedGame.assets);
+    const preloading = inject(AssetPreloadService);
+    effect(() => {
+      const assets = this.selectedGame()?.assets;
+      if (assets) untracked(() => void preloading.preloadGameAssets(assets));
+    });
     effect(() => {
       if (!this.game()) void router.navigateByUrl(hubHome(this.store), { replaceUrl: true });
     });
