@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { Router } from '@angular/router';
@@ -11,6 +11,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { PaginatorComponent } from '#app/kit/cards/paginator.component';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import type { VorlslamChallenge } from '#app/play/modes/vorlslam/vorlslam-challenge';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
@@ -38,14 +39,15 @@ export class DualChallengeResultsComponent {
     { id: 'completed', label: 'COMMON.completed' },
   ];
   protected readonly pageSize = pageSize;
-  protected readonly list = signal<{ tab: Tab; page: number }>({ tab: 'new', page: 1 });
+  protected readonly shownTab = signal<Tab>('new');
+  protected readonly page = linkedSignal({ source: this.shownTab, computation: () => 1 });
   protected readonly challenges = resource({
-    params: () => this.list(),
-    loader: async ({ params: { tab, page } }) => {
+    params: () => this.shownTab(),
+    loader: async ({ params: tab }) => {
       type Reply = { vorlslams: VorlslamChallenge[]; length: number };
       const { user, org } = this.store;
       const reply = await answerOf(
-        this.gameApi.vorlslamsPaginated<Reply>(user?.id ?? 0, org?.id ?? 0, page, tab, pageSize),
+        this.gameApi.vorlslamsPaginated<Reply>(user?.id ?? 0, org?.id ?? 0, untracked(this.page), tab, pageSize),
       );
       const rows = reply.vorlslams.map((challenge) => this.rowOf(challenge));
       if (tab !== 'completed') rows.sort((a, b) => b.created - a.created);
@@ -54,7 +56,7 @@ export class DualChallengeResultsComponent {
   });
   /** Orders the page shown; each page comes in its own order. */
   protected readonly sort = linkedSignal<unknown, Sort>({
-    source: this.list,
+    source: () => this.challenges.hasValue() && this.challenges.value(),
     computation: () => ({ active: '', direction: '' }),
   });
   protected readonly rows = computed(() => {
@@ -69,8 +71,15 @@ export class DualChallengeResultsComponent {
     () => this.store.a11yTheme && this.store.theme !== 'black-on-white-theme',
   );
 
+  protected selectTab(tab: Tab): void {
+    if (tab === this.shownTab()) this.pageChanged(1);
+    else this.shownTab.set(tab);
+  }
+
+  /** The page before stays until the next one is there. */
   protected pageChanged(page: number): void {
-    this.list.update(({ tab }) => ({ tab, page }));
+    this.page.set(page);
+    reloadAfterChange(this.challenges);
   }
 
   protected goToGame(id: number | 'all'): void {
