@@ -98,11 +98,16 @@ export class GameApi {
     return schedule;
   }
 
+  /** Takes over an answer, which is short for whoever knows the settings of the gig; changes the user. */
+  takeAutoSchedule(user: UserRecord, reply: AutoSchedule): AutoSchedule {
+    return user.autoSchedule?.gig?.settings ? this.copyMinimalAtmDetails(user, reply) : (user.autoSchedule = reply);
+  }
+
   /** Changes the user. */
   autoScheduleRefresh(user: UserRecord, orgId: number): Observable<AutoSchedule> {
     const minimal = user.autoSchedule?.gig?.settings;
-    return this.post<MinimalAtm & AutoSchedule>('autoScheduleRefresh', { userId: user.id, orgId, minimal }).pipe(
-      map((reply) => (minimal ? this.copyMinimalAtmDetails(user, reply) : (user.autoSchedule = reply))),
+    return this.post<AutoSchedule>('autoScheduleRefresh', { userId: user.id, orgId, minimal }).pipe(
+      map((reply) => this.takeAutoSchedule(user, reply)),
     );
   }
 

@@ -26,6 +26,7 @@ import { Play2Api, type PlayData } from '#app/game/engine/saving/play2.api';
 import { FAMILY_PRACTICE } from '#app/game/engine/saving/family-practice';
 import { checkDone, FinishedCheckService, warmupDone } from '#app/game/screens/check/finished-check.service';
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
+import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -57,6 +58,7 @@ export class Play2Service {
   private readonly viruApi = inject(ViruApi);
   private readonly mtcApi = inject(MtcApi);
   private readonly qlvoApi = inject(QlvoApi);
+  private readonly gameApi = inject(GameApi);
   private readonly userStats = inject(UserStatsService);
   private readonly autoSchedule = inject(AutoScheduleService);
   private readonly vaultline = inject(VaultlineService);
@@ -119,6 +121,7 @@ export class Play2Service {
       const chart_settings = { ...this.store.org.chart_settings, ...(data.settings as object) };
       this.store.org = { ...this.store.org, chart_settings };
     }
+    this.takeAutoSchedule(data.atm);
     if (this.store.user) await this.userStats.updateScheduledTables(this.store.user, data.bands);
     this.autoSchedule.updateAtmProps();
     const sessions = await this.takeSessions(data);
@@ -237,7 +240,8 @@ export class Play2Service {
     if (await this.finishedCheck.hasCompletedMtc(userId)) return undefined;
     let isMtcOrg: boolean | undefined;
     try {
-      const status = await withTimeout(asked ?? this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
+      const told = await withTimeout(asked ?? this.mtcApi.userStatus(userId), 'state of the check', patienceMs);
+      const status = await this.finishedCheck.withWarmup(userId, told);
       if (!this.store.isStillHere(userId)) return undefined;
       this.store.mtcUserActive = status;
       isMtcOrg = this.play2Store.isMtcOrg = status.isMtcOrg ?? false;
@@ -283,6 +287,15 @@ export class Play2Service {
       if (type === 'maths' && studentMaths) this.store.studentMaths = { ...studentMaths, tables };
       if (type === 'pastoral' && studentPastoral) this.store.studentPastoral = { ...studentPastoral, tables };
     }
+  }
+
+  /** Whether the tables are automatic, and how far the pupil has come with them. */
+  private takeAutoSchedule(atm: PlayData['atm']): void {
+    const { user } = this.store;
+    if (!user || !atm) return;
+    const changed = { ...user, autoSchedule: { ...user.autoSchedule } };
+    this.gameApi.takeAutoSchedule(changed, atm);
+    this.store.user = changed;
   }
 
   private async takeSessions(data: PlayData): Promise<UserSessions> {
