@@ -1,19 +1,38 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DatePipe } from '#app/core/display/date.pipe';
+import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import type { PendingPurchaseRecord } from '#app/commerce/seats/purchase/seat-purchase-records';
 
-/** What has gone wrong with a purchase, and another try. */
+/** What has gone wrong with a purchase, and another try; or, once it has been paid, the way to our support. */
 @Component({
   selector: 'qlv-confirmation-failed',
-  imports: [DvButtonComponent, DvIconComponent, TranslatePipe],
+  imports: [DatePipe, DvButtonComponent, DvIconComponent, SupportLinkComponent, TranslatePipe],
   template: `
     <dv-icon class="text-danger" fontIcon="error" [size]="64" aria-hidden="true" />
     <div role="alert">
       <h2>{{ 'seatPurchase.steps.confirmation.error.title' | translate }}</h2>
       <p>{{ errorMessage() }}</p>
+      @if (paid()) {
+        <p>{{ 'seatPurchase.steps.confirmation.error.paid' | translate }}</p>
+      }
+      @if (stranded(); as payment) {
+        <p>{{ 'seatPurchase.steps.confirmation.error.stranded' | translate }}</p>
+        <p>
+          <strong>{{ payment.reference }}, {{ payment.createdAt | qlvDate: 'datetime2' }}</strong>
+        </p>
+      }
     </div>
-    <dv-button [text]="'seatPurchase.steps.confirmation.error.tryAgain' | translate" (onClick)="retry.emit()" />
+    @if (stranded()) {
+      <qlv-support-link />
+    } @else {
+      <dv-button
+        [text]="'seatPurchase.steps.confirmation.error.' + (paid() ? 'askAgain' : 'tryAgain') | translate"
+        (onClick)="retry.emit()"
+      />
+    }
   `,
   styles: `
     :host {
@@ -25,5 +44,8 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 })
 export class ConfirmationFailedComponent {
   readonly errorMessage = input.required<string>();
+  readonly paid = input(false);
+  /** The payment for which nothing was delivered. */
+  readonly stranded = input<PendingPurchaseRecord | null>(null);
   readonly retry = output<void>();
 }

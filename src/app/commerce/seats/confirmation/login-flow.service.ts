@@ -1,4 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -6,8 +8,12 @@ import { Auth3Service } from '#app/core/session/auth3.service';
 import { AppStore } from '#app/core/state/app.store';
 import { EmbeddedHostService } from '#app/commerce/seats/embedding/embedded-host.service';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
-import { ConfirmationCtaAction } from '#app/commerce/seats/seat-purchase-codes';
-import { PostPurchaseRoute, resolveCtaRedirect } from '#app/commerce/seats/seat-purchase-redirects';
+import { ConfirmationCtaAction, OrgTypeCode, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
+import {
+  ORG_TYPE_LOGIN_PATHS,
+  PostPurchaseRoute,
+  resolveCtaRedirect,
+} from '#app/commerce/seats/seat-purchase-redirects';
 
 /**
  * What the success screen's main button does. The purchase stays as it is until its page is left, so that whoever could
@@ -19,6 +25,7 @@ export class LoginFlowService {
   private readonly host = inject(EmbeddedHostService);
   private readonly purchase = inject(SeatPurchaseService);
   private readonly reports = inject(ErrorReportService);
+  private readonly router = inject(Router);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
@@ -84,6 +91,10 @@ export class LoginFlowService {
       this.store.redirectUrl = null;
       await signIn();
     } catch (error) {
+      if (isRefused(error)) {
+        await this.leadToSignIn();
+        return;
+      }
       console.error(note, errorToText(error));
       this.reports.captureException(error, {
         tags: { 'seat-purchase.stage': stage },
@@ -95,7 +106,16 @@ export class LoginFlowService {
     }
   }
 
+  /** What was bought is there; the key to it has run out, or the session is over. */
+  private async leadToSignIn(): Promise<void> {
+    const code = this.purchase.orgType() === PurchaseOrgType.TUTOR ? OrgTypeCode.TUTOR : OrgTypeCode.FAMILY;
+    await this.router.navigate([ORG_TYPE_LOGIN_PATHS[code]], { queryParams: { email: this.emailFromForm() } });
+  }
+
   private text(key: string): string {
     return this.translate.instant(`seatPurchase.steps.confirmation.success.${key}`);
   }
 }
+
+const isRefused = (error: unknown): boolean =>
+  error instanceof HttpErrorResponse && [401, 403, 404, 410].includes(error.status);

@@ -1,5 +1,7 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Auth3Service } from '#app/core/session/auth3.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -22,14 +24,20 @@ describe('the last step of a seat purchase', () => {
 
   function open(
     answers: PurchaseStatusResponse[],
-    { paid = true, intent = 'signup' as PurchaseIntent, embedded = false } = {},
+    { isUnpaid = false, paid = false, intent = 'signup' as PurchaseIntent, embedded = false } = {},
   ) {
     const purchaseStatus = signal<PurchaseStatusResponse | null>(null);
     const purchase = {
       purchaseStatus,
       formData: signal({ seatCount: 3, email: 'nell@quay.example' }),
       ...{ intent: signal(intent), intentConfig: signal(INTENT_CONFIG[intent]), embedded: signal(embedded) },
-      ...{ paid: signal(paid), devSkipMode: signal(false), orgType: signal('tutor'), serviceType: signal(null) },
+      ...{ paid: signal(paid), paidBefore: signal(false), payment: signal({ reference: 'pi_1', createdAt: 1 }) },
+      ...{
+        isUnpaid: vi.fn().mockResolvedValue(isUnpaid),
+        devSkipMode: signal(false),
+        orgType: signal('tutor'),
+        serviceType: signal(null),
+      },
       pollPurchaseStatus: vi.fn(async (onStatus: (status: PurchaseStatusResponse) => void) => {
         const status = answers.shift()!;
         purchaseStatus.set(status);
@@ -59,18 +67,24 @@ describe('the last step of a seat purchase', () => {
     return { page, purchase, retryPayment, after, press };
   }
 
-  const timedOut: PurchaseStatusResponse = { status: 'failed', timedOut: true };
-
   it.each([
-    ['money that was reported is asked about again', timedOut, true, 0],
-    ['a payment that nobody has seen is made anew', timedOut, false, 1],
-    ['a failed one as well', { status: 'failed' } as const, true, 1],
-  ])('at another try, %s', async (_, answer, paid, payments) => {
-    const { purchase, retryPayment, after, press } = open([answer, { status: 'pending' }], { paid });
+    ['is asked about again until the service says that it brought nothing', false],
+    ['is made anew then', true],
+  ])('at another try, a payment %s', async (_, isUnpaid) => {
+    const timedOut: PurchaseStatusResponse = { status: 'failed', timedOut: true };
+    const { purchase, retryPayment, after, press } = open([timedOut, { status: 'pending' }], { isUnpaid });
     await after(0);
     await press();
-    expect(retryPayment).toHaveBeenCalledTimes(payments);
-    expect(purchase.pollPurchaseStatus).toHaveBeenCalledTimes(2 - payments);
+    expect(retryPayment).toHaveBeenCalledTimes(isUnpaid ? 1 : 0);
+    expect(purchase.pollPurchaseStatus).toHaveBeenCalledTimes(isUnpaid ? 1 : 2);
+  });
+
+  it('leads to our support, and to no other payment, when the money came and nothing else', async () => {
+    const { page, after } = open([{ status: 'failed' }], { paid: true });
+    await after(0);
+    expect(page.querySelector('[role=alert]')?.textContent).toContain('pi_1');
+    expect(page.querySelector('a')?.href).toMatch(/^mailto:/);
+    expect(page.querySelector('button')).toBeNull();
   });
 
   it('signs a new buyer in, also at the second attempt', async () => {
@@ -86,6 +100,16 @@ describe('the last step of a seat purchase', () => {
     expect(auth.loginWithMagicLink.mock.calls).toEqual([['key'], ['key']]);
     expect(TestBed.inject(AppStore).redirectUrl).toBeNull();
     expect(page.querySelector('[role=alert]')).toBeNull();
+  });
+
+  it('leads to the sign-in page once the key has run out', async () => {
+    auth.loginWithMagicLink.mockRejectedValue(new HttpErrorResponse({ status: 401 }));
+    const { after, press } = open([{ status: 'ready', autoLoginToken: 'key' }]);
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+    await after(2000);
+    await press();
+    const email = 'nell@quay.example';
+    expect(navigate).toHaveBeenCalledExactlyOnceWith(['/auth/tutor/tutor'], { queryParams: { email } });
   });
 
   it.each<[PurchaseIntent, PurchaseStatusResponse, string]>([

@@ -18,9 +18,17 @@ import { SuccessAnimationService } from './success-animation.service';
   imports: [ConfirmationFailedComponent, ConfirmationProcessingComponent, ConfirmationSuccessComponent, TranslatePipe],
   providers: [LoginFlowService, SuccessAnimationService],
   template: `
-    <div [class.shake]="animation.showShake()">
+    <div class="stack" [class.shake]="animation.showShake()">
+      @if (purchase.paidBefore() && purchase.paid()) {
+        <p class="paper" role="status">{{ 'seatPurchase.steps.confirmation.paidBefore' | translate }}</p>
+      }
       @if (isFailed()) {
-        <qlv-confirmation-failed [errorMessage]="errorMessage()" (retry)="retry()" />
+        <qlv-confirmation-failed
+          [errorMessage]="errorMessage()"
+          [paid]="purchase.paid()"
+          [stranded]="isStranded() ? purchase.payment() : null"
+          (retry)="retry()"
+        />
       } @else if (isReady() && animation.showSuccessContent()) {
         <qlv-confirmation-success
           [email]="login.emailFromForm()"
@@ -103,6 +111,8 @@ export class StepConfirmationComponent {
   protected readonly status = signal<PurchaseStatus>(PurchaseStatus.PENDING);
   protected readonly isReady = computed(() => this.status() === PurchaseStatus.READY);
   protected readonly isFailed = computed(() => this.status() === PurchaseStatus.FAILED);
+  /** The money has come, but what was bought will not: only people can help. */
+  protected readonly isStranded = computed(() => this.purchase.paid() && !this.purchase.purchaseStatus()?.timedOut);
   protected readonly paymentStepComplete = computed(
     () => this.status() === PurchaseStatus.PAYMENT_COMPLETE || this.isReady(),
   );
@@ -113,11 +123,11 @@ export class StepConfirmationComponent {
   protected readonly guideUrl = computed(
     () => this.purchase.purchaseStatus()?.guideUrl || environment.menuLinks.helpCentreHome,
   );
-  protected readonly errorMessage = computed(
-    () =>
-      this.purchase.purchaseStatus()?.errorMessage ||
-      this.translate.instant('seatPurchase.steps.confirmation.error.defaultMessage'),
-  );
+  protected readonly errorMessage = computed(() => {
+    const { errorMessage } = this.purchase.purchaseStatus() ?? {};
+    if (errorMessage || this.isStranded()) return errorMessage ?? '';
+    return this.translate.instant('seatPurchase.steps.confirmation.error.defaultMessage');
+  });
 
   constructor() {
     if (!this.purchase.devSkipMode()) {
@@ -168,9 +178,10 @@ export class StepConfirmationComponent {
     await this.login.handleCta();
   }
 
-  /** Money that has been taken is never asked for again: the service is asked once more what has become of it. */
-  protected retry(): void {
-    if (this.purchase.purchaseStatus()?.timedOut && this.purchase.paid()) void this.startPolling();
-    else this.retryPayment.emit();
+  /** Nobody pays anew before the service has said that no money has come. */
+  protected async retry(): Promise<void> {
+    this.status.set(PurchaseStatus.PENDING);
+    if (await this.purchase.isUnpaid()) this.retryPayment.emit();
+    else await this.startPolling();
   }
 }

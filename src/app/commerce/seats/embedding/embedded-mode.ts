@@ -2,11 +2,14 @@ import type { ActivatedRoute } from '@angular/router';
 import type { ThemeService } from '#app/core/display/theme/theme.service';
 import type { JwtService } from '#app/core/net/clients/jwt.service';
 import type { AppStore } from '#app/core/state/app.store';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import type { SeatPurchaseService } from '../purchase/seat-purchase.service';
 import { ServiceType } from '../seat-purchase-codes';
 import type { EmbeddedHostService } from './embedded-host.service';
 
 const bodyClass = 'dv-embedded';
+/** The session that the host page has handed in, with the address of the page that it is for. */
+const sessionKey = 'seat_purchase_session';
 
 export interface EmbeddedMode {
   embedded: boolean;
@@ -31,10 +34,8 @@ export function initEmbeddedMode(
   if (!embedded) return { embedded, serviceTypeOverride };
 
   const token = queryParamMap.get('token');
-  if (token) {
-    jwt.setEmbeddedJwt(token);
-    host.clearTokenFromAddress();
-  }
+  if (token) host.clearTokenFromAddress();
+  jwt.setEmbeddedJwt(keptSession(token));
   enterFrame(host, store);
   if (serviceTypeOverride === ServiceType.COGWICK) showSibling(store, themes);
   return { embedded, serviceTypeOverride };
@@ -44,6 +45,15 @@ export function initEmbeddedMode(
 export function clearEmbeddedMode(jwt: JwtService): void {
   document.body.classList.remove(bodyClass);
   jwt.setEmbeddedJwt(null);
+  tabMemory.set(sessionKey, null);
+}
+
+/** The bank's page leads back without it in the address: the tab keeps it as long as the page is open. */
+function keptSession(token: string | null): string | null {
+  const page = location.pathname;
+  if (token) tabMemory.set(sessionKey, JSON.stringify({ token, page }));
+  const kept = tabMemory.get<{ token: string; page: string }>(sessionKey);
+  return kept?.page === page ? kept.token : token;
 }
 
 /** The page fills the frame, keeps its product, and its host may show it. */

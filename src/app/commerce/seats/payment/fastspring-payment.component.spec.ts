@@ -54,7 +54,7 @@ describe('the checkout inside the page', () => {
     page['fsWebhookReceived_seatPurchase']!({ id: 'Q-1' });
     page['fsPopupClosed_seatPurchase']!({ id: 'Q-1' });
     expect(complete).toHaveBeenCalledOnce();
-    expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith(true);
+    expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith('paid', 'Q-1');
     page['fsError_seatPurchase']!(1000, 'Too late');
     expect(providerError).toHaveBeenCalledExactlyOnceWith('seatPurchase.steps.payment.errorSessionExpired');
 

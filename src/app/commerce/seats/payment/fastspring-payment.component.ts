@@ -118,10 +118,10 @@ export class FastspringPaymentComponent {
   registerCallbacks(): void {
     // An order is told twice, by the checkout and by the service behind it.
     let told = false;
-    const ordered = (order?: { id?: string } | null) => {
+    const ordered = (order?: { id?: string; reference?: string } | null) => {
       if (!order?.id || told) return;
       told = true;
-      this.purchase.endPaying(true);
+      this.purchase.endPaying('paid', order.reference ?? order.id);
       this.complete.emit();
     };
     this.page[callbacks.popupClosed] = ordered;

@@ -25,7 +25,8 @@ describe('the payment step', () => {
       intent: signal('renewal'),
       paying: signal(false),
       formatCurrency: String,
-      getStoredPendingPurchase: vi.fn().mockResolvedValue(null),
+      isPaidAlready: vi.fn().mockResolvedValue(false),
+      isPaidElsewhere: vi.fn().mockResolvedValue(false),
       calculatePricing: vi.fn().mockResolvedValue(undefined),
       createRenewalPayment: vi.fn().mockResolvedValue(session('first')),
       ...changes,
@@ -75,16 +76,22 @@ describe('the payment step', () => {
   });
 
   it('asks nobody for money who may have paid already', async () => {
-    const { complete, purchase } = open({
-      getStoredPendingPurchase: vi.fn().mockResolvedValue({ email: 'renewal-201' }),
-      checkAndResumePendingPurchase: vi.fn().mockResolvedValue({ status: 'pending' }),
-      paid: signal(false),
-    });
+    const { complete, purchase } = open({ isPaidAlready: vi.fn().mockResolvedValue(true) });
     await vi.waitFor(() => {
       TestBed.tick();
       expect(complete).toHaveBeenCalledOnce();
     });
     expect(purchase.createRenewalPayment).not.toHaveBeenCalled();
+  });
+
+  it('asks again when its tab comes back into sight: a checkout may be open there', async () => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+    const { complete } = open({ isPaidElsewhere: vi.fn().mockResolvedValue(true) });
+    TestBed.tick();
+    await vi.waitFor(() => {
+      document.dispatchEvent(new Event('visibilitychange'));
+      expect(complete).toHaveBeenCalled();
+    });
   });
 
   it('asks for the price again before another try', async () => {

@@ -36,6 +36,7 @@ import { StripePaymentComponent } from './stripe-payment.component';
       margin-inline-start: 44px;
     }
   `,
+  host: { '(document:visibilitychange)': 'onReturn()', '(window:focus)': 'onReturn()' },
 })
 export class StepPaymentComponent {
   private readonly reports = inject(ErrorReportService);
@@ -88,7 +89,7 @@ export class StepPaymentComponent {
     this.error.set(null);
     this.paymentResponse.set(null);
     try {
-      const mayBePaid = await this.mayBePaidAlready();
+      const mayBePaid = await this.purchase.isPaidAlready();
       if (attempt !== this.attempt || this.life.destroyed) return;
       if (mayBePaid) return this.complete.emit();
       const response = await this.createPayment();
@@ -112,6 +113,12 @@ export class StepPaymentComponent {
     this.tries.update((tries) => tries + 1);
   }
 
+  /** The buyer may have paid in another tab meanwhile, and a checkout of the provider's own doesn't ask before it charges. */
+  protected async onReturn(): Promise<void> {
+    if (document.hidden || this.loading() || this.purchase.paying()) return;
+    if ((await this.purchase.isPaidElsewhere()) && !this.life.destroyed) this.complete.emit();
+  }
+
   onComplete(): void {
     this.complete.emit();
   }
@@ -130,13 +137,5 @@ export class StepPaymentComponent {
       default:
         return this.purchase.createPayment();
     }
-  }
-
-  /** Though the answer was lost, or in another tab. The last step finds out, and leads back here if nothing was paid. */
-  private async mayBePaidAlready(): Promise<boolean> {
-    const record = await this.purchase.getStoredPendingPurchase();
-    const isNewBuyer = this.purchase.intent() === PurchaseIntent.SIGNUP;
-    if (!record || (isNewBuyer && record.email !== this.purchase.formData().accountDetails?.email)) return false;
-    return !!(await this.purchase.checkAndResumePendingPurchase());
   }
 }

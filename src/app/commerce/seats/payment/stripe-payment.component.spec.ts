@@ -7,7 +7,18 @@ import { StripePaymentComponent } from './stripe-payment.component';
 
 describe('the card form', () => {
   const confirmPayment = vi.fn();
-  const purchase = { pricingLoading: signal(false), beginPaying: vi.fn(), endPaying: vi.fn() };
+  const purchase = {
+    pricingLoading: signal(false),
+    beginPaying: vi.fn(),
+    endPaying: vi.fn(),
+    isUnpaid: vi.fn(),
+  };
+
+  beforeEach(() => {
+    confirmPayment.mockReset();
+    purchase.beginPaying.mockReset().mockResolvedValue(true);
+    purchase.endPaying.mockReset();
+  });
 
   async function open() {
     let change!: (event: object) => void;
@@ -44,26 +55,26 @@ describe('the card form', () => {
   }
 
   it.each([
-    ['a paid card', { paymentIntent: { status: 'succeeded' } }, true],
-    ['money under way', { paymentIntent: { status: 'processing' } }, true],
+    ['a paid card', { paymentIntent: { status: 'succeeded' } }, 'paid'],
+    ['money under way', { paymentIntent: { status: 'processing' } }, 'underway'],
     [
       'a card that had been charged when the answer was lost',
       { error: { message: 'Unexpected state', payment_intent: { status: 'succeeded' } } },
-      true,
+      'paid',
     ],
-    ['a declined card', { error: { message: 'Your card was declined.' } }, false],
-    ['a payment that waits for its buyer', { paymentIntent: { status: 'requires_action' } }, false],
-  ])('tells of %s once', async (_, result, paid) => {
+    ['a declined card', { error: { message: 'Your card was declined.' } }, 'declined'],
+    ['a payment that waits for its buyer', { paymentIntent: { status: 'requires_action' } }, 'declined'],
+  ])('tells of %s once', async (_, result, answer) => {
     const { fixture, pay, alert, complete } = await open();
-    confirmPayment.mockReset().mockResolvedValue(result);
-    purchase.endPaying.mockReset();
+    confirmPayment.mockResolvedValue(result);
     pay();
     pay();
-    await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith(paid));
+    await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith(answer));
     await fixture.whenStable();
     expect(confirmPayment).toHaveBeenCalledOnce();
-    expect(complete).toHaveBeenCalledTimes(paid ? 1 : 0);
-    expect(alert()).toBe(paid ? undefined : (result as { error?: { message: string } }).error?.message);
+    const isPaid = answer !== 'declined';
+    expect(complete).toHaveBeenCalledTimes(isPaid ? 1 : 0);
+    expect(alert()).toBe(isPaid ? undefined : (result as { error?: { message: string } }).error?.message);
   });
 
   it.each([
@@ -75,12 +86,38 @@ describe('the card form', () => {
     ],
   ])('leaves open whether money was taken when the answer is lost, by %s', async (_, answer, text) => {
     const { pay, alert, complete } = await open();
-    confirmPayment.mockReset().mockImplementationOnce(answer);
-    purchase.endPaying.mockReset();
+    confirmPayment.mockImplementationOnce(answer);
     pay();
-    await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith(undefined));
+    await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledOnce());
+    expect(purchase.endPaying.mock.lastCall?.[0]).toBeUndefined();
     TestBed.tick();
     expect(alert()).toBe(text);
     expect(complete).not.toHaveBeenCalled();
+  });
+
+  it('charges nothing while another payment may bring the money', async () => {
+    const { pay, complete } = await open();
+    purchase.beginPaying.mockResolvedValue(false);
+    pay();
+    await vi.waitFor(() => expect(complete).toHaveBeenCalledOnce());
+    expect(confirmPayment).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [true, 'seatPurchase.lastPayment.unpaid'],
+    [false, undefined],
+  ])("is there again after the browser's Back from the bank, unpaid: %s", async (isUnpaid, text) => {
+    const { pay, alert, complete } = await open();
+    confirmPayment.mockReturnValue(new Promise(() => undefined));
+    purchase.isUnpaid.mockResolvedValue(isUnpaid);
+    pay();
+    await vi.waitFor(() => expect(confirmPayment).toHaveBeenCalledOnce());
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    await vi.waitFor(() => expect(purchase.endPaying).toHaveBeenCalledExactlyOnceWith());
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect(alert()).toBe(text);
+      expect(complete).toHaveBeenCalledTimes(isUnpaid ? 0 : 1);
+    });
   });
 });

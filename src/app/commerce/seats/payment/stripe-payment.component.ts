@@ -11,18 +11,22 @@ import {
 } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { Stripe, StripeElements, StripePaymentElementChangeEvent } from '@stripe/stripe-js';
+import type { PaymentIntentResult, Stripe, StripeElements, StripePaymentElementChangeEvent } from '@stripe/stripe-js';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { isAnswerLost, loadStripe } from './load-stripe';
 import type { PaymentProviderContext } from './payment-provider-context';
 
+/** After this time whoever waits may ask what has become of the payment. A bank's questions may take longer. */
+const SLOW_MS = 20_000;
+
 /** The card provider's own form, and the button that pays. */
 @Component({
   selector: 'qlv-stripe-payment',
-  imports: [DvButtonComponent, MatProgressSpinner, TranslatePipe],
+  imports: [DvButtonComponent, DvButtonOutlinedComponent, MatProgressSpinner, TranslatePipe],
   template: `
     <div #container></div>
     @if (error()) {
@@ -41,8 +45,12 @@ import type { PaymentProviderContext } from './payment-provider-context';
         <span class="label">{{ 'seatPurchase.steps.payment.processing' | translate }}</span>
       }
     </dv-button>
+    @if (isSlow()) {
+      <p role="status">{{ 'seatPurchase.steps.payment.slow' | translate }}</p>
+      <dv-button-outlined fullWidth [text]="'seatPurchase.steps.payment.stopWaiting' | translate" (onClick)="stop()" />
+    }
   `,
-  host: { class: 'stack' },
+  host: { class: 'stack', '(window:pageshow)': 'onPageShow($event)' },
 })
 export class StripePaymentComponent {
   private readonly language = inject(LanguageService);
@@ -61,6 +69,10 @@ export class StripePaymentComponent {
   protected readonly error = signal<string | null>(null);
   protected readonly formComplete = signal(false);
   protected readonly processing = signal(false);
+  /** The provider takes its time to answer, or its answer was lost. */
+  protected readonly isSlow = signal(false);
+  /** Ends the waiting for it. */
+  protected stop: () => void = () => undefined;
   private stripe?: Stripe;
   private elements?: StripeElements;
 
@@ -86,15 +98,26 @@ export class StripePaymentComponent {
     }
   }
 
+  /** The browser may bring the page back from the bank's as it was left: nobody answers any more then. */
+  protected onPageShow({ persisted }: PageTransitionEvent): void {
+    if (persisted) this.stop();
+  }
+
   async submitPayment(): Promise<void> {
     const { stripe, elements } = this;
     if (!stripe || !elements || this.processing()) return;
     this.processing.set(true);
     this.error.set(null);
-    this.purchase.beginPaying();
-    let paid: boolean | undefined;
+    const isPaid = !(await this.purchase.beginPaying()) || (await this.pay(stripe, elements));
+    this.processing.set(false);
+    if (isPaid && !this.life.destroyed) this.complete.emit();
+  }
+
+  /** @returns whether the money has come, or may come yet */
+  private async pay(stripe: Stripe, elements: StripeElements): Promise<boolean> {
+    const slow = setTimeout(() => this.isSlow.set(true), SLOW_MS);
     try {
-      const { paymentIntent, error } = await stripe.confirmPayment({
+      const confirmed = stripe.confirmPayment({
         elements,
         confirmParams: {
           return_url: location.origin + location.pathname,
@@ -102,19 +125,32 @@ export class StripePaymentComponent {
         },
         redirect: 'if_required',
       });
-      // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
-      const { status } = paymentIntent ?? error.payment_intent ?? {};
-      const isTaken = status === 'succeeded' || status === 'processing';
-      paid = !isTaken && isAnswerLost(error) ? undefined : isTaken;
-      if (error && !paid) this.error.set(error.message ?? this.text('errorPaymentFailed'));
+      const stopped = new Promise<null>((stop) => (this.stop = () => stop(null)));
+      const result = await Promise.race([confirmed, stopped]);
+      if (result) return this.take(result);
+      const isUnpaid = await this.purchase.isUnpaid();
+      if (isUnpaid) this.error.set(this.translate.instant('seatPurchase.lastPayment.unpaid'));
+      this.purchase.endPaying();
+      return !isUnpaid;
     } catch (error) {
       this.report(error, 'stripe-confirm-payment');
       this.error.set(this.text('errorPaymentFailed'));
+      this.purchase.endPaying();
+      return false;
     } finally {
-      this.processing.set(false);
-      this.purchase.endPaying(paid);
+      clearTimeout(slow);
+      this.isSlow.set(false);
     }
-    if (paid && !this.life.destroyed) this.complete.emit();
+  }
+
+  private take({ paymentIntent, error }: PaymentIntentResult): boolean {
+    // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
+    const { status } = paymentIntent ?? error.payment_intent ?? {};
+    const answer = status === 'succeeded' ? 'paid' : status === 'processing' ? 'underway' : 'declined';
+    const isTaken = answer !== 'declined';
+    if (error && !isTaken) this.error.set(error.message ?? this.text('errorPaymentFailed'));
+    this.purchase.endPaying(!isTaken && isAnswerLost(error) ? undefined : answer);
+    return isTaken;
   }
 
   private show(stripe: Stripe, clientSecret: string): void {

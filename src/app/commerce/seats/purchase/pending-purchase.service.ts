@@ -1,58 +1,59 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
-import { StorageService } from '#app/core/storage/storage.service';
+import { AppStore } from '#app/core/state/app.store';
+import { lock } from '#app/core/storage/tab-lock';
 import { PurchaseIntent, PurchaseStatus } from '../seat-purchase-codes';
-import type { PendingPurchaseRecord, PurchaseStatusResponse } from './seat-purchase-records';
+import { BegunPayments, UNPAID_LIFETIME_MS } from './begun-payments';
+import { InterruptedOrder } from './interrupted-order';
+import { afterProvider, afterService, type PaymentProgress, type ProviderAnswer } from './payment-progress';
+import type { PaymentResponse, PendingPurchaseRecord, PurchaseStatusResponse } from './seat-purchase-records';
 import { never, SeatPurchaseState } from './seat-purchase-state';
 
-const storageKey = 'seat_purchase_pending';
-const lifetimeMs = 1_800_000;
 const mostRequests = 60;
 const pauseMs = 2000;
+/** A question that has no answer by then is asked anew. */
+const answerMs = 5000;
 /** A card that has been given to the provider is charged within this time, or not at all. */
 const chargeMs = 10_000;
 
-/** Follows a purchase whose payment has begun, also after the page was loaded again. */
+/** What the address says when the provider's own page leads back. */
+export interface WayBack {
+  /** The payment that it names. */
+  reference?: string;
+  answer: ProviderAnswer;
+}
+
+interface Known {
+  record: PendingPurchaseRecord;
+  status: PurchaseStatusResponse;
+}
+
+/**
+ * Knows what has become of the money, also after the page was loaded again, and in other tabs. Nobody is asked for money
+ * while another payment for the same purchase has brought it, or may do so yet.
+ */
 @Service()
 export class PendingPurchaseService {
+  private readonly begun = inject(BegunPayments);
+  private readonly interrupted = inject(InterruptedOrder);
   private readonly nest = inject(NestService);
   private readonly state = inject(SeatPurchaseState);
-  private readonly storage = inject(StorageService);
+  private readonly store = inject(AppStore);
   private latestPoll = {};
-  private record?: PendingPurchaseRecord;
   /** When the buyer was last in a checkout that doesn't tell when it charges a card. */
   private lastInCheckout = 0;
 
   /** @param key whose purchase it is */
-  async store(key: string, lookupToken: string): Promise<void> {
-    this.record = { email: key, lookupToken, createdAt: Date.now(), payment: 'open' };
-    await this.storage.storeJson(storageKey, this.record);
-  }
-
-  /** What has become of the payment, for a page that may go in the next moment. */
-  async notePayment(payment: PendingPurchaseRecord['payment']): Promise<void> {
-    if (!this.record) return;
-    this.record = { ...this.record, payment };
-    await this.storage.storeJsonAtOnce(storageKey, this.record);
-  }
-
-  noteInCheckout(isInside: boolean): void {
-    this.lastInCheckout = isInside ? Infinity : Math.min(this.lastInCheckout, Date.now());
-  }
-
-  /** None when it is too old. Where the browser keeps nothing, as in some frames, it lasts as long as the client runs. */
-  async getStored(): Promise<PendingPurchaseRecord | null> {
-    const record = await this.read();
-    if (!record) return null;
-    if (Date.now() - record.createdAt <= lifetimeMs) return record;
-    await this.clearStored().catch(() => undefined);
-    return null;
-  }
-
-  async clearStored(): Promise<void> {
-    this.record = undefined;
-    await this.storage.removeItem(storageKey);
+  async begin(key: string, { lookupToken, stripeClientSecret }: PaymentResponse): Promise<void> {
+    const now = Date.now();
+    const record: PendingPurchaseRecord = {
+      ...{ email: key, service: this.state.serviceType(), lookupToken, createdAt: now, changedAt: now },
+      ...{ progress: 'open', reference: stripeClientSecret?.split('_secret_')[0] },
+    };
+    this.state.setPayment(record);
+    this.state.setPaidBefore(false);
+    await this.begun.keep(record);
   }
 
   /** The key of what is bought for an existing organisation. */
@@ -60,9 +61,58 @@ export class PendingPurchaseService {
     return `${intent === PurchaseIntent.ADD_SEATS ? 'seat-addition' : intent}-${orgId}`;
   }
 
+  noteInCheckout(isInside: boolean): void {
+    this.lastInCheckout = isInside ? Infinity : Math.min(this.lastInCheckout, Date.now());
+  }
+
+  /** @param reference where the provider names the payment only now */
+  async noteAnswer(answer: ProviderAnswer, reference?: string): Promise<void> {
+    const record = this.state.payment();
+    if (!record) return;
+    await this.note({ ...record, reference: record.reference ?? reference }, afterProvider(record.progress, answer));
+  }
+
+  /** The buyer has gone on from the last step, or buys for somebody else. */
+  async leave(record: PendingPurchaseRecord): Promise<void> {
+    await this.begun.keep({ ...record, left: true });
+  }
+
   /**
-   * Asks how the purchase is going until that is final. A request that fails says nothing about the purchase, and the
-   * next one follows. Once the purchase has been left, or another poll has begun, this one stops and never ends.
+   * The last thing before a card goes to the provider.
+   * @returns whether this page may charge it. If not, it follows the payment that is there already.
+   */
+  async claim(): Promise<boolean> {
+    const own = this.state.payment();
+    return !own || !(await this.followFound(this.inTurn(own)));
+  }
+
+  /**
+   * Follows a payment for the same purchase that has brought the money, or may do so yet.
+   * @param own isn't asked about: the provider charges it once, however often a card is given for it
+   */
+  async followOther(own?: PendingPurchaseRecord | null): Promise<boolean> {
+    return this.followFound(this.findOther(own));
+  }
+
+  /** Takes up the purchase that this wizard, and no other, had begun to pay. */
+  checkAndResume(back?: WayBack): Promise<PurchaseStatusResponse | null> {
+    const find = async () => {
+      const records = await this.ownRecords();
+      const named = records.findIndex(({ reference }) => !!reference && reference === back?.reference);
+      if (back && named >= 0) {
+        records[named] = await this.note(records[named], afterProvider(records[named].progress, back.answer));
+      }
+      const isShown = ({ progress, changedAt, left, email }: PendingPurchaseRecord) =>
+        (!left || email === this.store.user?.email) &&
+        (progress !== 'done' || Date.now() - changedAt <= UNPAID_LIFETIME_MS);
+      return this.findMoney(records.filter(isShown));
+    };
+    return this.follow(find());
+  }
+
+  /**
+   * Asks how the purchase is going until that is final. A question without an answer says nothing about the purchase, and
+   * the next one follows. Once the purchase has been left, or another poll has begun, this one stops and never ends.
    */
   async pollPurchaseStatus(onStatus?: (status: PurchaseStatusResponse) => void): Promise<PurchaseStatusResponse> {
     const lookupToken = this.state.paymentResponse()?.lookupToken;
@@ -71,22 +121,25 @@ export class PendingPurchaseService {
     const isOver = () => poll !== this.latestPoll || this.state.paymentResponse()?.lookupToken !== lookupToken;
     const tell = (status: PurchaseStatusResponse): PurchaseStatusResponse => {
       this.state.setPurchaseStatus(status);
-      if (isPaid(status)) this.state.setPaid(true);
       onStatus?.(status);
       return status;
     };
 
     this.state.setStatusPolling(true);
-    for (let request = 0; request < mostRequests; request++) {
+    const end = Date.now() + mostRequests * pauseMs;
+    for (let request = 0; request < mostRequests && Date.now() < end; request++) {
       if (request > 0) await new Promise((resolve) => setTimeout(resolve, pauseMs));
       if (isOver()) return never();
-      const status = await this.status(lookupToken).catch(() => null);
+      const status = await this.ask(lookupToken).catch(() => null);
+      const record = this.state.payment();
+      const isDeclined = await this.isDeclinedElsewhere(record);
       if (isOver()) return never();
       if (!status) continue;
+      if (record) void this.learn(record, status);
+      if (isDeclined && status.status === PurchaseStatus.PENDING) status.status = PurchaseStatus.FAILED;
       tell(status);
       if (!isFinal(status)) continue;
       this.state.setStatusPolling(false);
-      await this.clearStored().catch(() => undefined);
       return status;
     }
     this.state.setStatusPolling(false);
@@ -97,59 +150,150 @@ export class PendingPurchaseService {
     });
   }
 
-  /**
-   * Takes up the purchase that this wizard, and no other, had begun to pay.
-   * @param told what the provider's own page says of the payment when it leads the buyer back, however long that took
-   */
-  async checkAndResume(told?: 'open' | 'taken'): Promise<PurchaseStatusResponse | null> {
-    const record = await this.state.unlessReset(told ? this.read() : this.getStored());
-    if (!record || !this.isOwn(record)) return null;
-    const { lookupToken } = record;
-    const payment = told ?? record.payment;
-    let status = await this.askOnce(lookupToken);
-    while (payment === 'open' && status?.status === PurchaseStatus.PENDING && this.mayBeCharging()) {
-      await this.state.unlessReset(new Promise((resolve) => setTimeout(resolve, pauseMs)));
-      status = await this.askOnce(lookupToken);
+  /** Asks once more. @returns whether the service has said that no money has come, nor is on its way */
+  async isUnpaid(): Promise<boolean> {
+    const record = this.state.payment();
+    if (!record) return true;
+    const status = await this.state.unlessReset(this.ask(record.lookupToken).catch(() => null));
+    if (!status) return false;
+    const now = await this.learn(record, status);
+    if (now && now.progress !== 'open' && now.progress !== 'sent') return false;
+    if (now) await this.note(now, 'open');
+    return true;
+  }
+
+  /** Whether it pays for what this wizard sells, to its buyer. A new buyer may be anybody until they have said who they are. */
+  isOwn(record: PendingPurchaseRecord): boolean {
+    return this.own()(record);
+  }
+
+  /** For the wizard that is open now, whichever is open when a record comes. */
+  private own(): (record: PendingPurchaseRecord) => boolean {
+    const [intent, serviceType] = [this.state.intent(), this.state.serviceType()];
+    const buyer = this.state.formData().accountDetails?.email?.toLowerCase();
+    const keys = [this.keyOf(intent, this.state.renewalOrgId())];
+    // Whoever has just signed up and comes back is a buyer who has it already.
+    if (intent === PurchaseIntent.ADD_PRODUCT && this.store.user?.email) keys.push(this.store.user.email);
+    return ({ email, service }) => {
+      if (service && service !== serviceType) return false;
+      if (intent !== PurchaseIntent.SIGNUP) return keys.includes(email);
+      return buyer ? email.toLowerCase() === buyer : email.includes('@');
+    };
+  }
+
+  private async ownRecords(): Promise<PendingPurchaseRecord[]> {
+    const isOwn = this.own();
+    return (await this.begun.all()).filter(isOwn);
+  }
+
+  /** Tabs do this one after the other. */
+  private async inTurn(own: PendingPurchaseRecord): Promise<Known | undefined> {
+    const unlock = await lock(`seat purchase ${own.email}`, 2 * answerMs);
+    try {
+      const other = await this.findOther(own);
+      if (!other && own.progress === 'open') await this.note(own, 'sent');
+      return other;
+    } finally {
+      unlock?.();
     }
-    // Whoever has just paid is told what went wrong.
-    if (!status || (status.status === PurchaseStatus.FAILED && told !== 'taken')) {
-      await this.clearStored().catch(() => undefined);
-      return null;
-    }
-    this.record = record;
-    if (told) {
-      this.record = { ...record, createdAt: Date.now() };
-      await this.notePayment(told).catch(() => undefined);
-    }
-    if (payment === 'open' && !isPaid(status)) return null;
-    this.state.setPaid(payment === 'taken' || isPaid(status));
-    this.state.setPaymentResponse({ lookupToken });
+  }
+
+  private async findOther(own?: PendingPurchaseRecord | null): Promise<Known | undefined> {
+    const { loadedAt } = this.state;
+    const records = await this.ownRecords();
+    return this.findMoney(
+      records.filter(
+        ({ lookupToken, progress, changedAt }) =>
+          lookupToken !== own?.lookupToken && (progress !== 'done' || changedAt > loadedAt),
+      ),
+    );
+  }
+
+  /** Asks about all of them. @returns the newest that has brought the money, or may do so yet */
+  private async findMoney(records: readonly PendingPurchaseRecord[]): Promise<Known | undefined> {
+    const answers = await Promise.all(records.map((record) => this.standingOf(record)));
+    return answers.find((known) => !!known && known.record.progress !== 'open') ?? undefined;
+  }
+
+  private async followFound(search: Promise<Known | undefined>): Promise<boolean> {
+    const isFound = !!(await this.follow(search));
+    if (isFound) this.state.setPaidBefore(true);
+    return isFound;
+  }
+
+  private async follow(search: Promise<Known | undefined>): Promise<PurchaseStatusResponse | null> {
+    const found = await this.state.unlessReset(search);
+    if (!found) return null;
+    const { record, status } = found;
+    this.state.setPayment(record);
+    this.state.setPaymentResponse({ lookupToken: record.lookupToken });
     this.state.setPurchaseStatus(status);
     if (this.state.intent() === PurchaseIntent.SIGNUP) this.state.updateFormData({ email: record.email });
     return status;
   }
 
-  private async read(): Promise<PendingPurchaseRecord | undefined> {
-    const stored = await this.storage.getJson<PendingPurchaseRecord>(storageKey).catch(() => null);
-    return stored ?? this.record;
+  /** None of a payment that is over without any money. */
+  private async standingOf(record: PendingPurchaseRecord): Promise<Known | null> {
+    const unanswered: PurchaseStatusResponse = { status: PurchaseStatus.PENDING };
+    try {
+      let status = await this.ask(record.lookupToken);
+      while (status.status === PurchaseStatus.PENDING && record.progress === 'open' && this.mayBeCharging()) {
+        await new Promise((resolve) => setTimeout(resolve, pauseMs));
+        status = await this.ask(record.lookupToken);
+      }
+      const now = await this.learn(record, status);
+      return now && { record: now, status };
+    } catch (failure) {
+      const isUnknown = failure instanceof HttpErrorResponse && failure.status === 404;
+      if (!isUnknown) return { record, status: unanswered };
+      await this.begun.forget(record);
+      return null;
+    }
+  }
+
+  /** Notes what the service says of a payment. @returns none once it is over without any money */
+  private async learn(
+    record: PendingPurchaseRecord,
+    { status }: PurchaseStatusResponse,
+  ): Promise<PendingPurchaseRecord | null> {
+    const progress = afterService(record.progress, status);
+    const isUnpaid = status === PurchaseStatus.PENDING && progress === 'sent';
+    const isTooLate = isUnpaid && Date.now() - record.changedAt > UNPAID_LIFETIME_MS;
+    if (isUnpaid && hasComeBack(record)) return this.note(record, 'open');
+    if (progress && !isTooLate) return this.note(record, progress);
+    if (this.isFollowed(record)) this.state.setPayment(null);
+    this.interrupted.endSession(record);
+    await this.begun.forget(record);
+    return null;
+  }
+
+  /** The page knows it at once, other tabs and later pages when the promise ends. */
+  private async note(record: PendingPurchaseRecord, progress: PaymentProgress): Promise<PendingPurchaseRecord> {
+    if (progress === record.progress) return record;
+    const next = { ...record, progress, changedAt: Date.now() };
+    if (this.isFollowed(record)) this.state.setPayment(next);
+    await this.begun.keep(next);
+    return next;
+  }
+
+  /** Another tab may have given the card that this page waits for. */
+  private async isDeclinedElsewhere(record: PendingPurchaseRecord | null): Promise<boolean> {
+    if (record?.progress !== 'sent') return false;
+    const known = (await this.begun.all()).find(({ lookupToken }) => lookupToken === record.lookupToken);
+    return known?.progress === 'open';
+  }
+
+  private isFollowed({ lookupToken }: PendingPurchaseRecord): boolean {
+    return this.state.payment()?.lookupToken === lookupToken;
   }
 
   private mayBeCharging(): boolean {
     return Date.now() - this.lastInCheckout < chargeMs;
   }
 
-  private isOwn({ email: key }: PendingPurchaseRecord): boolean {
-    const intent = this.state.intent();
-    return intent === PurchaseIntent.SIGNUP ? key.includes('@') : key === this.keyOf(intent, this.state.renewalOrgId());
-  }
-
-  /** None when the service doesn't know the purchase. */
-  private askOnce(lookupToken: string): Promise<PurchaseStatusResponse | null> {
-    return this.state.unlessReset(this.status(lookupToken).catch(unlessUnknown));
-  }
-
-  private status(lookupToken: string): Promise<PurchaseStatusResponse> {
-    return this.nest.get(`seat-purchase/status/${this.nest.sanitizeUrlSegment(lookupToken)}`);
+  private ask(lookupToken: string): Promise<PurchaseStatusResponse> {
+    const path = `seat-purchase/status/${this.nest.sanitizeUrlSegment(lookupToken)}`;
+    return this.nest.get(path, undefined, answerMs);
   }
 }
 
@@ -157,11 +301,8 @@ export class PendingPurchaseService {
 export const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
   !timedOut && (status === PurchaseStatus.READY || status === PurchaseStatus.FAILED);
 
-const isPaid = ({ status }: PurchaseStatusResponse): boolean =>
-  status === PurchaseStatus.PAYMENT_COMPLETE || status === PurchaseStatus.READY;
-
-/** Only a token that the service doesn't know ends a purchase; any other failure leaves it open. */
-function unlessUnknown(failure: unknown): PurchaseStatusResponse | null {
-  const isUnknown = failure instanceof HttpErrorResponse && failure.status === 404;
-  return isUnknown ? null : { status: PurchaseStatus.PENDING };
+/** The browser's Back has led here from the bank's page: nothing is being charged any more. */
+function hasComeBack({ changedAt }: PendingPurchaseRecord): boolean {
+  const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return arrival?.type === 'back_forward' && changedAt < performance.timeOrigin;
 }

@@ -2,21 +2,28 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { PurchaseIntent } from '../seat-purchase-codes';
+import { asText, InterruptedOrder } from './interrupted-order';
 import { Latest } from './latest';
 import { PendingPurchaseService } from './pending-purchase.service';
 import { PurchaseStages } from './purchase-stages';
 import type { CreatePaymentRequest, PaymentResponse, SeatAdditionPaymentRequest } from './seat-purchase-records';
 import { SeatPurchaseState } from './seat-purchase-state';
 
-/** Asks the service for a payment session for what the wizard has collected. Each call makes a new one. */
+/**
+ * Asks the service for a payment session for what the wizard has collected. Each call makes a new one, unless a card has
+ * been given for the same order and nobody knows what became of it: the provider charges that session once.
+ */
 @Service()
 export class SeatPurchasePaymentService {
+  private readonly interrupted = inject(InterruptedOrder);
   private readonly languages = inject(LanguageService);
   private readonly nest = inject(NestService);
   private readonly pending = inject(PendingPurchaseService);
   private readonly stages = inject(PurchaseStages);
   private readonly state = inject(SeatPurchaseState);
   private readonly sessions = new Latest<PaymentResponse>();
+  /** What the session in progress was made for. */
+  private request = '';
 
   async createSignupPayment(): Promise<PaymentResponse> {
     const order = this.order('Missing required data');
@@ -59,6 +66,25 @@ export class SeatPurchasePaymentService {
     return this.create('create-seat-addition-payment', { orgId }, path, request, key);
   }
 
+  /** For whoever comes back from the bank's page, and for a second try after an answer was lost. */
+  keepOrder(): void {
+    const { payment, paymentResponse, formData, pricing, seatAdditionPricing } = this.state;
+    const [record, session] = [payment(), paymentResponse()];
+    if (!record || !session) return;
+    const chosen = { formData: formData(), pricing: pricing(), seatAdditionPricing: seatAdditionPricing() };
+    this.interrupted.keep({ record, session, request: this.request, ...chosen });
+  }
+
+  /** Fills in again what such an order was. @returns whether its session can still be paid; none without an order */
+  restoreOrder(): 'payable' | 'over' | null {
+    const order = this.interrupted.get();
+    if (!order || !this.pending.isOwn(order.record)) return null;
+    this.state.updateFormData(order.formData);
+    this.state.setPricing(order.pricing);
+    this.state.setSeatAdditionPricing(order.seatAdditionPricing);
+    return order.session ? 'payable' : 'over';
+  }
+
   private order(missing: string) {
     const { country, seatCount } = this.state.formData();
     const config = this.state.config();
@@ -88,20 +114,23 @@ export class SeatPurchasePaymentService {
     const stage = { name, extra, tell: this.state.setPaymentError, failure: 'Failed to create payment' };
     this.state.setPaymentLoading(true);
     this.state.setPaymentError(null);
-    this.state.setPaid(false);
     // That of an earlier purchase on this page.
     this.state.setPurchaseStatus(null);
     try {
       return await this.stages.run(stage, async () => {
-        const session = this.sessions.of(this.nest.post<PaymentResponse>(path, request));
-        const response = await this.state.unlessReset(session);
+        const response = await this.state.unlessReset(this.sessions.of(this.session(path, request)));
         this.state.setPaymentResponse(response);
-        // Without storage, as in some frames, only a reload loses sight of the purchase.
-        await this.pending.store(key, response.lookupToken).catch(() => undefined);
+        await this.pending.begin(key, response);
         return response;
       });
     } finally {
       this.state.setPaymentLoading(false);
     }
+  }
+
+  private async session(path: string, request: object): Promise<PaymentResponse> {
+    this.request = asText(request);
+    const tried = this.interrupted.get();
+    return tried?.session && tried.request === this.request ? tried.session : this.nest.post(path, request);
   }
 }

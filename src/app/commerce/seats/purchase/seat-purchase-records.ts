@@ -7,6 +7,7 @@ import type {
   ServiceType,
   TaxType,
 } from '../seat-purchase-codes';
+import type { PaymentProgress } from './payment-progress';
 
 // Amounts are in the major unit of their currency, rates are fractions.
 
@@ -205,12 +206,19 @@ export interface PurchaseStatusResponse {
   timedOut?: true;
 }
 
+/** A payment that this device has begun. */
 export interface PendingPurchaseRecord {
   /** Whose purchase it is: the e-mail address of a new buyer, otherwise the intent and the organisation. */
   email: string;
   lookupToken: string;
-  /** Milliseconds on the client's clock. */
+  /** Milliseconds on the client's clock, as the next one. */
   createdAt: number;
-  /** Nothing has been paid yet, or the provider has reported the money. Absent while a payment is confirmed. */
-  payment?: 'open' | 'taken';
+  /** Since when the money has been where it is. */
+  changedAt: number;
+  progress: PaymentProgress;
+  service?: ServiceType | null;
+  /** The provider's name of the payment: the address of the way back from its own page has it, and so does our support. */
+  reference?: string;
+  /** The buyer has gone on from the last step: it isn't shown again by itself. */
+  left?: true;
 }

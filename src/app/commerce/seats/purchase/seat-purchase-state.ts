@@ -6,9 +6,11 @@ import {
   type PurchaseOrgType,
   type ServiceType,
 } from '../seat-purchase-codes';
+import { isTaken } from './payment-progress';
 import {
   EXCLUDED_COUNTRY_CODE,
   type PaymentResponse,
+  type PendingPurchaseRecord,
   type PurchaseStatusResponse,
   type RenewalEligibility,
   type SeatAdditionPricing,
@@ -34,7 +36,8 @@ export class SeatPurchaseState {
     paymentLoading: signal(false),
     paymentError: signal<string | null>(null),
     paying: signal(false),
-    paid: signal(false),
+    paidBefore: signal(false),
+    payment: signal<PendingPurchaseRecord | null>(null),
     testMode: signal(false),
     intent: signal<PurchaseIntent>(PurchaseIntent.SIGNUP),
     embedded: signal(false),
@@ -61,8 +64,12 @@ export class SeatPurchaseState {
   readonly paymentError = this.held.paymentError.asReadonly();
   /** The provider is confirming a card: until it has answered, nothing may change the order or leave the step. */
   readonly paying = this.held.paying.asReadonly();
-  /** The provider or the service has reported the money. */
-  readonly paid = this.held.paid.asReadonly();
+  /** The payment that this page makes or follows. */
+  readonly payment = this.held.payment.asReadonly();
+  /** The provider or the service has reported its money. */
+  readonly paid = computed(() => isTaken(this.payment()?.progress));
+  /** The payment was there already when this page was about to ask for one. */
+  readonly paidBefore = this.held.paidBefore.asReadonly();
   /** Payments are made in the provider's test mode, until the client is loaded again. */
   readonly testMode = this.held.testMode.asReadonly();
   readonly intent = this.held.intent.asReadonly();
@@ -100,7 +107,8 @@ export class SeatPurchaseState {
   readonly setPaymentLoading = this.held.paymentLoading.set;
   readonly setPaymentError = this.held.paymentError.set;
   readonly setPaying = this.held.paying.set;
-  readonly setPaid = this.held.paid.set;
+  readonly setPaidBefore = this.held.paidBefore.set;
+  readonly setPayment = this.held.payment.set;
   readonly setTestMode = this.held.testMode.set;
   readonly setIntent = this.held.intent.set;
   readonly setEmbedded = this.held.embedded.set;
@@ -112,6 +120,8 @@ export class SeatPurchaseState {
   readonly setPurchaseStatus = this.held.purchaseStatus.set;
   readonly setStatusPolling = this.held.statusPolling.set;
 
+  /** When the service was last asked what is on sale: what is bought since is not in the numbers on display. */
+  loadedAt = 0;
   /** Replaced by every reset. */
   private visit = {};
 
@@ -132,12 +142,13 @@ export class SeatPurchaseState {
   reset(): void {
     const { held } = this;
     this.visit = {};
-    for (const name of ['config', 'pricing', 'paymentResponse', 'purchaseStatus'] as const) held[name].set(null);
+    for (const name of ['config', 'pricing'] as const) held[name].set(null);
+    for (const name of ['payment', 'paymentResponse', 'purchaseStatus'] as const) held[name].set(null);
     for (const name of ['configError', 'pricingError', 'paymentError'] as const) held[name].set(null);
     for (const name of ['renewalInfo', 'renewalOrgId', 'renewalUserId'] as const) held[name].set(null);
     held.seatAdditionPricing.set(null);
     held.formData.set(emptyForm);
-    for (const name of ['devSkipMode', 'paying', 'paid'] as const) held[name].set(false);
+    for (const name of ['devSkipMode', 'paying', 'paidBefore'] as const) held[name].set(false);
     held.intent.set(PurchaseIntent.SIGNUP);
     for (const name of ['configLoading', 'pricingLoading', 'paymentLoading', 'statusPolling'] as const) {
       held[name].set(false);

@@ -203,6 +203,7 @@ export class SeatPurchaseApi {
   /** A load may be part of another one, which then decides when the waiting ends. */
   private async load<T>(stage: Omit<PurchaseStage, 'tell'>, work: () => Promise<T>): Promise<T> {
     const isPart = this.state.configLoading();
+    if (!isPart) this.state.loadedAt = Date.now();
     this.state.setConfigLoading(true);
     this.state.setConfigError(null);
     try {

@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { StorageService } from '#app/core/storage/storage.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
+import type { PaymentProgress } from './payment-progress';
 import type { SeatPurchaseConfig } from './seat-purchase-records';
 import { SeatPurchaseService } from './seat-purchase.service';
 
@@ -37,8 +38,8 @@ function setUp(answers: Answers) {
   });
   const stored = new Map<string, unknown>();
   const storage = {
+    getKeys: vi.fn(async () => [...stored.keys()]),
     getJson: vi.fn(async (key: string) => stored.get(key) ?? null),
-    storeJson: vi.fn(async (key: string, value: unknown) => void stored.set(key, value)),
     storeJsonAtOnce: vi.fn(async (key: string, value: unknown) => void stored.set(key, value)),
     removeItem: vi.fn(async (key: string) => void stored.delete(key)),
   };
@@ -128,7 +129,7 @@ describe('a seat purchase', () => {
   it('orders what the price on display holds, though the browser keeps nothing', async () => {
     const discounted = { seatCount: 3, total: 6, discountAmount: 1, discountCode: 'SAVE10' };
     const { purchase, given, storage, bodies } = setUp({ pricing: discounted, 'create-payment': { lookupToken: 't' } });
-    storage.storeJson.mockRejectedValue(new Error('no storage'));
+    storage.storeJsonAtOnce.mockRejectedValue(new Error('no storage'));
     await expect(purchase.createPayment()).rejects.toThrow('Missing required data');
     await purchase.loadConfig('family', 'qlvo');
     purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {}, discountCode: undefined });
@@ -142,82 +143,51 @@ describe('a seat purchase', () => {
   });
 });
 
-describe('a purchase whose payment has begun', () => {
-  const begun = (email: string) => ({ email, lookupToken: 't', createdAt: Date.now(), payment: 'taken' });
-  const key = 'seat_purchase_pending';
+const minutes = 60_000;
+
+describe('a payment that has begun', () => {
+  const record = (progress: PaymentProgress, own: object = {}) => ({
+    ...{ email: 'a@b.example', lookupToken: 't', createdAt: Date.now(), changedAt: Date.now(), progress, ...own },
+  });
+  const unknown = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
+  const keep = (stored: Map<string, unknown>, ...records: ReturnType<typeof record>[]) => {
+    for (const entry of records) stored.set(`seat_purchase_pending:${entry.lookupToken}`, entry);
+  };
 
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
-
-  it('is asked about until that is final, whatever requests fail', async () => {
-    const { purchase, given, stored } = setUp({ 'status/t': { status: 'pending' } });
-    stored.set(key, begun('a@b.example'));
-    await purchase.checkAndResumePendingPurchase();
-    const seen: string[] = [];
-    const end = purchase.pollPurchaseStatus(({ status }) => seen.push(status));
-    await vi.advanceTimersByTimeAsync(0);
-    delete given['status/t'];
-    await vi.advanceTimersByTimeAsync(2000);
-    given['status/t'] = { status: 'ready' };
-    await vi.advanceTimersByTimeAsync(2000);
-    expect(await end).toEqual({ status: 'ready' });
-    expect(seen).toEqual(['pending', 'ready']);
-    expect(stored.has(key)).toBe(false);
+  afterEach(() => {
+    vi.useRealTimers();
+    sessionStorage.clear();
   });
 
-  it('can be asked about again after two minutes without an end', async () => {
-    const { purchase, stored, bodies } = setUp({ 'status/t': { status: 'pending' } });
-    stored.set(key, begun('a@b.example'));
-    await purchase.checkAndResumePendingPurchase();
-    const end = purchase.pollPurchaseStatus();
-    await vi.advanceTimersByTimeAsync(120_000);
-    expect(await end).toMatchObject({ status: 'failed', timedOut: true });
-    expect(bodies('status/t')).toHaveLength(61);
-    expect(stored.has(key)).toBe(true);
-  });
-
-  it('is asked about no more once its page has closed', async () => {
-    const { purchase, stored, bodies } = setUp({ 'status/t': { status: 'pending' } });
-    stored.set(key, begun('a@b.example'));
-    await purchase.checkAndResumePendingPurchase();
-    void purchase.pollPurchaseStatus();
-    await vi.advanceTimersByTimeAsync(0);
-    void purchase.reset();
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect(bodies('status/t')).toHaveLength(2);
-    expect(purchase.purchaseStatus()).toBeNull();
-  });
-
+  // What the page that opens finds: a status to follow, or nothing, and then it sells.
   it.each([
-    ['before paying', () => undefined, null],
-    ['while a card is confirmed', (purchase: SeatPurchaseService) => purchase.beginPaying(), false],
-    ['after a declined card', (purchase: SeatPurchaseService) => purchase.endPaying(false), null],
-    ['after the provider has taken the money', (purchase: SeatPurchaseService) => purchase.endPaying(true), true],
-  ])('is found again by whoever had left %s, unless nothing was paid', async (_, pay, paid) => {
-    const { purchase } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
-    await purchase.loadConfig('family', 'qlvo');
-    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
-    // An earlier purchase on the same page.
-    purchase.devSimulateStatus('ready');
-    await purchase.createPayment();
-    pay(purchase);
-    await purchase.reset();
-    const resumed = await purchase.checkAndResumePendingPurchase();
-    expect(resumed && purchase.paid()).toBe(paid);
-  });
-
-  it('is known as long as the client runs where the browser keeps nothing', async () => {
-    const { purchase, storage } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
-    for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
-    await purchase.loadConfig('family', 'qlvo');
-    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
-    await purchase.createPayment();
-    purchase.beginPaying();
-    purchase.endPaying();
-    expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'pending' });
-    await purchase.clearForPaymentRetry();
-    expect(await purchase.checkAndResumePendingPurchase()).toBeNull();
-  });
+    ['open', 1, 'pending', null],
+    ['open', 1, 'payment_complete', 'payment_complete'],
+    ['sent', 1, 'pending', 'pending'],
+    ['sent', 31, 'pending', null],
+    ['sent', 31, 'no answer', 'pending'],
+    ['sent', 1, 'failed', null],
+    ['underway', 5000, 'pending', 'pending'],
+    ['underway', 5000, 'failed', null],
+    ['taken', 5000, 'no answer', 'pending'],
+    ['taken', 5000, 'payment_complete', 'payment_complete'],
+    ['taken', 1, 'failed', 'failed'],
+    ['taken', 1, 'unknown', null],
+    ['done', 1, 'ready', 'ready'],
+    ['done', 31, 'ready', null],
+  ] as const)(
+    '%s for %i minutes, of which the service says "%s", is found as %s',
+    async (progress, age, answer, found) => {
+      const told = { 'no answer': undefined, unknown }[answer as string];
+      const { purchase, stored } = setUp({
+        'status/t': told ?? (answer === 'no answer' ? undefined : { status: answer }),
+      });
+      keep(stored, record(progress));
+      vi.advanceTimersByTime(age * minutes);
+      expect((await purchase.checkAndResumePendingPurchase())?.status ?? null).toBe(found);
+    },
+  );
 
   it.each([
     ['signup', 'a@b.example', true],
@@ -228,42 +198,144 @@ describe('a purchase whose payment has begun', () => {
     ['add-seats', 'a@b.example', false],
   ] as const)('%s takes up "%s": %s', async (intent, email, isOwn) => {
     const { purchase, stored } = setUp({ 'status/t': { status: 'payment_complete' } });
-    stored.set(key, begun(email));
+    keep(stored, record('taken', { email }));
     purchase.setIntent(intent);
     purchase.setExistingOrgContext(201, 301);
     const resumed = await purchase.checkAndResumePendingPurchase();
     expect(resumed?.status).toBe(isOwn ? 'payment_complete' : undefined);
-    expect(stored.has(key)).toBe(true);
+    expect(stored.size).toBe(1);
   });
 
   it.each([
-    ['is forgotten when it has failed', { status: 'failed' }, false],
-    ['is forgotten when nobody knows it', () => Promise.reject(new HttpErrorResponse({ status: 404 })), false],
-    ['stays when the request fails', undefined, true],
-  ])('%s', async (_, answer, stays) => {
-    const { purchase, stored } = setUp({ 'status/t': answer });
-    stored.set(key, begun('a@b.example'));
-    expect(!!(await purchase.checkAndResumePendingPurchase())).toBe(stays);
-    expect(stored.has(key)).toBe(stays);
+    ['pi_1', 'paid', 'pending', 'pending'],
+    ['pi_1', 'paid', 'failed', 'failed'],
+    ['pi_1', 'declined', 'pending', undefined],
+    ['pi_1', 'declined', 'payment_complete', 'payment_complete'],
+    ['pi_0', 'paid', 'pending', undefined],
+  ] as const)(
+    'pi_1 counts when the bank leads back for %s as %s: %s is %s',
+    async (reference, answer, status, found) => {
+      const { purchase, stored } = setUp({ 'status/t': { status } });
+      keep(stored, record(reference === 'pi_1' ? 'sent' : 'open', { reference: 'pi_1' }));
+      expect((await purchase.checkAndResumePendingPurchase({ reference, answer }))?.status).toBe(found);
+    },
+  );
+
+  async function offered(answers: Answers = {}) {
+    const sessions = ['t', 'u', 'v'].map((lookupToken) => ({
+      lookupToken,
+      stripeClientSecret: `pi_${lookupToken}_secret_1`,
+    }));
+    const shop = setUp({ 'create-payment': () => sessions.shift(), 'status/t': { status: 'pending' }, ...answers });
+    await shop.purchase.loadConfig('family', 'qlvo');
+    shop.purchase.updateFormData({
+      accountDetails: { email: 'a@b.example', password: 'Secret1!' },
+      billingAddress: {},
+    });
+    await shop.purchase.createPayment();
+    return shop;
+  }
+
+  it.each([
+    ['open', 'pending', true],
+    ['sent', 'pending', false],
+    ['sent', 'no answer', false],
+    ['taken', 'payment_complete', false],
+    ['done', 'ready', false],
+    ['sent', 'failed', true],
+  ] as const)('in another tab, %s and "%s", lets this one charge a card: %s', async (progress, status, mayCharge) => {
+    const { purchase, stored } = await offered({ 'status/other': status === 'no answer' ? undefined : { status } });
+    vi.advanceTimersByTime(1);
+    keep(stored, record(progress, { lookupToken: 'other' }));
+    expect(await purchase.beginPaying()).toBe(mayCharge);
+    expect(purchase.paymentResponse()?.lookupToken).toBe(mayCharge ? 't' : 'other');
+    expect(purchase.paidBefore()).toBe(!mayCharge);
+  });
+
+  it('is offered again while nobody knows what became of its card, and keeps no password', async () => {
+    const { purchase, bodies } = await offered();
+    await purchase.beginPaying();
+    purchase.endPaying();
+    expect(sessionStorage.getItem('seat_purchase_order')).not.toContain('Secret1!');
+    expect(await purchase.isUnpaid()).toBe(true);
+    purchase.clearForPaymentRetry();
+    expect((await purchase.createPayment()).lookupToken).toBe('t');
+    await purchase.beginPaying();
+    purchase.endPaying('declined');
+    expect((await purchase.createPayment()).lookupToken).toBe('u');
+    expect(bodies('create-payment')).toHaveLength(2);
   });
 
   it.each([
-    ['the bank has led back after an hour', { status: 'pending' }, 'taken', 'pending'],
-    ['it failed after the payment', { status: 'failed', errorMessage: 'Stuck' }, 'taken', 'failed'],
-    ['the bank said no', { status: 'pending' }, 'open', undefined],
-    ['the money came all the same', { status: 'payment_complete' }, 'open', 'payment_complete'],
-  ] as const)('is asked about when %s', async (_, answer, told, status) => {
-    const { purchase, stored } = setUp({ 'status/t': answer });
-    stored.set(key, { email: 'a@b.example', lookupToken: 't', createdAt: Date.now() });
-    vi.advanceTimersByTime(3_600_000);
-    expect((await purchase.checkAndResumePendingPurchase(told))?.status).toBe(status);
-    // Also after a reload.
-    expect((await purchase.checkAndResumePendingPurchase())?.status).toBe(status === 'failed' ? undefined : status);
+    ['no answer', 'sent', false],
+    ['pending', 'underway', false],
+    ['payment_complete', 'sent', false],
+    ['pending', 'sent', true],
+    ['failed', 'sent', true],
+    ['failed', 'taken', false],
+  ] as const)('may be made anew after "%s" when it was %s: %s', async (status, progress, isUnpaid) => {
+    const { purchase, given } = await offered();
+    await purchase.beginPaying();
+    purchase.endPaying(({ sent: undefined, underway: 'underway', taken: 'paid' } as const)[progress]);
+    given['status/t'] = status === 'no answer' ? undefined : { status };
+    expect(await purchase.isUnpaid()).toBe(isUnpaid);
+  });
+
+  it('is asked about until that is final, whatever requests fail, and shown again until it is left', async () => {
+    const { purchase, given, stored } = setUp({ 'status/t': { status: 'pending' } });
+    keep(stored, record('taken'));
+    await purchase.checkAndResumePendingPurchase();
+    const seen: string[] = [];
+    const end = purchase.pollPurchaseStatus(({ status }) => seen.push(status));
+    await vi.advanceTimersByTimeAsync(0);
+    delete given['status/t'];
+    await vi.advanceTimersByTimeAsync(2000);
+    given['status/t'] = { status: 'ready' };
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(await end).toEqual({ status: 'ready' });
+    expect(seen).toEqual(['pending', 'ready']);
+    expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'ready' });
+    await purchase.reset();
+    expect(await purchase.checkAndResumePendingPurchase()).toBeNull();
+  });
+
+  it('can be asked about again after two minutes without an end', async () => {
+    const { purchase, stored, bodies } = setUp({ 'status/t': { status: 'pending' } });
+    keep(stored, record('taken'));
+    await purchase.checkAndResumePendingPurchase();
+    const end = purchase.pollPurchaseStatus();
+    await vi.advanceTimersByTimeAsync(120_000);
+    expect(await end).toMatchObject({ status: 'failed', timedOut: true });
+    expect(bodies('status/t')).toHaveLength(61);
+    expect(stored.size).toBe(1);
+  });
+
+  it('is asked about no more once its page has closed', async () => {
+    const { purchase, stored, bodies } = setUp({ 'status/t': { status: 'pending' } });
+    keep(stored, record('taken'));
+    await purchase.checkAndResumePendingPurchase();
+    void purchase.pollPurchaseStatus();
+    await vi.advanceTimersByTimeAsync(0);
+    void purchase.reset();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(bodies('status/t')).toHaveLength(2);
+    expect(purchase.purchaseStatus()).toBeNull();
+  });
+
+  it('is known as long as the client runs where the browser keeps nothing', async () => {
+    const { purchase, storage } = setUp({ 'create-payment': { lookupToken: 't' }, 'status/t': { status: 'pending' } });
+    for (const call of Object.values(storage)) call.mockRejectedValue(new Error('no storage'));
+    await purchase.loadConfig('family', 'qlvo');
+    purchase.updateFormData({ accountDetails: { email: 'a@b.example' }, billingAddress: {} });
+    await purchase.createPayment();
+    await purchase.beginPaying();
+    purchase.endPaying();
+    expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'pending' });
   });
 
   it('is waited for as long as a checkout that tells nothing may be charging a card', async () => {
     const { purchase, given, stored } = setUp({ 'status/t': { status: 'pending' } });
-    stored.set(key, { ...begun('a@b.example'), payment: 'open' });
+    keep(stored, record('open'));
     const resumed = vi.fn();
     purchase.noteInCheckout(true);
     purchase.noteInCheckout(false);
@@ -273,20 +345,12 @@ describe('a purchase whose payment has begun', () => {
     given['status/t'] = { status: 'payment_complete' };
     await vi.advanceTimersByTimeAsync(2000);
     expect(resumed).toHaveBeenCalledExactlyOnceWith({ status: 'payment_complete' });
-
-    given['status/t'] = { status: 'pending' };
-    void purchase.checkAndResumePendingPurchase().then(resumed);
-    await vi.advanceTimersByTimeAsync(6000);
-    expect(resumed).toHaveBeenLastCalledWith(null);
   });
 
-  it('is too old after half an hour', async () => {
-    const { purchase, stored } = setUp({});
-    stored.set(key, begun('a@b.example'));
-    await vi.advanceTimersByTimeAsync(1_800_000);
-    expect(await purchase.getStoredPendingPurchase()).not.toBeNull();
-    await vi.advanceTimersByTimeAsync(1);
-    expect(await purchase.getStoredPendingPurchase()).toBeNull();
-    expect(stored.has(key)).toBe(false);
+  it('is found where an earlier release has kept it', async () => {
+    const { purchase, stored } = setUp({ 'status/t': { status: 'payment_complete' } });
+    stored.set('seat_purchase_pending', { email: 'a@b.example', lookupToken: 't', createdAt: Date.now() });
+    expect(await purchase.checkAndResumePendingPurchase()).toEqual({ status: 'payment_complete' });
+    expect([...stored.keys()]).toEqual(['seat_purchase_pending:t']);
   });
 });

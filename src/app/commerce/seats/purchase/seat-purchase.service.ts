@@ -1,13 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { britishMoney } from '#app/commerce/subscriptions/model/money';
 import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '../seat-purchase-codes';
-import { isFinal, PendingPurchaseService } from './pending-purchase.service';
+import { InterruptedOrder } from './interrupted-order';
+import type { ProviderAnswer } from './payment-progress';
+import { PendingPurchaseService, type WayBack } from './pending-purchase.service';
 import { SeatPurchasePaymentService } from './seat-purchase-payment.service';
 import { SeatPurchaseApi } from './seat-purchase.api';
 import type {
   EmailCheckResult,
   PaymentResponse,
-  PendingPurchaseRecord,
   PurchaseStatusResponse,
   RenewalEligibility,
   SeatAdditionPricing,
@@ -19,6 +20,7 @@ import { SeatPurchaseState } from './seat-purchase-state';
 @Service()
 export class SeatPurchaseService {
   private readonly api = inject(SeatPurchaseApi);
+  private readonly interrupted = inject(InterruptedOrder);
   private readonly payments = inject(SeatPurchasePaymentService);
   private readonly pending = inject(PendingPurchaseService);
   private readonly state = inject(SeatPurchaseState);
@@ -34,7 +36,9 @@ export class SeatPurchaseService {
   readonly paymentLoading = this.state.paymentLoading;
   readonly paymentError = this.state.paymentError;
   readonly paying = this.state.paying;
+  readonly payment = this.state.payment;
   readonly paid = this.state.paid;
+  readonly paidBefore = this.state.paidBefore;
   readonly testMode = this.state.testMode;
   readonly devSkipMode = this.state.devSkipMode;
   readonly embedded = this.state.embedded;
@@ -121,36 +125,41 @@ export class SeatPurchaseService {
 
   /**
    * A wizard says first what it is for: `setIntent`, and `setExistingOrgContext` unless somebody signs up.
-   * @param told what the provider's own page says of the payment, where the buyer comes back from there
+   * @param back what the address says, where the buyer comes back from the provider's own page
    */
-  checkAndResumePendingPurchase(told?: 'open' | 'taken'): Promise<PurchaseStatusResponse | null> {
-    return this.pending.checkAndResume(told);
+  checkAndResumePendingPurchase(back?: WayBack): Promise<PurchaseStatusResponse | null> {
+    return this.pending.checkAndResume(back);
   }
 
-  getStoredPendingPurchase(): Promise<PendingPurchaseRecord | null> {
-    return this.pending.getStored();
+  /** @returns whether another payment for the same purchase has brought the money, or may do so yet */
+  isPaidAlready(): Promise<boolean> {
+    return this.pending.followOther();
   }
 
-  clearStoredPendingPurchase(): Promise<void> {
-    return this.pending.clearStored();
+  /** The same without asking about the payment that this page offers. */
+  isPaidElsewhere(): Promise<boolean> {
+    return this.pending.followOther(this.payment());
   }
 
   devSimulateStatus(status: PurchaseStatus, autoLoginToken?: string, errorMessage?: string): void {
     this.state.setPurchaseStatus({ status, autoLoginToken, errorMessage });
   }
 
-  /** A card goes to the provider. */
-  beginPaying(): void {
+  /** @returns whether a card may go to the provider now; if not, the last step tells what has become of the payment */
+  async beginPaying(): Promise<boolean> {
     this.state.setPaying(true);
-    void this.pending.notePayment(undefined).catch(() => undefined);
+    this.payments.keepOrder();
+    const mayCharge = await this.pending.claim();
+    if (!mayCharge) this.endOrder();
+    return mayCharge;
   }
 
-  /** @param paid what the provider says; none when its answer was lost, and the money may have been taken */
-  endPaying(paid?: boolean): void {
-    this.state.setPaying(false);
-    if (paid === undefined) return;
-    this.state.setPaid(paid);
-    void this.pending.notePayment(paid ? 'taken' : 'open').catch(() => undefined);
+  /** @param answer none when it was lost, and the money may have been taken */
+  endPaying(answer?: ProviderAnswer, reference?: string): void {
+    if (answer) {
+      this.endOrder();
+      void this.pending.noteAnswer(answer, reference);
+    } else this.state.setPaying(false);
   }
 
   /** The buyer enters or leaves a checkout that doesn't tell when it charges a card: that may be now. */
@@ -158,28 +167,50 @@ export class SeatPurchaseService {
     this.pending.noteInCheckout(isInside);
   }
 
-  /** Whoever leaves before the end is known finds the purchase again: its record stays. */
-  async reset(): Promise<void> {
-    const status = this.purchaseStatus();
-    const isOpen = this.paymentResponse() && !(status && isFinal(status));
-    this.state.reset();
-    if (!isOpen) await this.forget();
+  /** Asks what has become of the card. @returns whether the service has said that no money has come, nor is on its way */
+  isUnpaid(): Promise<boolean> {
+    return this.pending.isUnpaid();
   }
 
-  /** Back to where no payment session existed. */
-  async clearForPaymentRetry(): Promise<void> {
+  /** After an interrupted payment. @returns whether its session can still be paid; none where nothing is known of it */
+  restoreOrder(): 'payable' | 'over' | null {
+    return this.payments.restoreOrder();
+  }
+
+  /** Whoever leaves before the end is known finds the purchase again: its record stays. */
+  async reset(): Promise<void> {
+    const payment = this.payment();
+    this.state.reset();
+    if (payment?.progress === 'done') await this.pending.leave(payment);
+  }
+
+  /** Back to where no payment session existed. `isUnpaid` says whether that is right. */
+  clearForPaymentRetry(): void {
+    this.state.setPayment(null);
     this.state.setPaymentResponse(null);
-    this.state.setPaid(false);
     this.state.setPurchaseStatus(null);
     this.state.setPaymentError(null);
-    await this.forget();
+  }
+
+  /** The buyer buys something else, or for somebody else. */
+  async leavePurchase(): Promise<void> {
+    const payment = this.payment();
+    this.clearForPaymentRetry();
+    this.updateFormData({
+      email: undefined,
+      accountDetails: undefined,
+      billingAddress: undefined,
+      discountCode: undefined,
+    });
+    if (payment) await this.pending.leave(payment);
   }
 
   formatCurrency(amount: number): string {
     return britishMoney(amount, this.pricing()?.currency ?? this.selectedCountry()?.currency);
   }
 
-  private async forget(): Promise<void> {
-    await this.pending.clearStored().catch(() => undefined);
+  private endOrder(): void {
+    this.interrupted.keep(null);
+    this.state.setPaying(false);
   }
 }

@@ -5,9 +5,11 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   input,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -28,13 +30,21 @@ import { StepCountryComponent } from '#app/commerce/seats/country/step-country.c
 import { removeFromAddress } from '#app/commerce/seats/embedding/passing-parameters';
 import { StepPaymentComponent } from '#app/commerce/seats/payment/step-payment.component';
 import { PriceSummaryComponent } from '#app/commerce/seats/price/price-summary.component';
+import type { ProviderAnswer } from '#app/commerce/seats/purchase/payment-progress';
+import type { WayBack } from '#app/commerce/seats/purchase/pending-purchase.service';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepSeatsComponent } from '#app/commerce/seats/seat-count/step-seats.component';
 import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
 import { seatPurchaseStepIndexes } from './step-indexes';
 
 /** What the card provider's own page adds to the address when it leads back. */
-const outcomes: Readonly<Record<string, 'open' | 'taken'>> = { succeeded: 'taken', pending: 'taken', failed: 'open' };
+const answers: Readonly<Record<string, ProviderAnswer>> = {
+  succeeded: 'paid',
+  pending: 'underway',
+  failed: 'declined',
+};
+
+const DAY_MS = 86_400_000;
 
 /**
  * The steps that every seat purchase is made of; each page brings what is its own. A purchase whose payment has begun
@@ -97,7 +107,8 @@ export class PurchaseWizardComponent {
   private readonly resumed = signal(false);
   protected readonly loading = computed(() => !this.resumed() && (this.looking() || this.purchase.configLoading()));
   /** How the payment went on the provider's own page, for a buyer who comes back to the first step. */
-  protected readonly returned = signal<'declined' | 'paid' | null>(null);
+  protected readonly returned = signal<'unpaid' | 'unknown' | null>(null);
+  private loaded = Promise.resolve(false);
 
   protected readonly loadError = computed(() => !this.refused() && this.purchase.configError());
   /** An organisation buys in its own country or not at all; who signs up is told with the choice of the country. */
@@ -108,8 +119,16 @@ export class PurchaseWizardComponent {
 
   /** What has become of the money isn't known yet: nobody goes back to pay again. */
   protected readonly isSettling = computed(
-    () => this.purchase.statusPolling() || !!this.purchase.purchaseStatus()?.timedOut,
+    () =>
+      this.purchase.statusPolling() ||
+      !!this.purchase.purchaseStatus()?.timedOut ||
+      this.purchase.payment()?.progress === 'taken',
   );
+  /** Others may buy on the same device, and what has gone wrong has been put right in a day. */
+  protected readonly mayBuyAgain = computed(() => {
+    const payment = this.resumed() && this.purchase.payment();
+    return payment && (this.signup() || Date.now() - payment.changedAt > DAY_MS);
+  });
   /** Neither the provider's own page nor a finished purchase is held up by a question. */
   protected readonly hasChanges = computed(() => {
     const step = this.currentStepIndex();
@@ -117,12 +136,18 @@ export class PurchaseWizardComponent {
   });
 
   constructor() {
-    const { redirect_status } = inject(ActivatedRoute).snapshot.queryParams;
+    const { redirect_status, payment_intent: reference } = inject(ActivatedRoute).snapshot.queryParams;
+    const answer = answers[redirect_status];
     removeFromAddress(this.router, ['payment_intent', 'payment_intent_client_secret']);
     inject(DestroyRef).onDestroy(() => void this.purchase.reset());
     afterNextRender(() => {
       this.open();
-      void this.resume(outcomes[redirect_status]);
+      void this.resume(answer && { reference, answer });
+    });
+    // The first step sells what there is now.
+    effect(() => {
+      const isBack = this.currentStepIndex() === 0;
+      untracked(() => isBack && this.purchase.payment()?.progress === 'done' && this.buyAgain());
     });
   }
 
@@ -138,31 +163,49 @@ export class PurchaseWizardComponent {
 
   protected open(): void {
     // What fails stands in the purchase.
-    this.load()().catch(() => undefined);
+    this.loaded = this.load()().then(
+      () => true,
+      () => false,
+    );
   }
 
   protected async retryPayment(): Promise<void> {
-    await this.purchase.clearForPaymentRetry();
-    // After a reload, what the buyer had chosen is gone.
-    this.goToStep(this.resumed() ? 0 : this.indexes().PAYMENT);
+    this.purchase.clearForPaymentRetry();
+    if (!this.resumed()) this.goToStep(this.indexes().PAYMENT);
+    else if (!(await this.goOnPaying())) this.goToStep(0);
     this.resumed.set(false);
   }
 
+  protected buyAgain(): void {
+    void this.purchase.leavePurchase();
+    this.resumed.set(false);
+    this.goToStep(0);
+    this.open();
+  }
+
   /** Until then, a reload tells it again. */
-  protected forgetReturn(): void {
+  private forgetReturn(): void {
     this.returned.set(null);
     removeFromAddress(this.router, ['redirect_status']);
   }
 
-  /** @param told how a payment on the provider's own page has gone, where the buyer comes back from there */
-  private async resume(told?: 'open' | 'taken'): Promise<void> {
-    if (await this.purchase.checkAndResumePendingPurchase(told)) {
+  /** @param back what the address says of a payment on the provider's own page, where the buyer comes back from there */
+  private async resume(back?: WayBack): Promise<void> {
+    if (await this.purchase.checkAndResumePendingPurchase(back)) {
       this.resumed.set(true);
       this.goToStep(this.indexes().CONFIRMATION);
-    } else if (told) {
-      // For money that was taken: the browser has kept no record by which to ask what has become of it.
-      this.returned.set(told === 'taken' ? 'paid' : 'declined');
-    }
+    } else if (back && back.answer !== 'declined') this.returned.set('unknown');
+    else if ((await this.goOnPaying()) || back) this.returned.set('unpaid');
     this.looking.set(false);
+  }
+
+  /** Leads to where the buyer was when a card went to the provider. @returns false where nothing is known of that */
+  private async goOnPaying(): Promise<boolean> {
+    const order = (await this.loaded) && this.purchase.restoreOrder();
+    if (!order) return false;
+    const { ACCOUNT, PAYMENT } = this.indexes();
+    // Another payment needs the new buyer's password, which is kept nowhere.
+    this.kit()?.goToStep(order === 'over' && this.signup() ? ACCOUNT : PAYMENT);
+    return true;
   }
 }

@@ -48,8 +48,9 @@ export class NestService {
     return this.appInfo.config.userAPI;
   }
 
-  get<T = unknown>(path: string, query?: Query): Promise<T> {
-    return this.request<T>('GET', path, { query });
+  /** @param timeout in milliseconds, where the caller can't wait as long as others */
+  get<T = unknown>(path: string, query?: Query, timeout?: number): Promise<T> {
+    return this.request<T>('GET', path, { query, timeout });
   }
 
   async post<T = unknown>(path: string, body?: unknown, query?: Query, options: RequestOptions = {}): Promise<T> {
@@ -101,7 +102,9 @@ export class NestService {
     const headers = await this.headers();
     const url = `${sending.base ?? this.getBaseUrl()}/${path}`;
     return firstValueFrom(
-      this.http.request<T>(method, url, { headers, params: sent(sending.query), body: sending.body }),
+      this.http.request<T>(method, url, {
+        ...{ headers, params: sent(sending.query), body: sending.body, timeout: sending.timeout },
+      }),
     );
   }
 
@@ -169,6 +172,7 @@ interface Sending {
   query?: Query;
   body?: unknown;
   headers?: ClientHeaderSet;
+  timeout?: number;
 }
 
 function sent(query: Query = {}): Record<string, string> {
