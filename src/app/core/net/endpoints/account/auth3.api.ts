@@ -58,7 +58,9 @@ export class Auth3Api {
       timer = setTimeout(() => reject(new Error('reAuthenticate timed out after 10s')), RE_AUTHENTICATE_LIMIT_MS);
     });
     try {
-      const reply = this.nest.get<LoginSummary>('auth3/token/refresh', includeSummary ? withSummary : undefined);
+      // Ended, too: browsers let the next call of the same address wait for one that is still open.
+      const query = includeSummary ? withSummary : undefined;
+      const reply = this.nest.get<LoginSummary>('auth3/token/refresh', query, RE_AUTHENTICATE_LIMIT_MS);
       return await Promise.race([reply, limit]);
     } finally {
       clearTimeout(timer);
