@@ -19,9 +19,11 @@ import { firstValueFrom } from 'rxjs';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
 import { OrgService } from '#app/core/domain/org.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
+import type { FamilyAdultForm } from '#app/core/net/endpoints/family-records';
 import { emailValidator } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
@@ -29,6 +31,7 @@ import { MemberList } from '#app/family/data/member-list';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import { field, filledIn } from './learner-form';
 
@@ -91,18 +94,21 @@ export class ManagerEditComponent {
   protected readonly form = computed(() => untracked(() => buildAdultForm(this.user(), !this.store.isFamily)));
   protected readonly isMe = computed(() => Number(this.user().id) === Number(this.store.user?.id));
 
-  protected readonly save = action(async () => {
-    const { passwords, ...value } = this.form().getRawValue();
-    const adult = { ...value, password: passwords.password };
-    if (adult.id) {
-      await this.userApi.editTeacher(adult, this.orgId);
-      if (this.isMe()) await this.noteOwn(adult);
-      if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
-    } else if (this.store.isFamily || this.store.isTutor) await this.familyApi.invite(adult, this.orgId);
-    else await this.userApi.inviteParent(adult, this.orgId);
-    this.list?.memberChanged();
-    this.update.emit();
-  });
+  protected readonly save = action(
+    async () => {
+      const { passwords, ...value } = this.form().getRawValue();
+      const adult = { ...value, password: passwords.password };
+      if (adult.id) {
+        await this.userApi.editTeacher(adult, this.orgId);
+        if (this.isMe()) await this.noteOwn(adult);
+        if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
+      } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
+      else await this.userApi.inviteParent(adult, this.orgId);
+      this.list?.memberChanged();
+      this.update.emit();
+    },
+    { failureKey: refusalPhrase },
+  );
 
   protected readonly remove = action(async () => {
     const adult = { ...this.user(), id: Number(this.user().id) };
@@ -139,6 +145,15 @@ export class ManagerEditComponent {
   protected submitLabel(): string {
     if (!this.user().id) return 'managerEdit.invite';
     return this.form().controls.passwordRequest.value ? 'managerEdit.requestNewPassword' : 'COMMON.save';
+  }
+
+  private async invite(adult: FamilyAdultForm): Promise<void> {
+    const isAdult = ({ email }: { email?: string | null }) => email?.toLowerCase() === adult.email.trim().toLowerCase();
+    const wasThere = this.store.managers?.some(isAdult);
+    await despiteLostAnswer<unknown>(
+      () => this.familyApi.invite(adult, this.orgId),
+      async () => (wasThere ? undefined : (await this.familyApi.adults(this.orgId)).find(isAdult)),
+    );
   }
 
   /** What is bought next goes by the new name and address, also after a reload. */

@@ -24,15 +24,20 @@ import { firstValueFrom, map } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserService } from '#app/core/domain/users/user.service';
 import { usernameNotUniqueValidator } from '#app/core/domain/users/username-not-unique.validator';
+import type { Phrase } from '#app/core/display/wording';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
+import { FamilyApi } from '#app/core/net/endpoints/family.api';
+import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AppStore } from '#app/core/state/app.store';
-import type { MemberDraft } from '#app/family/data/member-draft';
+import { fullName, type MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { StudentPinEditFormComponent } from '#app/family/pin/student-pin-edit-form.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import {
@@ -68,6 +73,7 @@ export class StudentEditFormComponent {
   protected readonly store = inject(AppStore);
   private readonly users = inject(UserService);
   private readonly userApi = inject(UserApi);
+  private readonly familyApi = inject(FamilyApi);
   private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly list = inject(MemberList, { optional: true });
@@ -108,12 +114,19 @@ export class StudentEditFormComponent {
     },
   });
 
-  protected readonly save = action(async () => {
-    const value = valueOf(this.form());
-    const answer = (await this.send(value)) as { id?: number } | null;
-    this.list?.memberChanged();
-    this.update.emit({ ...value, id: answer?.id ?? value.id });
-  });
+  protected readonly save = action(
+    async () => {
+      const value = valueOf(this.form());
+      const answer = (await despiteLostAnswer(
+        () => this.send(value),
+        // The same change sent again changes nothing; a learner would be added twice.
+        () => (value.id ? this.send(value) : this.findAdded(value)),
+      )) as { id?: number } | null;
+      this.list?.memberChanged();
+      this.update.emit({ ...value, id: answer?.id ?? value.id });
+    },
+    { failureKey: (failure) => this.reasonOf(failure) },
+  );
 
   protected readonly remove = action(async () => {
     if (!(await this.askAndRemove(this.user() as PupilRecord))) return;
@@ -126,6 +139,12 @@ export class StudentEditFormComponent {
       const isOpen = this.taken.hasValue() && !this.save.busy();
       untracked(() => (isOpen ? this.form().enable() : this.form().disable()));
     });
+  }
+
+  /** After a failure the learner may be there all the same. */
+  protected leave(): void {
+    if (this.save.failure()) this.list?.memberChanged();
+    this.cancel.emit();
   }
 
   /** Names begin with a capital, and make a new learner's user name until somebody types one. */
@@ -150,6 +169,22 @@ export class StudentEditFormComponent {
     return value.id
       ? this.userApi.editStudentFamily(value.id, this.orgId, payload)
       : this.userApi.addStudentFamily(null, this.orgId, payload);
+  }
+
+  private reasonOf(failure: unknown): Phrase | null {
+    if (this.store.isFamily) return refusalPhrase(failure);
+    const { id, first_name, last_name } = valueOf(this.form());
+    const key = `serviceMessage.${id ? 'pupilEditError' : 'pupilAddedError'}`;
+    return { key, params: { user: fullName({ first_name, last_name }) } };
+  }
+
+  /** When the form was opened, nobody had this user name. */
+  private async findAdded({ username, first_name, last_name }: LearnerFormValue): Promise<FamilyMember | undefined> {
+    const learners = await this.familyApi.children(this.orgId);
+    return learners.find(
+      (learner) =>
+        learner.username === username && learner.first_name === first_name && learner.last_name === last_name,
+    );
   }
 
   /** False when the adult has thought better of it. */

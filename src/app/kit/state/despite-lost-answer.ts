@@ -9,6 +9,8 @@ export class UnknownOutcomeError extends Error {
   }
 }
 
+/** Browsers send a request again when its line broke, and the service then refuses what it has done already. */
+const CONFLICT = 409;
 /** A gateway answers with these when the service behind it was heard no more. */
 const gatewayAnswers: readonly unknown[] = [502, 504];
 
@@ -21,10 +23,11 @@ export async function despiteLostAnswer<T>(send: () => Promise<T>, look: () => P
   try {
     return await send();
   } catch (failure) {
-    const isLost = isUnreachable(failure) || gatewayAnswers.includes((failure as { status?: unknown } | null)?.status);
-    if (!isLost) throw failure;
+    const status = (failure as { status?: unknown } | null)?.status;
+    const isLost = isUnreachable(failure) || gatewayAnswers.includes(status);
+    if (!isLost && status !== CONFLICT) throw failure;
     const found = await look().catch(() => {
-      throw new UnknownOutcomeError(failure);
+      throw isLost ? new UnknownOutcomeError(failure) : failure;
     });
     if (found === undefined) throw failure;
     return found;

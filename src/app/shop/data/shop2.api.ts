@@ -34,9 +34,9 @@ export class Shop2Api {
     return this.nest.get('avatar/shop/status');
   }
 
-  /** An empty answer means that nothing was bought. */
+  /** An empty answer means that nothing was bought. Whoever asks tells of a failure: its answer may only have been lost. */
   buy(id: number): Promise<unknown> {
-    return this.nest.post(`avatar/shop/buy/prop/${id}`, {});
+    return this.nest.post(`avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
   }
 
   equip(ids: readonly number[]): Promise<EquipResult> {

@@ -66,19 +66,22 @@ describe('Shop2Service', () => {
     expect(shop.saleItems$.value).toEqual([crown]);
   });
 
-  it('shows what is owned and left when a purchase fails whose answer was lost', async () => {
-    const { api, service, store, shop } = await openShop();
-    api.buy.mockRejectedValue(new Error('You have this already.'));
-    api.shopInfo.mockResolvedValue({
-      ...info,
-      propIds: [],
-      ownedIds: [cap, wig, crown],
-      finance: { total: 150, lifetime: 900 },
-    });
-    await expect(service.buy(crown)).rejects.toThrow('already');
-    await vi.waitFor(() => expect(shop.saleItems$.value).toEqual([]));
-    expect(store.userStats.coins).toBe(150);
-  });
+  it.each([{ status: 0 }, { status: 409 }])(
+    'takes what is owned for bought, though the answer was %j',
+    async (lost) => {
+      const { api, service, store, shop } = await openShop();
+      api.buy.mockRejectedValue(lost);
+      api.shopInfo.mockResolvedValue({
+        ...info,
+        propIds: [],
+        ownedIds: [cap, wig, crown],
+        finance: { total: 150, lifetime: 900 },
+      });
+      expect(await service.buy(crown)).toBe(true);
+      expect(shop.saleItems$.value).toEqual([]);
+      expect(store.userStats.coins).toBe(150);
+    },
+  );
 
   it('dresses in turn; answers after the page was left reach the user alone', async () => {
     const { api, service, store, shop } = await openShop();

@@ -8,6 +8,7 @@ import { StatsCopiesService } from '#app/core/session/offline/stats-copies.servi
 import { AppStore } from '#app/core/state/app.store';
 import { type ShopPromoBanner, shopPromoBanners } from '#app/core/state/constants';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { buildCollections, buildOwned, idsToProps, processOwnedProps } from './shop-lists';
 import type { EquipResult, ShopFinance, ShopInfo } from './shop-records';
 import { Shop2Api } from './shop2.api';
@@ -132,7 +133,11 @@ export class Shop2Service {
 
   private async purchase(item: Prop, visit: number, userId: number | undefined): Promise<true> {
     if (!this.store.isStillHere(userId)) throw new Error('The user who wanted to buy has left');
-    if (!(await this.api.buy(item.id))) {
+    const answer = await despiteLostAnswer(
+      () => this.api.buy(item.id),
+      async () => (await this.api.shopInfo()).ownedIds.find(({ id }) => id === item.id),
+    );
+    if (!answer) {
       this.reports.captureMessage('Prop purchase returned no response', {
         level: 'error',
         tags: { clientType: this.store.appType, osVersion: this.store.osVersion ?? '' },

@@ -92,10 +92,10 @@ export class FamilyApi {
     this.store.pendingPracticeGoalResultsSave = others;
   }
 
-  /** Invites a further adult. Where the service says why it refuses, the user is told. */
+  /** Invites a further adult. Whoever asks tells of a failure: its answer may only have been lost. */
   async invite({ email, salutation, first_name, last_name }: FamilyAdultForm, orgId: number): Promise<void> {
     const adult = { email, salutation, firstName: first_name, lastName: last_name, qlvo: true, cogwick: false };
-    await this.nest.post(`family2/${orgId}/teacher`, adult);
+    await this.nest.post(`family2/${orgId}/teacher`, adult, undefined, { silent: true });
   }
 
   uninvite(userId: number, orgId: number): Promise<void> {

@@ -48,10 +48,11 @@ export class UserApi {
     return pupil;
   }
 
+  /** Whoever asks tells of a failure: its answer may only have been lost. */
   editStudent(user: UserForm): Promise<unknown> {
     const path = `school/${this.orgId}/pupil/${user.id ? 'edit' : 'add'}`;
     const legacy = { namespace: 'User', func: 'editStudent', payload: { user, orgId: this.orgId } };
-    return this.dvApi.call('POST', path, { body: user, legacy, ...pupilTexts(user) });
+    return this.dvApi.call('POST', path, { body: user, legacy, success: pupilTexts(user).success });
   }
 
   /** As `editStudent`, for the learners of a family. */
@@ -212,7 +213,7 @@ export class UserApi {
   }
 
   editStudentFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user, failure: true });
+    return this.dvApi.call('PUT', `family2/${orgId}/student/${userId}`, { body: user });
   }
 
   editTeacherFamily(userId: number, orgId: number, user: unknown): Promise<unknown> {
@@ -220,7 +221,7 @@ export class UserApi {
   }
 
   addStudentFamily(_userId: unknown, orgId: number, user: unknown): Promise<unknown> {
-    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user, failure: true });
+    return this.dvApi.call('POST', `family2/${orgId}/student`, { body: user });
   }
 
   deleteStudentFamily(userId: number, orgId: number): Promise<void> {
