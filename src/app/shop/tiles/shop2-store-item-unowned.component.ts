@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject, input } from '@angular/core';
+import { Component, computed, DOCUMENT, ElementRef, inject, input } from '@angular/core';
 import { translate } from '@ngx-translate/core';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
@@ -37,6 +37,7 @@ export class Shop2StoreItemUnownedComponent {
   private readonly audio = inject(AudioService);
   private readonly dialog = inject(DialogService);
   private readonly document = inject(DOCUMENT);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly item = input.required<Prop>();
   /** The pupil's balance. */
@@ -48,11 +49,20 @@ export class Shop2StoreItemUnownedComponent {
 
   protected offer(): void {
     const data: PurchaseDialogData = { item: this.item(), coins: this.coins() };
+    const isKey = this.host.querySelector('button')?.matches(':focus-visible');
+    const grid = this.host.closest('qlv-shop2-tile-grid');
+    const place = grid?.getBoundingClientRect().top ?? 0;
     this.audio.playSound(this.tooExpensive() ? 'button20' : 'bellRingNotification');
     this.dialog
       .open(PurchaseDialogComponent, { data, width: '420px', ariaLabel: data.item.name })
       .afterClosed()
-      // A purchase takes this tile away. The keyboard goes on at the one that has come for it, ready to be put on.
-      .subscribe(() => this.document.querySelector<HTMLElement>(`[data-owned="${data.item.id}"] button`)?.focus());
+      .subscribe(() => {
+        // A purchase takes this tile away. The keyboard goes on at the one that has come for it, ready to be put on.
+        const owned = this.document.querySelector<HTMLElement>(`[data-owned="${data.item.id}"] button`);
+        owned?.focus({ preventScroll: !isKey });
+        // Whoever points goes on where they were, though the list of what is owned has grown above.
+        if (owned && grid?.isConnected && !isKey)
+          scrollBy({ top: grid.getBoundingClientRect().top - place, behavior: 'instant' });
+      });
   }
 }
