@@ -32,13 +32,21 @@ const family = 'LOGIN.error.';
 export class LoginErrorTextsService {
   private readonly translate = inject(TranslateService);
 
-  /** @param authType what the user signed in with */
-  async getErrorMessage({ error: body }: LoginFailure, authType: 'pin' | 'password'): Promise<string> {
+  /**
+   * @param authType what the user signed in with
+   * @param place at home nobody has a teacher's pages
+   */
+  async getErrorMessage(
+    { error: body }: LoginFailure,
+    authType: 'pin' | 'password',
+    place: 'home' | 'school' = 'school',
+  ): Promise<string> {
     const code = typeof body?.error === 'string' ? body.error : '';
     const general = (await this.text(body?.general)) || (await this.text(`${family}unreachable`));
     if (!code) return general;
     const params: Record<string, unknown> = {
       authType,
+      place,
       attemptsRemaining: String(body?.attemptsRemaining ?? ''),
       ...(typeof body?.errorData === 'object' ? body.errorData : null),
     };

@@ -335,7 +335,11 @@ export class LoginFormComponent implements OnInit {
     if (!status) void this.offlineMode.checkOfflineState();
     const [title, reason] = await Promise.all([
       this.errorTexts.getErrorTitle(failure),
-      this.errorTexts.getErrorMessage(failure, this.pinMode() ? 'pin' : 'password'),
+      this.errorTexts.getErrorMessage(
+        failure,
+        this.pinMode() ? 'pin' : 'password',
+        this.orgType() === 'school' ? 'school' : 'home',
+      ),
     ]);
     this.refusal.set({ title, reason, isCurfew: failure.error?.error === 'outsideCurfew' });
   }

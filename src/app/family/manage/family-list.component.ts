@@ -4,7 +4,9 @@ import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { LoginErrorTextsService, type LoginFailure } from '#app/auth/login-form/login-error-texts.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AuthService } from '#app/core/session/auth.service';
@@ -62,6 +64,8 @@ export class FamilyListComponent {
   private readonly signIn = inject(MemberSignInService);
   private readonly dialog = inject(DialogService);
   private readonly message = inject(MessageService);
+  private readonly notices = inject(NoticesService);
+  private readonly errorTexts = inject(LoginErrorTextsService);
   private readonly router = inject(Router);
   private readonly routeParams = toSignal(inject(ActivatedRoute).paramMap);
 
@@ -110,6 +114,14 @@ export class FamilyListComponent {
         const message = { key: 'LOGIN.error.outsideCurfew', params: refusal.errorData };
         this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
       }
+    } catch (failure) {
+      // Where the service gives its reason, the parent reads it: a child who is locked out can't be switched to.
+      if ((failure as LoginFailure).error?.error) {
+        const kind = learner.password ? 'password' : 'pin';
+        const message = await this.errorTexts.getErrorMessage(failure as LoginFailure, kind, 'home');
+        await this.notices.failure(failure, { title: learner.first_name, message });
+      }
+      throw failure;
     } finally {
       this.switchLoading.set(null);
       // The adult's session has ended before the learner's could begin.

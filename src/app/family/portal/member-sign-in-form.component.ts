@@ -95,7 +95,7 @@ export class MemberSignInFormComponent {
       const code = (failure as LoginFailure).error?.error;
       if (typeof code === 'string' && code.includes('Password')) return this.wrongSecret();
       // A locked account, the last tries before that, a curfew: the sign-in page has the words.
-      return this.errorTexts.getErrorMessage(failure as LoginFailure, this.isAdult() ? 'password' : 'pin');
+      return this.errorTexts.getErrorMessage(failure as LoginFailure, this.isAdult() ? 'password' : 'pin', 'home');
     }
   }
 
