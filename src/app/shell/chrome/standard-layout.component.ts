@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '#app/core/display/theme/theme.service';
-import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
@@ -32,7 +31,6 @@ export class StandardLayoutComponent {
   protected readonly store = inject(AppStore);
   protected readonly theme = inject(ThemeService);
   protected readonly page = inject(RouteContextService);
-  private readonly isPhoneApp = inject(PhoneService).isPhoneApp;
 
   protected readonly displayClasses = computed(() => {
     const { settings, a11yTheme, tabbing, typography } = this.store;
@@ -63,20 +61,12 @@ export class StandardLayoutComponent {
   protected readonly hasBottomBar = computed(
     () => !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
   );
-  /** The page's own top bar takes the place of the toolbar; the side navigation leaves it a little room. */
-  protected readonly isBelowOwnBar = computed(
-    () =>
-      this.store.isMobileBuild &&
-      this.store.isFamily &&
-      this.store.customToolbar &&
-      (this.store.isStudent || this.isPhoneApp) &&
-      !this.store.fullHeight,
-  );
-
   /** On a phone a pupil's page with its own top bar has no toolbar above it. */
   protected readonly startsAtTop = computed(
     () => this.store.isMobileBuild && this.store.isStudent && this.store.customToolbar,
   );
+  /** The family's banner stands above such a bar; where there is a toolbar, that leaves it room. */
+  protected readonly isBelowBanner = computed(() => this.startsAtTop() && this.namesFamily());
   /** Pixels above the side navigation: the toolbar, and for a family the banner too. */
   protected readonly sidenavGap = computed(() => {
     if (!this.store.isFamily) return 64;

@@ -80,7 +80,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       }
     }
   `,
-  host: { '[class]': 'classes()', '[class.bg-9]': 'isMobileBuild', '[class.below-banner]': 'store.isFamily' },
+  host: { '[class]': 'classes()', '[class.bg-9]': 'isAtTop', '[class.below-banner]': 'store.isFamily' },
 })
 export class Play2ToolbarTemplateComponent {
   readonly classes = input('');
@@ -88,11 +88,12 @@ export class Play2ToolbarTemplateComponent {
   readonly url = input('../../');
 
   protected readonly store = inject(AppStore);
-  /** The phone app has no bar of its own above the page. */
-  protected readonly isMobileBuild = this.store.isMobileBuild;
+  /** On a phone only the adults of a family or tutor account have a bar above this one. */
+  protected readonly isAtTop =
+    this.store.isMobileBuild && !((this.store.isFamily || this.store.isTutor) && this.store.isManager);
 
   constructor() {
-    const padding = { top: this.isMobileBuild ? 100 : 160, bottom: 170 };
+    const padding = { top: this.isAtTop ? 100 : 160, bottom: 170 };
     inject(ScrollPaddingService).setup(padding, inject(DestroyRef));
   }
 }

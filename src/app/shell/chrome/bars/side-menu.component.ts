@@ -39,7 +39,7 @@ import { FamilySidebarComponent } from './family-sidebar.component';
       pointer-events: none;
     }
     mat-sidenav {
-      --mat-sidenav-container-width: 225px;
+      --mat-sidenav-container-width: var(--side-menu);
       --mat-sidenav-container-shape: 0;
       border-inline-end: 1px solid var(--line);
       pointer-events: auto;
