@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
 import { type Params, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -28,6 +28,8 @@ export class PageComponent {
   /** How far the page is scrolled, in pixels; the screen knows. */
   readonly scrollTop = input<number>();
   readonly notFullPage = input(false);
+  /** On phones most pages have a bar of their own; one without it needs its top there too. */
+  readonly topOnPhones = input(false, { transform: booleanAttribute });
 
   // Screens pass these too; the frame draws none of them.
   readonly pageTitle = input<unknown>();

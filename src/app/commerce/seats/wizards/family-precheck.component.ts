@@ -11,7 +11,12 @@ import { PageComponent } from '#app/kit/frames/page.component';
   selector: 'qlv-family-precheck',
   imports: [DvButtonComponent, DvButtonOutlinedComponent, DvIconComponent, PageComponent, TranslatePipe],
   template: `
-    <qlv-page [notFullPage]="true" backUrl="/register" [backText]="'familyPrecheck.familySubscription' | translate">
+    <qlv-page
+      topOnPhones
+      [notFullPage]="true"
+      backUrl="/register"
+      [backText]="'familyPrecheck.familySubscription' | translate"
+    >
       <div class="work-page">
         <header>
           <h1>{{ 'familyPrecheck.title' | translate }}</h1>
