@@ -1,47 +1,54 @@
 import { afterNextRender, Component, ElementRef, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidationErrors } from '@angular/forms';
 import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
+import { DateErrorPipe } from '#app/kit/fields/date-error.pipe';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 
-/** Days at 00:00 on the device's clock; null for an empty field. */
+/** Days at 00:00 on the device's clock; null for an empty field, and for one that is marked. */
 export interface DateRangeSelection {
   dateFrom: Date | null;
   dateTo: Date | null;
+  /** A field is marked: its day can't be read, or lies outside the limits. */
+  isWrong?: boolean;
 }
 
 /** A first and a last day, the last no later than today. */
 @Component({
   selector: 'qlv-date-range',
-  imports: [MatDatepickerModule, MatInputModule, TranslatePipe],
+  imports: [DateErrorPipe, MatDatepickerModule, MatInputModule, ReactiveFormsModule, TranslatePipe],
   template: `
     @let long = width() >= 600;
     <mat-form-field subscriptSizing="dynamic">
       <mat-label>{{ (long ? 'COMMON.fromAndIncluding' : 'COMMON.from') | translate }}</mat-label>
       <input
         matInput
+        [formControl]="range.controls.from"
         [matDatepicker]="from"
         [max]="disableFuture() ? today : null"
         (click)="from.open()"
-        (dateChange)="change({ dateFrom: $event.value })"
       />
       <mat-datepicker-toggle matIconSuffix [for]="from" />
       <mat-datepicker #from [touchUi]="store.isMobileView" />
+      <mat-error>{{ errors().from | dateError }}</mat-error>
     </mat-form-field>
     <mat-form-field subscriptSizing="dynamic">
       <mat-label>{{ (long ? 'COMMON.toAndIncluding' : 'COMMON.to') | translate }}</mat-label>
       <input
         matInput
+        [formControl]="range.controls.to"
         [matDatepicker]="to"
-        [min]="range().dateFrom"
+        [min]="earliest()"
         [max]="today"
         (click)="to.open()"
-        (dateChange)="change({ dateTo: $event.value })"
       />
       <mat-datepicker-toggle matIconSuffix [for]="to" />
       <mat-datepicker #to [touchUi]="store.isMobileView" />
+      <mat-error>{{ errors().to | dateError }}</mat-error>
     </mat-form-field>
   `,
   styles: `
@@ -62,19 +69,29 @@ export class DateRangeComponent {
   readonly datesChanged = output<DateRangeSelection>();
 
   protected readonly today = DateFactory.new().startOf('day').toDate();
-  protected readonly range = signal<DateRangeSelection>({ dateFrom: null, dateTo: null });
+  protected readonly range = new FormGroup({
+    from: new FormControl<Date | null>(null),
+    to: new FormControl<Date | null>(null),
+  });
+  protected readonly earliest = signal<Date | null>(null);
+  protected readonly errors = signal<Record<'from' | 'to', ValidationErrors | null>>({ from: null, to: null });
   protected readonly width = signal(0);
 
   constructor() {
     afterNextRender(() => this.measure());
+    // Another first day may also make the last one wrong, or right again.
+    this.range.statusChanges.pipe(takeUntilDestroyed()).subscribe(() => this.changed());
   }
 
   protected measure(): void {
     this.width.set(this.host.offsetWidth);
   }
 
-  protected change(part: Partial<DateRangeSelection>): void {
-    this.range.update((range) => ({ ...range, ...part }));
-    this.datesChanged.emit(this.range());
+  private changed(): void {
+    const { from, to } = this.range.controls;
+    this.errors.set({ from: from.errors, to: to.errors });
+    this.earliest.set(from.value);
+    const dayOf = ({ valid, value }: FormControl<Date | null>) => (valid ? value : null);
+    this.datesChanged.emit({ dateFrom: dayOf(from), dateTo: dayOf(to), isWrong: this.range.invalid });
   }
 }

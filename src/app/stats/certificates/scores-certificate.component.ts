@@ -60,7 +60,8 @@ export class ScoresCertificateComponent {
 
   /** Key of what is said when the choice yields nothing. */
   protected readonly notice = computed(() => {
-    if (this.usersWithCerts().length) return null;
+    // The marked field says what is wrong.
+    if (this.usersWithCerts().length || this.range().isWrong) return null;
     if (this.days() === FROM_START) return 'manageQlvoClassStatsScores.noUsersWithStatuses';
     const custom = this.days() === DATE_RANGE;
     if (!this.data.singleCert) return custom ? 'manageQlvoClassStatsScores.noUsersInRange' : null;

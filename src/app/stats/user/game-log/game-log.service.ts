@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -88,6 +88,11 @@ export class GameLogService {
 
   /** The table loads whenever this is a new record. */
   readonly filter = this.current.asReadonly();
+  /** All games of one month are asked for. */
+  readonly isWholeMonth = computed(() => {
+    const { startTs, endTs, gameType } = this.current();
+    return !gameType && endTs?.getTime() === monthOf(startTs).endTs?.getTime() && startTs.getDate() === 1;
+  });
   /** The rows are in sight. */
   readonly show = signal(false);
   readonly showFilter = signal(false);

@@ -1,4 +1,6 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidationErrors } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatSelectModule } from '@angular/material/select';
@@ -6,6 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { DateErrorPipe } from '#app/kit/fields/date-error.pipe';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import { action } from '#app/kit/state/action';
 import { GameLogService, GameLogType } from './game-log.service';
@@ -13,7 +16,16 @@ import { GameLogService, GameLogType } from './game-log.service';
 /** Above the game log on a phone: its title, its filter and its download. */
 @Component({
   selector: 'qlv-user-game-log-toolbar',
-  imports: [CsvButtonComponent, DvIconComponent, MatButton, MatDatepickerModule, MatSelectModule, TranslatePipe],
+  imports: [
+    CsvButtonComponent,
+    DateErrorPipe,
+    DvIconComponent,
+    MatButton,
+    MatDatepickerModule,
+    MatSelectModule,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
   providers: [provideCalendar()],
   templateUrl: './user-game-log-toolbar.component.html',
   styles: `
@@ -46,9 +58,31 @@ export class UserGameLogToolbarComponent {
   readonly isEmpty = input(true);
 
   protected readonly gameTypes = Object.entries(GameLogType).map(([name, code]) => ({ name, code }));
-  protected readonly lastDay = computed(() => {
+  private readonly lastDay = computed(() => {
     const { endTs } = this.gameLogService.filter();
     return endTs && new Date(endTs.getTime() - 1);
   });
+  protected readonly range = new FormGroup({
+    start: new FormControl<Date | null>(null),
+    end: new FormControl<Date | null>(null),
+  });
+  protected readonly error = signal<ValidationErrors | null>(null);
   protected readonly downloadCsv = action(() => this.gameLogService.downloadCsv());
+
+  constructor() {
+    const { start, end } = this.range.controls;
+    this.range.statusChanges.pipe(takeUntilDestroyed()).subscribe(() => this.error.set(start.errors ?? end.errors));
+    effect(() => {
+      const shown = { start: this.gameLogService.filter().startTs, end: this.lastDay() };
+      untracked(() => this.range.setValue(shown));
+    });
+  }
+
+  /** What can't be read is marked, and the log stays as it is. */
+  protected rangeChosen(): void {
+    const { start, end } = this.range.getRawValue();
+    if (this.range.invalid || !start) return;
+    this.gameLogService.startDateChanged(start);
+    this.gameLogService.endDateChanged(end);
+  }
 }
