@@ -1,4 +1,16 @@
-import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AgGridAngular } from 'ag-grid-angular';
@@ -36,6 +48,8 @@ import { numberDataType, numericColumn } from './grid-numbers';
 const savedNoticeMs = 3000;
 /** More rows than these change places at once, few are drawn ahead, and the browser shows tips: to sort them takes less. */
 const mostMovingRows = 500;
+
+let grids = 0;
 
 const columnDefaults: ColDef = {
   sortable: true,
@@ -124,6 +138,8 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   protected readonly selected = signal<Row[]>([]);
   protected readonly queue = signal<readonly unknown[]>([]);
   protected readonly isSaved = signal(false);
+  protected readonly hintId = `qlv-ag-grid-${(grids += 1)}`;
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
   private api: GridApi<Row> | undefined;
   private savedTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -204,6 +220,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
 
   protected ready(api: GridApi<Row>): void {
     this.api = api;
+    api.setGridAriaProperty('describedby', this.hintId);
   }
 
   protected selectionMoved(): void {
@@ -213,6 +230,14 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
 
   protected focusMoved(event: CellFocusedEvent<Row>): void {
     (event.rowIndex == null ? this.cellBlurred : this.cellFocused).emit(event);
+  }
+
+  /** Past the grid, where Tab never leads. A cell that is being changed, or an open filter, takes the key for itself. */
+  protected leave(event: Event): void {
+    const from = event.target as Element;
+    if (!from.isConnected || from.closest('.ag-cell-inline-editing, .ag-popup')) return;
+    event.stopPropagation();
+    this.end().nativeElement.focus();
   }
 
   /** Tab stays in its row: after the last cell comes the first. */
