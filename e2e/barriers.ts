@@ -8,7 +8,7 @@ const textFamilies = readdirSync(join(import.meta.dirname, '../src/texts')).map(
 
 /**
  * What is wrong with the screen, at its present width and at a phone's: what axe finds, a control that something covers,
- * sideways overflow, a word that no person should read, an error in the console, a call that the local service lacks.
+ * sideways overflow, a word that no person should read, a part of the page with a tooltip, an error in the console, a call that the local service lacks.
  */
 export async function barriersOf(page: Page): Promise<string[]> {
   const present = page.viewportSize()!;
@@ -41,6 +41,7 @@ async function look(page: Page): Promise<string[]> {
     ...(await page.evaluate(coveredControls)),
     ...(await page.evaluate(sidewaysOverflow)),
     ...(await page.evaluate(strayWords, textFamilies)),
+    ...(await page.evaluate(tooltipsOfComponents)),
   ];
 }
 
@@ -134,6 +135,13 @@ function sidewaysOverflow(): string[] {
   return [...frames]
     .filter((frame) => frame.scrollWidth > frame.clientWidth + 1)
     .map((frame) => `overflow: ${frame.localName} is ${frame.scrollWidth} px wide in ${frame.clientWidth}`);
+}
+
+/** What a component takes as its title stays on its element, and the browser shows it over the whole of it. */
+function tooltipsOfComponents(): string[] {
+  return [...document.querySelectorAll('[title]')]
+    .filter(({ localName }) => localName.includes('-'))
+    .map((element) => `tooltip: "${element.getAttribute('title')}" over the whole of ${element.localName}`);
 }
 
 function strayWords(families: string[]): string[] {

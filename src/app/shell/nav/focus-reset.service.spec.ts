@@ -10,7 +10,7 @@ it('starts a new page on its toolbar, and leaves the focus alone otherwise', asy
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', component: Page }])] });
   const router = TestBed.inject(Router);
   document.body.innerHTML =
-    '<qlv-toolbar-student><button></button></qlv-toolbar-student><main><button></button><input /><a href="/"></a></main>' +
+    '<qlv-toolbar-student><button></button></qlv-toolbar-student><div role="main"><button></button><input /><a href="/"></a></div>' +
     '<div role="dialog"><button></button></div>';
   const [toolbar, menu, , button, field, link, , answer] = document.body.querySelectorAll<HTMLElement>('*');
   const goFrom = async (element: HTMLElement, url: string, atOnceTo?: HTMLElement) => {

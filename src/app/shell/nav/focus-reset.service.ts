@@ -6,6 +6,8 @@ import { filter } from 'rxjs';
 const SETTLE_MS = 100;
 
 const TOOLBARS = 'qlv-manage-toolbar, qlv-toolbar-student';
+/** Few pages mark a `<main>` of their own; the layouts give the role to their place for pages. */
+const PAGE = 'main, [role="main"]';
 /** Typing goes on, and an open dialog lets nobody out. */
 const KEEPS_FOCUS = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="alertdialog"]';
 
@@ -31,7 +33,7 @@ export class FocusResetService {
       const { activeElement } = this.document;
       if (activeElement?.closest(KEEPS_FOCUS)) return;
       // Whoever has gone on in the new page already would lose the next key.
-      if (activeElement !== focusedBefore && activeElement?.closest(`main, ${TOOLBARS}`)) return;
+      if (activeElement !== focusedBefore && activeElement?.closest(`${PAGE}, ${TOOLBARS}`)) return;
       const toolbar = this.document.querySelector<HTMLElement>(TOOLBARS);
       if (!toolbar) return;
       toolbar.setAttribute('tabindex', '-1');

@@ -13,6 +13,7 @@ import { SplashCrowdComponent } from './splash-crowd.component';
   imports: [CogwickToolbarComponent, MatIcon, RouterLink, SplashCrowdComponent, TranslatePipe],
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.scss',
+  host: { '[attr.title]': 'null' },
 })
 export class SplashComponent {
   readonly toolbar = input(false, { transform: booleanAttribute });

@@ -18,7 +18,7 @@ const leastSearch = 3;
   selector: 'qlv-admin-dlo-matchmaker-user',
   imports: [Loaded, MatAutocompleteModule, MatButton, MatInputModule, MatRadioModule, DatePipe, TitleCasePipe],
   templateUrl: './admin-dlo-matchmaker-user.component.html',
-  host: { class: 'paper stack' },
+  host: { class: 'paper stack', '[attr.title]': 'null' },
 })
 export class AdminDloMatchmakerUserComponent {
   private readonly api = inject(DloApi);

@@ -57,6 +57,7 @@ export interface VorlslamCompetitor {
       font-weight: 700;
     }
   `,
+  host: { '[attr.title]': 'null' },
 })
 export class DualChallengeeGridComponent {
   protected readonly store = inject(AppStore);
