@@ -32,13 +32,11 @@ export class DiagnosticComponent {
 
   protected readonly kinds: readonly ProbeKind[] = ['GET', 'POST', 'ws'];
   protected readonly probes = diagnosticProbes({ ...environment, ...inject(AppInfoService).config });
-  protected readonly results = signal<Readonly<Record<string, Result>>>({});
-  protected readonly failures = signal<Readonly<Record<string, ProbeFailure>>>({});
-  protected readonly expanded = signal<Readonly<Record<string, boolean>>>({});
+  protected readonly results = signal<ReadonlyMap<DiagnosticProbe, Partial<Record<ProbeKind, Result>>>>(new Map());
+  protected readonly failures = signal<ReadonlyMap<DiagnosticProbe, ProbeFailure>>(new Map());
+  protected readonly expanded = signal<readonly DiagnosticProbe[]>([]);
   protected readonly blocked = computed(() =>
-    this.probes.filter((probe) =>
-      (['GET', 'POST'] as const).some((kind) => this.results()[key(probe, kind)] === 'error'),
-    ),
+    this.probes.filter((probe) => (['GET', 'POST'] as const).some((kind) => this.resultOf(probe, kind) === 'error')),
   );
 
   constructor() {
@@ -53,7 +51,7 @@ export class DiagnosticComponent {
   }
 
   protected resultOf(probe: DiagnosticProbe, kind: ProbeKind): Result | undefined {
-    return this.results()[key(probe, kind)];
+    return this.results().get(probe)?.[kind];
   }
 
   protected getStatus(result: Result): string {
@@ -61,7 +59,7 @@ export class DiagnosticComponent {
   }
 
   protected expandRow(probe: DiagnosticProbe): void {
-    this.expanded.update((open) => ({ ...open, [probe.displayValue]: !open[probe.displayValue] }));
+    this.expanded.update((open) => (open.includes(probe) ? open.filter((one) => one !== probe) : [...open, probe]));
   }
 
   /** Any answer shows that the way is open, whatever it says. */
@@ -86,6 +84,7 @@ export class DiagnosticComponent {
   private async checkWs(probe: DiagnosticProbe, url: string): Promise<void> {
     try {
       const { io } = await import('socket.io-client');
+      if (this.destroyRef.destroyed) return;
       const socket = io(url, { transports: ['websocket'], secure: url.startsWith('https:'), reconnection: false });
       this.destroyRef.onDestroy(() => socket.close());
       // The way is open once the connection stands, even if the service then refuses a visitor.
@@ -108,25 +107,23 @@ export class DiagnosticComponent {
   }
 
   private settle(probe: DiagnosticProbe, kind: ProbeKind, result: Result, failure?: ProbeFailure): void {
-    this.results.update((results) => ({ ...results, [key(probe, kind)]: result }));
+    this.results.update((results) => new Map(results).set(probe, { ...results.get(probe), [kind]: result }));
     if (failure) this.fail(probe, failure);
   }
 
   private fail(probe: DiagnosticProbe, failure: ProbeFailure): void {
-    this.failures.update((failures) => ({ ...failures, [probe.displayValue]: failure }));
+    this.failures.update((failures) => new Map(failures).set(probe, failure));
   }
 
   /** Only for a signed-in organisation: the record names it. */
   private logError(kind: string, probe: DiagnosticProbe): void {
     const { org } = this.store;
     if (!org) return;
-    const data = JSON.stringify(this.failures()[probe.displayValue]);
+    const data = JSON.stringify(this.failures().get(probe));
     const record = this.logApi.record('diagnosticsError', `${kind}_oid_${org.id}`, data);
     firstValueFrom(record, { defaultValue: null }).catch(() => undefined);
   }
 }
-
-const key = (probe: DiagnosticProbe, kind: ProbeKind): string => `${kind} ${probe.displayValue}`;
 
 function describe(error: unknown): Omit<ProbeFailure, 'url'> {
   const { name, message } = error instanceof Error ? error : new Error(String(error));
