@@ -35,7 +35,27 @@ const localeLoaders: Record<string, () => Promise<unknown>> = {
 const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
 
 /** Asking the browser is slow, and a calendar asks for each of its days. */
-const knownZones = new Set<string>();
+const knownZones = new Map<string, boolean>();
+
+/** Zones with a new name. Older browsers know the same hours by another. */
+const olderNames: Readonly<Record<string, string>> = {
+  'America/Ciudad_Juarez': 'America/Denver',
+  'America/Nuuk': 'America/Godthab',
+  'Europe/Kyiv': 'Europe/Kiev',
+  'Pacific/Kanton': 'Pacific/Enderbury',
+};
+
+const knownName = (timeZone: string | null | undefined): string | undefined =>
+  [timeZone, olderNames[timeZone ?? '']].find((name) => !!name && DateFactory.isValidTimeZone(name)) ?? undefined;
+
+/** The library throws at a zone that the browser doesn't know: its times are shown on the device's clock. */
+const onlyKnownZones: dayjs.PluginFunc = (_options, { prototype }) => {
+  const { tz } = prototype;
+  prototype.tz = function (timeZone, keepLocalTime) {
+    const known = knownName(timeZone);
+    return timeZone && !known ? this.local() : tz.call(this, known, keepLocalTime);
+  };
+};
 
 /**
  * The one place where dates are made, and where the date library gets its plugins and locales. Without a value it makes
@@ -50,6 +70,7 @@ export class DateFactory {
     this.installed = true;
     dayjs.extend(utc);
     dayjs.extend(timezone);
+    dayjs.extend(onlyKnownZones);
     dayjs.extend(customParseFormat);
     dayjs.extend(relativeTime);
     dayjs.extend(advancedFormat);
@@ -64,12 +85,13 @@ export class DateFactory {
   /** With a zone that exists, a text is read as a wall-clock time there and the format is not used. */
   static new(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
     this.installPlugins();
-    if (timeZone && this.isValidTimeZone(timeZone)) {
-      if (value == null) return dayjs(serverClock.now()).tz(timeZone);
+    const known = knownName(timeZone);
+    if (known) {
+      if (value == null) return dayjs(serverClock.now()).tz(known);
       if (typeof value === 'string' && !(value.includes(':') && namesOffset.test(value))) {
-        return dayjs.tz(value, timeZone);
+        return dayjs.tz(value, known);
       }
-      return dayjs(value).tz(timeZone);
+      return dayjs(value).tz(known);
     }
     if (value == null) return dayjs(serverClock.now());
     if (!format) return dayjs(value);
@@ -95,19 +117,17 @@ export class DateFactory {
   }
 
   static isValidTimeZone(timeZone: string): boolean {
-    if (knownZones.has(timeZone)) return true;
-    if (typeof Intl === 'undefined' || !Intl.DateTimeFormat) {
-      console.warn('Time zones are not available in this environment');
-      return false;
+    let isKnown = knownZones.get(timeZone);
+    if (isKnown === undefined) {
+      try {
+        isKnown = !!new Intl.DateTimeFormat(undefined, { timeZone });
+      } catch {
+        isKnown = false;
+        console.warn(`Invalid time zone specified: ${timeZone}`);
+      }
+      knownZones.set(timeZone, isKnown);
     }
-    try {
-      new Intl.DateTimeFormat(undefined, { timeZone });
-      knownZones.add(timeZone);
-      return true;
-    } catch {
-      console.warn(`Invalid time zone specified: ${timeZone}`);
-      return false;
-    }
+    return isKnown;
   }
 
   /** The library's name of the locale in force, in lower case: "en-gb", "ar-ma", "fr". */

@@ -379,11 +379,9 @@ export class Auth3Service extends SessionAccess {
   }
 }
 
-/** A place, as Europe/London, and no mere offset such as "UTC"; "Etc/GMT" is the server's word for none. */
-function isTimeZoneLocation(timeZone: string | null | undefined): boolean {
-  try {
-    return !!timeZone?.includes('/') && timeZone !== 'Etc/GMT' && !!new Intl.DateTimeFormat('en', { timeZone });
-  } catch {
-    return false;
-  }
-}
+/**
+ * A place, as Europe/London, and no mere offset such as "UTC"; "Etc/GMT" is the server's word for none. Whether this
+ * browser knows the place doesn't matter: some are newer than the browser.
+ */
+const isTimeZoneLocation = (timeZone: string | null | undefined): boolean =>
+  timeZone !== 'Etc/GMT' && /^[^/]+(\/[^/]+)+$/.test(timeZone ?? '');
