@@ -37,6 +37,7 @@ describe('dates', () => {
     expect(DateFactory.new('2026-07-01 09:00', null, 'America/New_York').unix()).toBe(Date.UTC(2026, 6, 1, 13) / 1000);
     expect(DateFactory.new('2026-07-01T09:00:00Z', null, 'America/New_York').format('HH:mm')).toBe('05:00');
     expect(DateFactory.new('03-06-2026', 'DD-MM-YYYY', 'No/Where').format('YYYY-MM-DD')).toBe('2026-06-03');
+    expect(DateFactory.unix(noon, 'No/Where').unix()).toBe(noon);
   });
 
   it('words relative times with a figure in English only', async () => {

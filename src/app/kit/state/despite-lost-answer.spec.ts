@@ -3,7 +3,8 @@ import { despiteLostAnswer, UnknownOutcomeError } from './despite-lost-answer';
 
 describe('despiteLostAnswer', () => {
   const lost = new NoAnswerError();
-  const refused = { status: 409 };
+  const refused = { status: 403 };
+  const conflict = { status: 409 };
   it.each([
     { what: 'an answer', send: async () => 'sent', look: async () => 'found', outcome: 'sent' },
     {
@@ -14,6 +15,13 @@ describe('despiteLostAnswer', () => {
     },
     { what: 'a lost request', send: () => Promise.reject(lost), look: async () => undefined, failure: lost },
     { what: 'a refusal', send: () => Promise.reject(refused), look: async () => 'found', failure: refused },
+    {
+      what: 'a refusal of what the browser has sent twice',
+      send: () => Promise.reject(conflict),
+      look: async () => 'found',
+      outcome: 'found',
+    },
+    { what: 'a conflict', send: () => Promise.reject(conflict), look: () => Promise.reject(lost), failure: conflict },
     {
       what: 'a line that stays broken',
       send: () => Promise.reject({ status: 504 }),
