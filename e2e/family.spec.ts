@@ -88,6 +88,24 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await expect(page).toHaveURL(/setup|family\/child/);
 });
 
+test('a child who was added is there, once, though the answer was lost', async ({ page, stage }) => {
+  await signIn(page, stage.service, 'parent@osterley.example', 'Parent12');
+  await page.goto('/');
+  await button(page, 'Add Child').click();
+  await fillLearner(page, 'Nova', 'Osterley');
+  await page.route('**/201/student', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  // The first look at what is there is lost too.
+  await page.route('**/201/children', (route) => route.abort(), { times: 1 });
+  await button(page, 'Save').click();
+  await expect(page.getByText('it is not known whether this was done')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await button(page, 'Save').click();
+  await expect(button(page, 'Nova Osterley')).toHaveCount(1);
+});
+
 test('a family changes hands without a connection, and what was set then is sent later', async ({ page, context }) => {
   test.slow();
   await page.clock.install();

@@ -64,6 +64,7 @@ import type { SwitchUserRecord } from '#app/core/net/endpoints/account/switch-us
       }
     }
   `,
+  host: { '[attr.title]': 'null' },
 })
 export class AdminSwitchUserDetailsComponent {
   readonly user = model.required<SwitchUserRecord>();
