@@ -233,9 +233,10 @@ export class AuthService extends SessionAccess {
       reports.addBreadcrumb({ category: 'auth', message, data });
     const trail: string[] = [];
     const wasLoggedIn = store.isLoggedIn;
+    let token: string | null = null;
     try {
       note('jwt_fetch_start', { driver: this.storage.getDriver() ?? 'none' });
-      const token = await this.jwt.getJwt();
+      token = await this.jwt.getJwt();
       note('jwt_retrieved', { hasJwt: Boolean(token) });
       trail.push(token ? 'token found' : 'no token');
       if (!token) store.isLoggedIn$.next(false);
@@ -246,8 +247,7 @@ export class AuthService extends SessionAccess {
         if ((claims.sub && claims.type_of_school === undefined) || claims.admin) {
           note('reauth_start', { path: 'auth3' });
           trail.push('restoring');
-          // The start goes on when no answer comes.
-          if (!wasLoggedIn) this.waitingSession.set({ name: await this.summaries.ownerOf(token) });
+          if (!wasLoggedIn) this.noteWaiting(token);
           await this.auth3.reAuthenticate(target, { forceFreshSummary });
         }
       }
@@ -264,12 +264,23 @@ export class AuthService extends SessionAccess {
         extra: { trail },
       });
       // Refused once, a token is refused everywhere. Without an answer the session waits.
-      if (!wasLoggedIn && isRefusal(error)) await this.forgetWaitingSession();
+      if (!wasLoggedIn && isRefusal(error)) {
+        this.waitingSession.set(null);
+        if ((await this.jwt.getJwt()) === token) await this.logoutService.clearSession();
+      }
       // Somebody may have signed in meanwhile.
       if (wasLoggedIn || !store.isLoggedIn) store.isLoggedIn$.next(false);
     }
     store.ready = true;
     store.appReady$.next(true);
+  }
+
+  /** The start of the client goes on when no answer comes. */
+  private noteWaiting(token: string): void {
+    this.waitingSession.set({});
+    void this.summaries
+      .ownerOf(token)
+      .then((name) => this.waitingSession.update((waiting) => waiting && { ...waiting, name }));
   }
 
   /** Without a connection the device answers with its last copy, which counts only for the token's own user. */
@@ -398,10 +409,10 @@ export class AuthService extends SessionAccess {
   }
 }
 
-/** The service has judged the session; a token that can't be read needs no judge. */
+/** The service has judged the session, and not a filter on the way; a token that can't be read needs no judge. */
 function isRefusal(error: unknown): boolean {
-  const status = Number((error as { status?: unknown }).status ?? 0);
-  return error instanceof UnreadableToken || (status >= 400 && status < 500 && status !== 408 && status !== 429);
+  const { status, error: body } = error as { status?: unknown; error?: { error?: unknown } | null };
+  return error instanceof UnreadableToken || status === 401 || (status === 403 && typeof body?.error === 'string');
 }
 
 /** JSON text within JSON text; none when the class has no choice of its own. */

@@ -69,7 +69,7 @@ export class LogoutService {
 
   /** Whether the user is playing, or reads the results, and is logged out when that page is left. */
   waitsForPage(code: LogoutCode, reason: string): boolean {
-    const isPlaying = this.router.url.includes('/game/play/');
+    const isPlaying = /\/(game|mtc)\/play\//.test(this.router.url);
     if (isPlaying) this.afterPage.update((logout) => logout ?? { code, reason });
     return isPlaying;
   }
