@@ -32,7 +32,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   await Promise.all([saved(page, '"colourBlind":true,'), flip(page, 'Colour blind theme')]);
 
   // What the service has kept, without this device's copies.
-  await page.goto('/assets/i18n/en.json');
+  await page.goto('/assets/themes/blue.css');
   await page.evaluate(async () => {
     localStorage.clear();
     for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name!);

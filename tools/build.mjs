@@ -1,9 +1,10 @@
 /**
- * `ng build` with its options, and two things more:
+ * `ng build` with its options, and three things more:
  * - Styles are lowered to the browsers of `.browserslistrc`, as the builder does with scripts: the libraries' and the
  *   components' too, which are inside the scripts.
  * - Browsers that know the line put before the first script compile all of it while it is still coming. On a slow line
  *   the start page then stands a twentieth sooner.
+ * - The English texts are named by their content, so that no old copy meets a new client.
  */
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -29,9 +30,18 @@ const suffix = mark.digest('hex').slice(0, 4);
 const named = (text) =>
   text.replace(/\b((?:chunk|main|polyfills|styles|worker)-[\w-]{8})(?=\.(?:js|css)\b)/g, `$1${suffix}`);
 
+const texts = 'assets/i18n/en.json';
+const textsMark = createHash('sha256')
+  .update(readFileSync(join(browserFolder, texts)))
+  .digest('hex')
+  .slice(0, 8);
+const textsNamed = texts.replace('en.', `en-${textsMark}.`);
+renameSync(join(browserFolder, texts), join(browserFolder, textsNamed));
+
 function finished(name, content) {
   if (name.endsWith('.css')) return lowerStyles(content);
-  if (name === 'index.html') return content.replace(/(?<=<style>)[^]*?(?=<\/style>)/g, lowerStyles);
+  if (name === 'index.html')
+    return content.replace(texts, textsNamed).replace(/(?<=<style>)[^]*?(?=<\/style>)/g, lowerStyles);
   if (name.endsWith('.js')) return (name.startsWith('main-') ? hint : '') + changeStyles(content, lowerStyles);
   return content;
 }

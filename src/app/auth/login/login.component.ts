@@ -19,6 +19,7 @@ import { type PwdType, RememberedLoginService } from '#app/auth/login-form/remem
 import { AuthCache } from '#app/auth/org-search/auth-cache';
 import { MyLoginService } from '#app/auth/outside/my-login.service';
 import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 
 /** From this status on, the last start has failed twice. */
 const TROUBLE = 2;
@@ -41,6 +42,7 @@ const titles = new Set(['school', 'family', 'tutor', 'student', 'teacher', 'tute
     ForgottenPwComponent,
     LoginFormComponent,
     MatProgressSpinner,
+    NotLoadedComponent,
     RouterLink,
     SplashComponent,
     StoreVersionComponent,

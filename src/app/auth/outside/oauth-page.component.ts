@@ -17,6 +17,7 @@ import { iconNames } from '#app/kit/dv/icons/icon-names';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { LoginFormComponent } from '#app/auth/login-form/login-form.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { ClassLinkSSOApi } from './class-link-sso.api';
 import { FreshSessionService } from './fresh-session.service';
 import { MyLoginService } from './my-login.service';
@@ -51,6 +52,7 @@ type Tags = Record<string, string>;
     LoadingComponent,
     LoginFormComponent,
     MatButton,
+    NotLoadedComponent,
     RouterLink,
     SplashComponent,
     TranslatePipe,

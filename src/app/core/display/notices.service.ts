@@ -1,13 +1,17 @@
-import { type InjectAsyncOptions, Service } from '@angular/core';
+import { inject, Injector, type InjectAsyncOptions, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { injectAsync } from '#app/core/platform/inject-async';
-import type { Wording } from './wording';
+import { isMissingCode } from '#app/core/platform/missing-code';
+import { asMarkup, type Wording } from './wording';
 
 export interface Notice {
   title?: Wording;
   /** Formatted text. */
   message: Wording;
 }
+
+const withoutMarkup = (text: string) => new DOMParser().parseFromString(text, 'text/html').body.textContent ?? '';
 
 /** Call it where you inject. The dialogs' code comes with the first message, not with whoever may have one. */
 export const injectMessages = (options?: InjectAsyncOptions) =>
@@ -20,10 +24,11 @@ export const injectMessages = (options?: InjectAsyncOptions) =>
 @Service()
 export class NoticesService {
   private readonly messages = injectMessages();
+  private readonly injector = inject(Injector);
   private readonly told = new WeakSet<object>();
 
   alert(text: Notice): Promise<void> {
-    return this.show((messages) => messages.alert({ title: '', ...text }));
+    return this.show((messages) => messages.alert({ title: '', ...text }), text.message);
   }
 
   /** An alert about an error. However many hands the error passes through, also as a cause, only the first one's is shown. */
@@ -39,11 +44,17 @@ export class NoticesService {
     return this.show((messages) => messages.success(text));
   }
 
-  private async show(action: (messages: Awaited<ReturnType<typeof this.messages>>) => unknown): Promise<void> {
+  /** @param plain what the browser says itself when the dialogs' code can't be had either */
+  private async show(
+    action: (messages: Awaited<ReturnType<typeof this.messages>>) => unknown,
+    plain?: Wording,
+  ): Promise<void> {
     try {
       action(await this.messages());
     } catch (failure) {
       console.warn('A message could not be shown:', errorToText(failure));
+      if (plain && isMissingCode(failure))
+        window.alert(withoutMarkup(asMarkup(this.injector.get(TranslateService), plain)));
     }
   }
 }

@@ -121,7 +121,7 @@ export class AuthService extends SessionAccess {
         }
         await this.userLoggedIn(reply, target, false, fromApp);
       } catch (error) {
-        await this.recordFailure(error, reply, context);
+        this.recordFailure(error, reply, context);
         await this.logoutService.resetV2();
       }
       return reply;
@@ -292,9 +292,10 @@ export class AuthService extends SessionAccess {
     return isOwn ? reply : { ...reply, user: undefined };
   }
 
-  private async recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): Promise<void> {
+  /** Nobody waits for the log. */
+  private recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): void {
     const text = [errorToText(error), reply ?? 1, context].map(jsonWithoutSecrets).join('\n');
-    await firstValueFrom(this.log.recordNoUser('loginError', 'fail', text), { defaultValue: null }).catch(() => null);
+    this.log.recordNoUser('loginError', 'fail', text).subscribe({ error: () => undefined });
   }
 
   /** The tables that the pupil set without a connection are newer than the copy's. */

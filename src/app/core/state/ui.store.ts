@@ -18,6 +18,8 @@ export class UiStore extends signalFields(() => ({
   disabled: false,
   /** Persistent storage failed its probe at start-up. */
   storageDegraded: false,
+  /** Tells the user of it. */
+  storageNotice: false,
 })) {
   setLoading(loading: boolean): void {
     this.loading = loading;
@@ -42,5 +44,8 @@ export class UiStore extends signalFields(() => ({
   }
   setStorageDegraded(degraded: boolean): void {
     this.storageDegraded = degraded;
+  }
+  setStorageNotice(shown: boolean): void {
+    this.storageNotice = shown;
   }
 }

@@ -4,6 +4,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { asText, type Phrase } from '#app/core/display/wording';
 import { NoAnswerError } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
+import { isMissingCode } from '#app/core/platform/missing-code';
 import { AuthStore } from '#app/core/state/auth.store';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { secondPress } from '#app/kit/presses/press-guard';
@@ -54,6 +55,7 @@ export function action<Args extends unknown[]>(
 
   const phraseFor = (error: unknown): Phrase => {
     if (error instanceof UnknownOutcomeError) return { key: 'failure.notKnown' };
+    if (isMissingCode(error)) return { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
     const own = typeof failureKey === 'function' ? failureKey(error) : failureKey;
     const chosen = own ?? (network.online ? 'failure.notDone' : 'failure.notDoneOffline');
     return typeof chosen === 'string' ? { key: chosen } : chosen;

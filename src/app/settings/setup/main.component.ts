@@ -10,6 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { setupHomeRoutes, SetupStep } from '#app/core/state/constants';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { LanguagePickerComponent } from '#app/shell/i18n/language-picker.component';
 import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -36,6 +37,7 @@ const Step = { ...SetupStep, FIRST_CLASS: 5, VORLNAME_ONLY: 100 } as const;
     LanguagePickerComponent,
     LoadingComponent,
     MainRegionDirective,
+    NotLoadedComponent,
     SetupAdminComponent,
     SetupBarComponent,
     SetupDashboardComponent,

@@ -27,6 +27,13 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { firstTexts, isStartPage } from './first-texts';
 import { loadCompiler } from './icu-parser';
 
+declare global {
+  interface Window {
+    /** From the page that the client came with. */
+    startPage?: { englishTexts?: string };
+  }
+}
+
 /** A page without its texts is better than none. */
 const PATIENCE_MS = 8000;
 
@@ -110,7 +117,8 @@ export class TranslationFileLoader implements TranslateLoader {
   }
 
   private localUrl(name: string): string {
-    return `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
+    const ofThisBuild = name === 'en' && window.startPage?.englishTexts;
+    return ofThisBuild || `${this.appInfo.config.i18n.fallbackSrc}${name}.json`;
   }
 
   private fetch(name: string): Observable<TranslationObject> {

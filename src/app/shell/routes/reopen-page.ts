@@ -2,10 +2,8 @@ import { DOCUMENT, LocationStrategy } from '@angular/common';
 import { inject } from '@angular/core';
 import { type NavigationError, Router } from '@angular/router';
 import { NoticesService } from '#app/core/display/notices.service';
+import { isMissingCode } from '#app/core/platform/missing-code';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
-
-/** What the browsers say when a page's code can't be fetched. */
-const missingCode = /dynamically imported module|module script/i;
 
 /**
  * Once a newer release is published, the code of pages that were not open yet is gone; and a browser refuses a script
@@ -13,7 +11,7 @@ const missingCode = /dynamically imported module|module script/i;
  */
 export function reopenPage({ error, url }: NavigationError): void {
   // The start-up has its own ways out.
-  if (!inject(Router).navigated || !missingCode.test(String(error))) return;
+  if (!inject(Router).navigated || !isMissingCode(error)) return;
   const { location } = inject(DOCUMENT);
   const address = inject(LocationStrategy).prepareExternalUrl(url);
   const notices = inject(NoticesService);

@@ -1,7 +1,6 @@
 import { Component, computed, DOCUMENT, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent } from 'rxjs';
 import { A11yService } from '#app/core/display/a11y.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
@@ -21,6 +20,7 @@ import { MaintenanceBannerService } from './maintenance-banner.service';
 import { OfflineIndicatorComponent } from './offline-indicator.component';
 import { bringStaffLauncher } from './staff-launcher';
 import { StartUpService } from './start-up.service';
+import { tellMissingCode } from './tell-missing-code';
 import { WaitingSessionComponent } from './waiting-session.component';
 
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
@@ -32,7 +32,6 @@ import { WaitingSessionComponent } from './waiting-session.component';
     OfflineIndicatorComponent,
     RouterOutlet,
     SplashComponent,
-    TranslatePipe,
     WaitingSessionComponent,
   ],
   templateUrl: './app-shell.component.html',
@@ -66,6 +65,7 @@ export class AppShellComponent {
   private readonly startUp = inject(StartUpService);
 
   constructor() {
+    tellMissingCode();
     const document = inject(DOCUMENT);
     const a11y = inject(A11yService);
     inject(DeviceService)

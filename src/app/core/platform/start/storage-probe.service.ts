@@ -7,6 +7,8 @@ import { StorageService } from '#app/core/storage/storage.service';
 
 const PROBE_KEY = '__dv_storage_probe__';
 const LIMIT_MS = 2000;
+/** A busy device's database answers late. The start doesn't wait for it, but the user isn't told of a fault that is none. */
+const PATIENCE_MS = 10_000;
 
 /** Proves at start-up that the device keeps what it is given; otherwise the browser's local storage takes over. */
 @Service()
@@ -20,12 +22,18 @@ export class StorageProbeService {
     if (this.done) return;
     this.done = true;
     void this.hardenIndexedDbVersionChange();
+    const proof = this.writeAndRead();
     try {
-      await withTimeout(this.writeAndRead(), 'storage probe', LIMIT_MS);
+      await withTimeout(proof, 'storage probe', LIMIT_MS);
       this.note('probe_ok', { driver: this.driver });
     } catch (error) {
       console.warn('[StorageProbe] persistent storage unusable:', error);
       await this.fallBack();
+      withTimeout(proof, 'storage', PATIENCE_MS).catch(() => this.ui.setStorageNotice(true));
+      proof.then(
+        () => this.ui.setStorageNotice(false),
+        () => undefined,
+      );
     }
   }
 
@@ -39,10 +47,11 @@ export class StorageProbeService {
   }
 
   private async writeAndRead(): Promise<void> {
+    const { database } = this;
     const value = String(Date.now());
-    await this.database.setItem(PROBE_KEY, value);
-    const read = await this.database.getItem(PROBE_KEY);
-    await this.database.removeItem(PROBE_KEY);
+    await database.setItem(PROBE_KEY, value);
+    const read = await database.getItem(PROBE_KEY);
+    await database.removeItem(PROBE_KEY);
     if (read !== value) throw new Error('storage probe read-back mismatch');
   }
 

@@ -2,6 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { defer, type Observable, Subject } from 'rxjs';
 import { TimeService } from '#app/core/display/time.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { UiStore } from '#app/core/state/ui.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -12,6 +13,7 @@ import { StoredQueue } from './stored-queue';
 const MAX_AGE_MS = 14 * 86_400_000;
 /** A connection that hangs may take minutes to break: an upload is given up after this, and the game waits. */
 export const UPLOAD_LIMIT_MS = 60_000;
+const KEEPING_LIMIT_MS = 1000;
 /** For games whose age can't be read. */
 const MAX_ATTEMPTS = 25;
 
@@ -45,7 +47,10 @@ export class OfflineGamesService {
     const writing = this.queueOf(userId).add({ dvAttempts: 0, ...game });
     if (writing) {
       this.unkept.update((count) => count + 1);
-      void writing.finally(() => this.unkept.update((count) => count - 1));
+      // The results wait for it, but not for a database that is slow or stuck.
+      void withTimeout(writing, 'keeping a game', KEEPING_LIMIT_MS)
+        .catch(() => undefined)
+        .finally(() => this.unkept.update((count) => count - 1));
     }
     const name = lockOf(game, userId);
     if (this.uploads.has(name)) return;

@@ -38,6 +38,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { TablesBreakdownGraphComponent } from './breakdown/tables-breakdown-graph.component';
 import { type BandHeatmapData, HeatmapTableComponent } from './grid/heatmap-table.component';
 import { HeatmapZoomComponent } from './grid/heatmap-zoom.component';
@@ -72,6 +73,7 @@ const shortestFrameMs = 50;
     MatTooltip,
     MinToolbarComponent,
     NgTemplateOutlet,
+    NotLoadedComponent,
     TablesBreakdownGraphComponent,
     TranslatePipe,
   ],

@@ -7,6 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { VaultlineService } from '#app/game/engine/live/vaultline.service';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { Play2Service } from '#app/play/hub/data/play2.service';
 import { hubHome } from '#app/play/hub/hub-home';
 import { Play2PreviewArenaComponent } from '#app/play/hub/preview/arena/play2-preview-arena.component';
@@ -25,6 +26,7 @@ import { Play2GameToolbarComponent } from './play2-game-toolbar.component';
 /** The step between the list of games and a game: what it asks, how the pupil stands, and the play button. */
 @Component({
   imports: [
+    NotLoadedComponent,
     Play2GameClosedComponent,
     Play2GameHeroComponent,
     Play2GameToolbarComponent,

@@ -23,6 +23,7 @@ import { TableComponent } from '#app/kit/cards/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import type { StatsUser } from '#app/stats/user/stats-user';
 import { type GameLogEntry, type GameLogPage, GameLogService, lengthOf, questionsOf } from './game-log.service';
 import { UserGameLogToolbarComponent } from './user-game-log-toolbar.component';
@@ -38,6 +39,7 @@ import { UserGameLogToolbarComponent } from './user-game-log-toolbar.component';
     MatCheckbox,
     MatTableModule,
     MatTooltip,
+    NotLoadedComponent,
     PaginatorComponent,
     TableComponent,
     TranslatePipe,

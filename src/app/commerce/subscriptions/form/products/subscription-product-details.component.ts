@@ -30,6 +30,7 @@ import {
   type SubscriptionSchool,
 } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { ProductCardComponent, type Ticked } from './cards/product-card.component';
 import { SubscriptionDiscountComponent } from './cards/subscription-discount.component';
 import { SubscriptionExistingInfoComponent } from './cards/subscription-existing-info.component';
@@ -52,6 +53,7 @@ const offersIn = (choices: Choices) =>
     MatIcon,
     MatIconButton,
     MatSlideToggle,
+    NotLoadedComponent,
     ProductCardComponent,
     ProductDebugComponent,
     SubscriptionExistingInfoComponent,

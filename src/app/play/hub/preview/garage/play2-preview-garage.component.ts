@@ -12,6 +12,7 @@ import { StatsService } from '#app/game/stats/stats.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { TablesListComponent } from './tables-list.component';
@@ -22,6 +23,7 @@ import { TablesListComponent } from './tables-list.component';
   imports: [
     HeatmapComponent,
     LoadingComponent,
+    NotLoadedComponent,
     Play2GamePreviewComponent,
     Play2SummaryComponent,
     TablesListComponent,

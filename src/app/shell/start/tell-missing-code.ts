@@ -1,0 +1,25 @@
+import { DestroyRef, DOCUMENT, inject } from '@angular/core';
+import { NoticesService } from '#app/core/display/notices.service';
+import { isMissingCode } from '#app/core/platform/missing-code';
+import { NetworkStatusService } from '#app/core/state/network-status.service';
+
+/** Later than this after a press, it was no press that asked for the code. */
+const WAITING_MS = 10_000;
+
+/** A press that needs code which can't be had is answered, whoever forgot to. Call it once, where you inject. */
+export function tellMissingCode(): void {
+  const notices = inject(NoticesService);
+  const network = inject(NetworkStatusService);
+  const window = inject(DOCUMENT).defaultView!;
+  const stop = new AbortController();
+  let pressedAt = -WAITING_MS;
+  const notePress = () => (pressedAt = performance.now());
+  const tell = ({ reason }: PromiseRejectionEvent) => {
+    if (!isMissingCode(reason) || performance.now() - pressedAt > WAITING_MS) return;
+    const message = { key: network.online ? 'failure.codeMissing' : 'failure.notLoadedOffline' };
+    void notices.failure(reason, { title: { key: 'failure.title' }, message });
+  };
+  window.addEventListener('click', notePress, { capture: true, signal: stop.signal });
+  window.addEventListener('unhandledrejection', tell, { signal: stop.signal });
+  inject(DestroyRef).onDestroy(() => stop.abort());
+}
