@@ -11,6 +11,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { Loaded } from '#app/kit/state/loaded.component';
+import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
 import { UserStatsEffortComponent } from './effort/user-stats-effort.component';
 import { UserStatsFluencyComponent } from './fluency/user-stats-fluency.component';
@@ -34,6 +35,7 @@ const patienceMs = 4000;
     Loaded,
     LoadingComponent,
     MatExpansionModule,
+    NotLoadedComponent,
     PupilSummaryHistoryComponent,
     StudioScoresComponent,
     TranslatePipe,
