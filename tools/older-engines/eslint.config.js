@@ -26,7 +26,6 @@ const harmless = {
     'contain',
     'contain-intrinsic-block-size',
     'contain-intrinsic-size',
-    'container-type',
     'content-visibility',
     'font-synthesis',
     'forced-color-adjust',

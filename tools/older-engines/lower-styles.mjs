@@ -96,7 +96,21 @@ const newer = [
   },
   // A colour that is worked out of another.
   { is: ({ value }) => value.startsWith('oklch(from '), knows: ({ prop }) => `(${prop}:oklch(from red l c h))` },
-  { is: ({ prop }) => prop === 'aspect-ratio', knows: () => '(aspect-ratio:1)' },
+  {
+    is: ({ prop }) => prop === 'aspect-ratio',
+    knows: () => '(aspect-ratio:1)',
+    instead: ({ value, parent }) => {
+      const width = parent.nodes.find(({ prop }) => prop === 'inline-size')?.value ?? '%';
+      const [across, down = 1] = value.split('/').map(Number);
+      return width.includes('%') ? {} : { height: `calc(${width}*${down / across})` };
+    },
+  },
+  {
+    // It tells `older-engines.ts` whose size to follow.
+    is: ({ prop }) => prop === 'container-type',
+    knows: () => '(container-type:inline-size)',
+    instead: () => ({ animation: 'older-container 1ms' }),
+  },
 ];
 
 /** Sides in one word that some know only one by one; lines run from left to right or back, never down the page. */

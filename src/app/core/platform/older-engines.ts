@@ -73,4 +73,39 @@ add(AbortSignal, {
     return controller.signal;
   },
 });
-add(globalThis, { structuredClone: clone });
+add(globalThis, {
+  structuredClone: clone,
+  /** Of a file alone. */
+  async createImageBitmap(file: Blob) {
+    const picture = new Image();
+    picture.src = URL.createObjectURL(file);
+    await picture.decode();
+    return Object.assign(picture, { close: () => URL.revokeObjectURL(picture.src) });
+  },
+});
+if (!('HTMLDialogElement' in globalThis)) {
+  add(HTMLElement.prototype, {
+    showModal(this: HTMLElement) {
+      this.classList.add('older');
+      this.setAttribute('open', '');
+    },
+    close(this: HTMLElement) {
+      this.removeAttribute('open');
+      this.dispatchEvent(new Event('close'));
+    },
+  });
+}
+
+// The size of a container, by which styles measure what is in it: `src/styles/_engines.scss` tells more.
+if (!CSS.supports('container-type', 'inline-size')) {
+  const sizes = new ResizeObserver((changes) => {
+    for (const { target, contentRect } of changes) {
+      const { style } = target as HTMLElement;
+      style.setProperty('--cqi', `${contentRect.width / 100}px`);
+      style.setProperty('--cqh', `${contentRect.height / 100}px`);
+    }
+  });
+  document.addEventListener('animationstart', ({ animationName, target }) => {
+    if (animationName === 'older-container') sizes.observe(target as Element);
+  });
+}
