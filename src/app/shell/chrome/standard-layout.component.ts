@@ -4,26 +4,25 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeService } from '#app/core/display/theme/theme.service';
 import { RouteContextService } from '#app/core/platform/start/route-context.service';
 import { AppStore } from '#app/core/state/app.store';
-import { UiStore } from '#app/core/state/ui.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
 import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.component';
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
 import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
 import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
+import { StorageNoticeComponent } from '#app/shell/chrome/storage-notice.component';
 
 /** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
 @Component({
   selector: 'qlv-standard-layout',
   imports: [
-    DvAlertComponent,
     LoadingComponent,
     MainRegionDirective,
     MobileNavbarComponent,
     PublicBottomBarComponent,
     RouterOutlet,
     SideMenuComponent,
+    StorageNoticeComponent,
     ToolbarStudentComponent,
     TranslatePipe,
   ],
@@ -32,7 +31,6 @@ import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.
 })
 export class StandardLayoutComponent {
   protected readonly store = inject(AppStore);
-  protected readonly ui = inject(UiStore);
   protected readonly theme = inject(ThemeService);
   protected readonly page = inject(RouteContextService);
 

@@ -1,0 +1,36 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppStore } from '#app/core/state/app.store';
+import { UiStore } from '#app/core/state/ui.store';
+import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+
+/** Says that the device keeps nothing. It takes room in the page and lies over nothing; a game keeps its whole window. */
+@Component({
+  selector: 'qlv-storage-notice',
+  imports: [DvAlertComponent, TranslatePipe],
+  template: `
+    @defer (when ui.storageNotice) {
+      @if (ui.storageNotice && !(store.isLoggedIn && store.fullHeight)) {
+        <dv-alert
+          role="status"
+          variant="warning"
+          [label]="'STORAGE.degradedLabel' | translate"
+          [text]="'STORAGE.degradedMessage' | translate"
+          [showCloseButton]="true"
+        />
+      }
+    }
+  `,
+  styles: `
+    dv-alert {
+      display: block;
+      max-inline-size: 640px;
+      margin: var(--space-3) auto;
+      padding-inline: var(--space-3);
+    }
+  `,
+})
+export class StorageNoticeComponent {
+  protected readonly store = inject(AppStore);
+  protected readonly ui = inject(UiStore);
+}
