@@ -2,9 +2,12 @@ import { Service } from '@angular/core';
 import localforage from 'localforage';
 import { defer, type Observable } from 'rxjs';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { endTransactionsWithPage } from './end-with-page';
 import { SQL_DRIVER, sqlDriver } from './sql-driver';
 
 export const STORAGE_TIMEOUT_MS = 6000;
+
+endTransactionsWithPage();
 
 /** The first driver of the list that works on the device keeps the data. */
 export const storageConfig = {
@@ -70,24 +73,8 @@ export class StorageService {
     return timed(this.database.clear(), 'clear');
   }
 
-  /**
-   * All in one answer where the database can: told one by one, while others write, they can bring WebKit's to a standstill
-   * that outlasts the page.
-   */
   getKeys(): Promise<string[]> {
-    const { _dbInfo: info } = this.database as { _dbInfo?: { db?: IDBDatabase; storeName: string } };
-    if (this.getDriver() !== localforage.INDEXEDDB || !info?.db) return timed(this.database.keys(), 'getKeys');
-    const { db, storeName } = info;
-    const keys = new Promise<string[]>((resolve, reject) => {
-      const request = db.transaction(storeName).objectStore(storeName).getAllKeys();
-      request.onsuccess = () => resolve(request.result as string[]);
-      request.onerror = () => reject(request.error);
-    });
-    // The ordinary way opens a connection again that has been lost.
-    return timed(
-      keys.catch(() => this.database.keys()),
-      'getKeys',
-    );
+    return timed(this.database.keys(), 'getKeys');
   }
 
   /** Fails on a stored text that is not JSON. */
