@@ -108,7 +108,7 @@ const newer = [
   {
     // It tells `older-engines.ts` whose size to follow.
     is: ({ prop }) => prop === 'container-type',
-    knows: () => '(container-type:inline-size)',
+    knows: ({ value }) => `(container-type:${value})`,
     instead: () => ({ animation: 'older-container 1ms' }),
   },
 ];
