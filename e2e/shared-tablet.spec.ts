@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test';
+import { expect, expectNoBarriers, signInPupil, test } from './stage';
+
+const form = '/auth/school/student/101/password';
+
+async function enter(page: Page, username: string): Promise<void> {
+  await page.getByLabel('Username').fill(username);
+  await page.getByLabel('Password', { exact: true }).fill('Guitar12');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
+}
+
+async function logout(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'User menu' }).press('Enter');
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+}
+
+test('the next pupil on the tablet finds the form of the school, and is offered next time', async ({ page, stage }) => {
+  await page.goto('/auth/school');
+  await page.getByRole('link', { name: 'Student' }).click();
+  await page.getByRole('combobox').fill('larkhill');
+  await page.getByRole('option').first().click();
+  await page.getByLabel('Username').fill('mila.tarn');
+  await page.getByRole('button', { name: 'Select normal' }).click();
+  await enter(page, 'mila.tarn');
+  await fetch(`${stage.service}/control/advance`, { method: 'POST', body: JSON.stringify({ ms: 13 * 3_600_000 }) });
+
+  // The school's name is slow to come: nobody needs it to sign in.
+  await page.route('**/org_basic', () => undefined);
+  await page.goto(form);
+  await expect(page.getByLabel('Username')).toHaveValue('mila.tarn');
+  await enter(page, 'otto.finch');
+  await logout(page);
+  await page.goto('/auth');
+  await expect(page.getByLabel('Username')).toHaveValue('otto.finch');
+  await expect(page).toHaveURL(form);
+});
+
+test('while the service is down, a reload says whose session waits', async ({ page }) => {
+  const down = () => page.route(/:\d+\/(user|legacy|account)\//, (route) => route.fulfill({ status: 503 }));
+  await signInPupil(page);
+  await down();
+  await page.reload();
+  const notice = page.getByRole('alert').filter({ hasText: 'Mila is still logged in on this device' });
+  await expect(notice).toBeVisible();
+  await expectNoBarriers(page, /503/);
+  await page.unrouteAll();
+  await notice.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
+
+  await down();
+  await page.reload();
+  await notice.getByRole('button', { name: 'Logout' }).click();
+  await expect(notice).toBeHidden();
+  await page.unrouteAll();
+  await page.reload();
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+});
+
+test('without a connection a pupil who came by a bookmark signs in again, and plays', async ({ page, context }) => {
+  await page.goto(form);
+  await enter(page, 'mila.tarn');
+  await logout(page);
+  await page.goto('/auth/school/student');
+  await expect(page.getByRole('heading', { name: 'Larkhill Primary School' })).toBeVisible();
+  await page.getByRole('button', { name: 'Select normal' }).click();
+  // The games' pages come when nothing else is to be done.
+  await page.waitForResponse(/garage/i, { timeout: 15_000 }).catch(() => undefined);
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
+  await enter(page, 'mila.tarn');
+  await page.getByRole('link', { name: 'Single Player' }).click();
+  await expect(page.getByText('Jamming')).toBeVisible();
+});
