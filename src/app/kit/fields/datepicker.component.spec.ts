@@ -33,7 +33,7 @@ it('a date field writes texts into its form and follows its state', async () => 
   expect(start.invalid).toBe(true);
   expect(fixture.nativeElement.querySelector('.mat-form-field-invalid')).not.toBeNull();
 
-  for (const text of ['05/03/2026 09:30', 'Mar 05, 2026 9:30pm']) {
+  for (const text of ['05/03/2026 09:30', 'Mar 05, 2026 9:30pm', 'Mar 32, 2026 09:30']) {
     await type(text);
     const error = fixture.nativeElement.querySelector('mat-error')?.textContent;
     expect([start.value, field.value, error]).toEqual([null, text, 'datepicker.writeLike']);

@@ -33,6 +33,8 @@ export interface DatepickerConfig {
 }
 
 let pickers = 0;
+const isoFormats = ['YYYY-MM-DD', 'YYYY-MM-DD HH:mm'];
+const numbersIn = (text: string) => (text.match(/\d+/g) ?? []).map(Number).join();
 const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
@@ -237,9 +239,10 @@ export class DatepickerComponent {
 
   protected typed(event: Event): void {
     const text = (event.target as HTMLInputElement).value;
-    const date = DateFactory.new(text, /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text) ? null : this.format());
-    // The format has no half of the day: 9:30pm would become the morning's.
-    const isRead = date.isValid() && !/\d\s*[ap]\.?m/i.test(text);
+    const format = isoFormats.find(({ length }) => length === text.length && /^\d{4}-/.test(text)) ?? this.format();
+    const date = DateFactory.new(text, format);
+    // The 32nd of a month becomes the 1st of the next. The format has no half of the day: 9:30pm would be the morning's.
+    const isRead = date.isValid() && numbersIn(date.format(format)) === numbersIn(text) && !/\d\s*[ap]\.?m/i.test(text);
     this.control()?.setValue(isRead ? date.format(this.format()) : null);
     this.unread.set(isRead ? '' : text);
     this.control()?.markAsDirty();
