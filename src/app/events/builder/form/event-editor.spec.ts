@@ -103,6 +103,12 @@ describe('the editor of an event', () => {
     expect(editor.incomplete()).toBe('Names');
   });
 
+  it('is not saved while the event ends before it starts', () => {
+    const editor = editorOf();
+    editor.form.patchValue({ end: editor.value().start });
+    expect([editor.valid(), editor.incomplete()]).toEqual([false, 'Dates']);
+  });
+
   it('keeps a zone that the list holds only under another name', async () => {
     const zones = [{ ...zone('Europe/London'), utc: ['Europe/London', 'Europe/Jersey'] }];
     const editor = editorOf({ tzLocation: 'Europe/Jersey' }, { zones });

@@ -1,8 +1,10 @@
 import { computed, signal } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
+import { DateFactory } from '#app/core/display/date-factory';
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 import type { ViruEmailSettings } from '#app/core/net/endpoints/tournament/viru-builder-records';
 import { type ViruCertificateLink, ViruState } from '#app/core/net/endpoints/tournament/viru-records';
+import { dateFormat } from '#app/events/event-times';
 import type { LanguageSet, LinkName } from './event-files';
 import { type BuilderEvent, type EventForm, eventToSave, findTimezone, initForm } from './event-form';
 import { countOrgIds, EventLocations, type LocationLists } from './event-locations';
@@ -39,12 +41,18 @@ export class EventEditor {
   readonly hasUnsavedChanges = signal(false);
 
   readonly value = this.ofForm(() => this.form.getRawValue());
-  readonly valid = this.ofForm(() => this.form.valid);
+  readonly endsTooEarly = this.ofForm(() => {
+    const { start, end } = this.form.getRawValue();
+    return !!start && !!end && !DateFactory.new(end, dateFormat).isAfter(DateFactory.new(start, dateFormat));
+  });
+  readonly valid = this.ofForm(() => this.form.valid && !this.endsTooEarly());
   /** The sections that keep the form from being saved. */
   readonly incomplete = this.ofForm(() => {
     const { name, slug, ...others } = this.form.controls;
     const wrong = (controls: AbstractControl[]) => controls.some(({ invalid }) => invalid);
-    return [wrong([name, slug]) && 'Names', wrong(Object.values(others)) && 'Dates'].filter(Boolean).join(' and ');
+    return [wrong([name, slug]) && 'Names', (wrong(Object.values(others)) || this.endsTooEarly()) && 'Dates']
+      .filter(Boolean)
+      .join(' and ');
   });
   /** The letters state these rules, and don't follow them by themselves. */
   readonly rulesChanged = this.ofForm(() => {

@@ -1,9 +1,8 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
-import { DateFactory } from '#app/core/display/date-factory';
 import { dateFormat } from '#app/events/event-times';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
@@ -44,7 +43,7 @@ import type { EventEditor } from '../form/event-editor';
           [allowManualEdit]="true"
         />
       </div>
-      @if (endsTooEarly()) {
+      @if (editor().endsTooEarly()) {
         <p class="text-danger" role="alert">The end date is not after the start date.</p>
       }
       <div class="auto-columns">
@@ -124,10 +123,6 @@ export class DatesSectionComponent {
   readonly editor = input.required<EventEditor>();
 
   protected readonly dates = { format: dateFormat };
-  protected readonly endsTooEarly = computed(() => {
-    const { start, end } = this.editor().value();
-    return !!start && !!end && !DateFactory.new(end, dateFormat).isAfter(DateFactory.new(start, dateFormat));
-  });
 
   protected stepDailyLimit(step: 1 | -1): void {
     const control = this.editor().form.controls.dailyLimitMinutes;
