@@ -1,6 +1,6 @@
 import { JsonPipe } from '@angular/common';
-import { Component, inject, resource } from '@angular/core';
-import { type MatSelect, MatSelectModule } from '@angular/material/select';
+import { Component, inject, resource, signal } from '@angular/core';
+import { MatSelectModule } from '@angular/material/select';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
@@ -34,8 +34,8 @@ const cacheLengths = [
               <mat-form-field subscriptSizing="dynamic">
                 <mat-select
                   aria-label="Leaderboard Cache Duration"
-                  [value]="stored.ttl"
-                  (selectionChange)="onTTLChange($event.source)"
+                  [value]="chosen() ?? stored.ttl"
+                  (selectionChange)="choose($event.value)"
                 >
                   @for (length of cacheLengths; track length) {
                     <mat-option [value]="length.ttl">{{ length.label }}</mat-option>
@@ -72,16 +72,23 @@ export class LeaderboardServerDialogComponent {
   protected readonly podiumStatus = resource({ loader: () => this.api.getStatus() });
   protected readonly podiumTest = resource({ loader: () => this.api.getTest() });
 
-  /** Whatever happens, the select ends on what the server has. */
+  /** What is being saved, in seconds. */
+  protected readonly chosen = signal<number | null>(null);
   protected readonly onTTLChange = action(
-    async (select: MatSelect) => {
+    async (ttl: number) => {
       try {
-        this.cache.set(await this.api.setCacheIntervalTime(select.value));
+        this.cache.set(await this.api.setCacheIntervalTime(ttl));
       } finally {
-        select.value = this.cache.value()?.ttl;
         reloadAfterChange(this.podiumStatus);
       }
     },
     { inline: true },
   );
+
+  /** Whatever happens, the select ends on what the server has. */
+  protected async choose(ttl: number): Promise<void> {
+    this.chosen.set(ttl);
+    await this.onTTLChange(ttl);
+    if (!this.onTTLChange.busy()) this.chosen.set(null);
+  }
 }
