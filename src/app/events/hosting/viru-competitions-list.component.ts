@@ -108,6 +108,8 @@ export class ViruCompetitionsListComponent {
   protected readonly resultTabs = resultTabs;
   protected readonly filter = signal<ViruStatus>('present');
   protected readonly opened = signal<number | null>(null);
+  /** Panels that were opened stay behind another filter, with what was typed there. */
+  private readonly kept = signal<readonly number[]>([]);
 
   protected readonly list = resource({
     params: () => ({ full: this.fullList() }),
@@ -119,12 +121,23 @@ export class ViruCompetitionsListComponent {
     return { present: those('present'), future: those('future'), past: those('past').sort((a, b) => b.end - a.end) };
   });
 
+  protected readonly panels = computed(() =>
+    Object.values(this.botws())
+      .flat()
+      .filter(({ id, status }) => status === this.filter() || this.kept().includes(id)),
+  );
+
   initBotws(): void {
     reloadAfterChange(this.list);
   }
 
   filterWhen(filter: ViruStatus): void {
     this.filter.set(filter);
+  }
+
+  protected toggle(id: number): void {
+    this.opened.update((opened) => (opened === id ? null : id));
+    this.kept.update((ids) => [...new Set([...ids, id])]);
   }
 
   protected copyId(id: number): void {
