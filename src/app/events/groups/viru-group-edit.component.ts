@@ -8,7 +8,9 @@ import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { injectActor } from './actor';
+import { groupsOf } from './groups-of';
 import { type ChosenSchool, chosenSchool, SchoolPickerComponent } from './school-picker.component';
 
 /** Makes a group of schools, or changes the one that it is given. Closes with true once it is saved. */
@@ -96,9 +98,14 @@ export class ViruGroupEditComponent {
       const orgIds = this.schoolsToAdd().map(({ id }) => id);
       // Closed meanwhile, it could not tell the list of the new group.
       this.dialog.disableClose = true;
-      await this.api
-        .groupEdit(this.actor.userId, this.actor.orgId, { id: this.data.id, name, orgIds })
-        .finally(() => (this.dialog.disableClose = false));
+      const { userId, orgId } = this.actor;
+      await despiteLostAnswer<unknown>(
+        () => this.api.groupEdit(userId, orgId, { id: this.data.id, name, orgIds }),
+        async () =>
+          (await groupsOf(this.api, this.actor)).find(
+            (group) => group.name === name && orgIds.every((id) => group.orgs.some((school) => school.id === id)),
+          ),
+      ).finally(() => (this.dialog.disableClose = false));
       this.dialog.close(true);
     },
     { inline: true },

@@ -10,7 +10,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { TimeApi } from '#app/core/net/endpoints/time.api';
-import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records';
+import type { ViruGroup, ViruListEntry } from '#app/core/net/endpoints/tournament/viru-records';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -21,6 +21,7 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';
 import {
   applyLocks,
@@ -34,6 +35,10 @@ import {
   type TournamentData,
   type TournamentForm,
 } from './tournament-form';
+
+/** Only a new one must not be made twice: a change can be sent again. */
+const isMadeOf = ({ name, start, end }: ViruListEntry, request: ReturnType<typeof requestOf>) =>
+  !('id' in request) && name === request.name && start === request.start && end === request.end;
 
 const reasons = [
   ['from_past_date', 'start', 'viruEdit.fromPastDate'],
@@ -130,7 +135,11 @@ export class ViruEditComponent {
       const form = this.form();
       if (!form?.valid) return;
       const request = requestOf(form.getRawValue(), this.data());
-      await answerOf(this.api.competitionEdit(this.actor.userId, this.actor.orgId, request));
+      const { userId, orgId } = this.actor;
+      await despiteLostAnswer<unknown>(
+        () => answerOf(this.api.competitionEdit(userId, orgId, request)),
+        async () => (await this.groupApi.competitionList(orgId, false)).find((entry) => isMadeOf(entry, request)),
+      );
       form.markAsPristine();
       this.message.success({ key: 'viruEdit.saved' });
       this.formSubmitted.emit(undefined);
