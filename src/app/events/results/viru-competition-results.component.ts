@@ -155,7 +155,7 @@ export class ViruCompetitionResultsComponent {
   protected readonly visibleTimePlayed = signal(false);
 
   private readonly scope = computed(() => (this.table().type === 'pupil' && this.onlyUserSchool() ? 'org' : 'all'));
-  private readonly query = computed((): TableQuery => {
+  protected readonly query = computed((): TableQuery => {
     const { type, measure } = this.table();
     const filters = this.activeSchoolFilters();
     return { viru: this.viru(), orgId: this.orgId(), type, measure, filters, scope: this.scope() };
@@ -188,8 +188,7 @@ export class ViruCompetitionResultsComponent {
       : 'viruCompetitionResults.noAccess';
   });
 
-  protected readonly downloadCsv = action(() => {
-    const query = this.query();
+  protected readonly downloadCsv = action((query: TableQuery) => {
     if (query.type === 'pupil') return this.service.downloadCsvPupil(query, this.showRealNames());
     return query.type === 'band' ? this.service.downloadCsvClass(query) : this.service.downloadCsvSchool(query);
   });

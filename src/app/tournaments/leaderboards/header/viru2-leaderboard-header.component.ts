@@ -75,8 +75,7 @@ export class Viru2LeaderboardHeaderComponent {
     () => !!this.results() && (this.viruStatus() === 'past' || this.adminOverride()),
   );
 
-  protected readonly exportCsv = action(async () => {
-    const rows = this.results();
+  protected readonly exportCsv = action(async (rows: ReturnType<typeof this.results>) => {
     if (!rows || !this.canExport()) return;
     const { type } = this.activeLeaderboard();
     const { fileName, headers, records } = leaderboardCsv(type, rows);
