@@ -57,15 +57,15 @@ describe('custom groups', { timeout: 60_000 }, () => {
     await until(() => expect(shown()).toEqual([]));
   });
 
-  it('passes on thirty users of the latest search only, and searches on after a failure', async () => {
+  it('passes on thirty users of the latest search only, and tells a failure from an empty list', async () => {
     const calls: { resolve(users: unknown): void; reject(error: Error): void }[] = [];
     vi.spyOn(TestBed.inject(UsersApi), 'searchUser').mockImplementation(
       () => new Promise((resolve, reject) => calls.push({ resolve, reject })),
     );
     const texts = new Subject<string>();
-    const sizes: number[] = [];
+    const sizes: unknown[] = [];
     const results = TestBed.inject(UserSearchAutocompleteService).setupAutocomplete(texts);
-    results.subscribe((users) => sizes.push(users.length));
+    results.subscribe((users) => sizes.push(users?.length));
     texts.next('mi');
     texts.next('mil');
     calls[0].reject(new Error('no connection'));
@@ -74,7 +74,7 @@ describe('custom groups', { timeout: 60_000 }, () => {
     texts.next('milan');
     calls[2].resolve(Array(45).fill({}));
     calls[1].resolve([{}]);
-    await until(() => expect(sizes).toEqual([0, 30]));
+    await until(() => expect(sizes).toEqual([0, undefined, 30]));
   });
 
   it('adds a pupil once who was picked by name and with the class, and skips members', async () => {

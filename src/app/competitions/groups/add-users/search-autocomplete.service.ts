@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { catchError, EMPTY, from, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, from, map, type Observable, of, switchMap } from 'rxjs';
 import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UsersApi } from '#app/core/net/endpoints/account/users.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -17,13 +17,13 @@ export abstract class SearchAutocomplete<T> {
   readonly minSearchLength = 3;
   readonly maxResultAmount = 30;
 
-  /** A list for each text; none for a text that has been typed over meanwhile, or whose search failed. */
-  setupAutocomplete(texts: Observable<string>): Observable<T[]> {
+  /** A list for each text, or null where the search failed; nothing for a text that has been typed over meanwhile. */
+  setupAutocomplete(texts: Observable<string>): Observable<T[] | null> {
     return texts.pipe(
       switchMap((text) =>
-        text.length < this.minSearchLength ? of([]) : this.lookUp(text).pipe(catchError(() => EMPTY)),
+        text.length < this.minSearchLength ? of([]) : this.lookUp(text).pipe(catchError(() => of(null))),
       ),
-      map((results) => results.slice(0, this.maxResultAmount)),
+      map((results) => results && results.slice(0, this.maxResultAmount)),
     );
   }
 

@@ -8,12 +8,14 @@ import {
   input,
   type OnInit,
   output,
+  signal,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { StopPropegationDirective } from '#app/kit/dialogs/frame/stop-propegation.directive';
+import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import {
   type Candidate,
@@ -30,10 +32,12 @@ abstract class SearchField<T> implements OnInit {
 
   /** Is searched for at once. */
   readonly startSearch = input<string>();
-  readonly resultsUpdated = output<T[]>();
+  /** None while too little is typed, and after a search that failed. */
+  readonly resultsUpdated = output<T[] | null>();
 
   protected readonly field = new FormControl('', { nonNullable: true });
   protected readonly text = toSignal(this.field.valueChanges, { initialValue: '' });
+  protected readonly failed = signal(false);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -44,13 +48,27 @@ abstract class SearchField<T> implements OnInit {
     this.autocompleteService
       .setupAutocomplete(this.field.valueChanges)
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((results) => this.resultsUpdated.emit(results));
+      .subscribe((results) => {
+        this.failed.set(!results);
+        this.resultsUpdated.emit(this.isTooShort() ? null : results);
+      });
     const start = this.startSearch();
     if (start) this.field.setValue(start);
   }
+
+  protected isTooShort(): boolean {
+    return this.text().length < this.autocompleteService.minSearchLength;
+  }
 }
 
-const imports = [DvTextInputComponent, MatProgressBar, ReactiveFormsModule, StopPropegationDirective, TranslatePipe];
+const imports = [
+  DvLinkComponent,
+  DvTextInputComponent,
+  MatProgressBar,
+  ReactiveFormsModule,
+  StopPropegationDirective,
+  TranslatePipe,
+];
 
 @Component({ selector: 'qlv-user-search', imports, templateUrl: './search-field.component.html' })
 export class UserSearchComponent extends SearchField<Candidate> {

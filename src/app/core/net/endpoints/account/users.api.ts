@@ -25,7 +25,7 @@ export class UsersApi {
   private readonly calls = inject(WordedCallsService);
 
   searchUser(search: string, orgId: number): Promise<unknown> {
-    return this.legacy('searchUser', { search, orgId });
+    return this.qlvoApi.call('Users', 'searchUser', { search, orgId });
   }
 
   getTeachersCsv(): Promise<void> {
@@ -134,7 +134,7 @@ export class UsersApi {
   }
 
   listYeargroupPupils(yeargroup: string): Promise<PupilRecord[] | null> {
-    return this.legacy('listYeargroupPupils', { orgId: this.orgId, yeargroup });
+    return this.qlvoApi.call('Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
   }
 
   ungroupedCounts<T = unknown>(orgId: number, type: BandType): Promise<T | null> {
