@@ -36,11 +36,12 @@ export const genderKinds: readonly number[] = [
   BattleType.GENDERWHOLESCHOOL,
 ];
 
-export const longestBattleName = 30;
-export const battleNamePattern = /^[^<>"'`;\\]*$/;
-
 /** On a phone or tablet, staff see battles as pupils do. */
 export const isStaffView = (store: AppStore): boolean => store.isManager && !store.isMobileBuild;
+
+/** The staff see them on every device. */
+export const hidesResultsFrom = (store: AppStore, battle: Pick<Competition, 'hideResults'>): boolean =>
+  !store.isManager && hasHiddenResults(battle);
 
 /** The occurrences of a series may share their id. */
 export const panelKeyOf = ({ id, startTs, endTs }: Times & { id: number }): string => `${id}-${startTs}-${endTs}`;
@@ -49,6 +50,12 @@ export const panelKeyOf = ({ id, startTs, endTs }: Times & { id: number }): stri
 export const isFuture = ({ startTs }: Times, now: number): boolean => startTs > now;
 export const isActive = ({ startTs, endTs }: Times, now: number): boolean => startTs < now && now < endTs;
 export const isCompleted = ({ endTs }: Times, now: number): boolean => endTs < now;
+
+/** The list in which a battle with these times stands. */
+export function statusOf({ startTs, endTs }: Partial<Times>): CompetitionStatus {
+  if (Number(startTs) > Date.now()) return CompetitionStatus.Upcoming;
+  return Number(endTs) < Date.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
+}
 
 /** The service sends the switch as a flag, a number or a number in a text. */
 export const hasHiddenResults = ({ hideResults }: Pick<Competition, 'hideResults'>): boolean => !!Number(hideResults);

@@ -1,5 +1,6 @@
 import { type AbstractControl, FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { pairwise, startWith } from 'rxjs';
+import { battleNameRules } from '#app/competitions/battle-name';
 import { hasHiddenResults } from '#app/competitions/battle-rules';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import {
@@ -74,7 +75,7 @@ function controlsFor(record: CompetitionPayload, orgId: number, times: Timepicke
 
   return new FormGroup({
     type: field(CompetitionType.Battle),
-    name: field(record.name ?? '', ...(record.id ? [] : [required, Validators.pattern(/^[^<>"'`;\\]*$/)])),
+    name: field(record.name ?? '', ...(record.id ? [] : battleNameRules)),
     iconName: field(record.settings?.iconName ?? '', ...(record.id ? [] : [required])),
     restrictedTimes: field(!!Number(record.restrictedTimes)),
     restrictedStartTime: timeOfDay(record.restrictedStartTs, schoolDay?.start || '9:00'),

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { closedBy, hasHiddenResults, isActive, isFuture, isStaffView } from '#app/competitions/battle-rules';
+import { closedBy, hidesResultsFrom, isActive, isFuture, isStaffView } from '#app/competitions/battle-rules';
 import { GroupFormatter } from '#app/competitions/group-formatter';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
@@ -54,7 +54,7 @@ export class CompetitionHeaderComponent {
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
   protected readonly closed = computed(() => (this.inPlay() ? closedBy(this.competition(), this.now()) : null));
-  protected readonly hidden = computed(() => !this.isStaff() && hasHiddenResults(this.competition()));
+  protected readonly hidden = computed(() => hidesResultsFrom(this.store, this.competition()));
   protected readonly played = computed(() => {
     const seconds = Math.floor(this.competition().secondsPlayedToday ?? 0);
     return { minutes: Math.floor(seconds / 60), seconds: seconds % 60 };

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output, resource, unt
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionAwardsComponent } from '#app/competitions/awards/competition-awards.component';
-import { hasHiddenResults, isActive, isCompleted, isFuture, isStaffView } from '#app/competitions/battle-rules';
+import { hidesResultsFrom, isActive, isCompleted, isFuture, isStaffView } from '#app/competitions/battle-rules';
 import { CompetitionBuilderComponent } from '#app/competitions/builder/competition-builder.component';
 import { CompetitionResourcesComponent } from '#app/competitions/resources/competition-resources.component';
 import { CompetitionResults2Component } from '#app/competitions/results/competition-results2.component';
@@ -74,7 +74,7 @@ export class CompetitionPanelComponent {
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
   protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
-  protected readonly hidden = computed(() => !this.isStaff() && hasHiddenResults(this.competition()));
+  protected readonly hidden = computed(() => hidesResultsFrom(this.store, this.competition()));
   /** Of a battle with hidden results a link may open the announcement, and never more. */
   protected readonly expanded = computed(() => this.open() && (!this.hidden() || this.upcoming()));
   /** The body stays when the panel closes, and with it what was typed there. */

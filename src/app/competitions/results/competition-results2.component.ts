@@ -123,10 +123,10 @@ export class CompetitionResults2Component {
     loader: () => this.read(),
   });
   protected readonly rows = computed(() => (this.board.hasValue() ? this.board.value().rows : []));
-  protected readonly downloadCsv = action(() =>
-    this.shownType() === 'pupil'
-      ? this.csv.downloadCsv(this.rows() as CompetitionUserScore[])
-      : this.csv.downloadClassCsv(this.rows() as CompetitionGroupScore[]),
+  protected readonly downloadCsv = action((type: Board['type'], rows: ScoreRow[]) =>
+    type === 'pupil'
+      ? this.csv.downloadCsv(rows as CompetitionUserScore[])
+      : this.csv.downloadClassCsv(rows as CompetitionGroupScore[]),
   );
   protected readonly downloadCertificates = action(async () => {
     const hasScores = this.rows().some(({ total }) => Number(total));

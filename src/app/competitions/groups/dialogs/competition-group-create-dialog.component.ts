@@ -13,6 +13,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { maxGroupNameLength, openGroupDialog, pickerWidth } from './group-dialogs';
 
 const GroupCreateStep = { Warning: 1, Name: 2, Participants: 3 } as const;
@@ -111,9 +112,16 @@ export class CompetitionGroupCreateDialogComponent {
       ? !this.name()
       : this.step() === GroupCreateStep.Participants && !this.userIds().length,
   );
-  protected readonly save = saveAndClose(() =>
-    this.api.createCustomGroup({ name: this.name(), userIds: this.userIds() }),
-  );
+  protected readonly save = saveAndClose(() => {
+    const [name, userIds] = [this.name(), this.userIds()];
+    return despiteLostAnswer<unknown>(
+      () => this.api.createCustomGroup({ name, userIds }),
+      async () => {
+        const groups = await this.api.getCustomGroups();
+        return groups.find((group) => group.name === name && group.users?.length === userIds.length);
+      },
+    );
+  });
 
   protected proceed(): void {
     if (this.incomplete()) return;

@@ -3,6 +3,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
+import { unlessGone } from '#app/competitions/writing/unless-gone';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -59,5 +60,5 @@ export class CompetitionGroupDeleteDialogComponent {
   protected readonly dialog = inject(MatDialogRef);
   protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
 
-  protected readonly remove = saveAndClose(() => this.api.deleteCustomGroup(this.group.id));
+  protected readonly remove = saveAndClose(() => unlessGone(this.api.deleteCustomGroup(this.group.id)));
 }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { curveApostrophes } from '#app/competitions/battle-name';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -23,7 +24,8 @@ export class BattleEditingService {
     const data: NameEditData = {
       name: battle.name,
       recurring: !!battle.recurringPeriod,
-      save: ({ changeAll, name }) => this.confirmUpdate({ ...battle, name }, changeAll).then(saved),
+      save: ({ changeAll, name }) =>
+        this.confirmUpdate(battle, () => ({ name: curveApostrophes(name) }), changeAll).then(saved),
     };
     this.dialog.open(CompetitionNameEditComponent, { ...frame, data, autoFocus: 'input' });
   }
@@ -33,7 +35,7 @@ export class BattleEditingService {
       iconName: battle.settings.iconName,
       recurring: !!battle.recurringPeriod,
       save: ({ changeAll, iconName }) =>
-        this.confirmUpdate({ ...battle, settings: { ...battle.settings, iconName } }, changeAll).then(saved),
+        this.confirmUpdate(battle, ({ settings }) => ({ settings: { ...settings, iconName } }), changeAll).then(saved),
     };
     this.dialog.open(CompetitionIconEditComponent, { ...frame, width: '720px', data });
   }
@@ -53,9 +55,15 @@ export class BattleEditingService {
     return true;
   }
 
-  private async confirmUpdate(battle: Competition, changeAll?: boolean): Promise<void> {
-    if (battle.recurringPeriod && !changeAll) await this.api.updateRecurringCompetitionInstanceInfo(battle.id, battle);
-    else await this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, battle);
+  private async confirmUpdate(
+    battle: Competition,
+    changeOf: (latest: Competition) => Partial<Competition>,
+    changeAll?: boolean,
+  ): Promise<void> {
+    const latest = await this.api.latest(battle);
+    const changed = { ...latest, ...changeOf(latest) };
+    if (battle.recurringPeriod && !changeAll) await this.api.updateRecurringCompetitionInstanceInfo(battle.id, changed);
+    else await this.api.updateCompetitionInfo(battle.recurringParentId ?? battle.id, changed);
     this.snackbarService.showMessage('competition.changesSaved');
   }
 }

@@ -1,10 +1,10 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isActive, isCompleted } from '#app/competitions/battle-rules';
 import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competitions-dialog.component';
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
+import { unlessGone } from '#app/competitions/writing/unless-gone';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { serverClock } from '#app/core/state/server-clock';
@@ -67,10 +67,5 @@ export class CompetitionDeleteDialogComponent {
       ? 'competition.deleteCompleted'
       : 'competition.deleteUpcoming';
 
-  protected readonly confirm = saveAndClose(() =>
-    this.api.deleteCompetition(this.battle.id).catch((failure: unknown) => {
-      // A colleague may have been quicker: trying again would never help.
-      if (!(failure instanceof HttpErrorResponse && failure.status === 404)) throw failure;
-    }),
-  );
+  protected readonly confirm = saveAndClose(() => unlessGone(this.api.deleteCompetition(this.battle.id)));
 }

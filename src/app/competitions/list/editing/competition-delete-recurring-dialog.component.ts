@@ -5,6 +5,7 @@ import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competiti
 import { saveAndClose } from '#app/competitions/dialogs/save-and-close';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { listedSeries } from '#app/competitions/writing/listed-series';
+import { unlessGone } from '#app/competitions/writing/unless-gone';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { serverClock } from '#app/core/state/server-clock';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -101,7 +102,11 @@ export class CompetitionDeleteRecurringDialogComponent {
   });
 
   protected readonly confirm = saveAndClose(
-    ({ scope }: SeriesDeletion) => this.competitionService[calls[scope]](this.battle.id, this.battle),
+    ({ scope }: SeriesDeletion) => {
+      const deletion = this.competitionService[calls[scope]](this.battle.id, this.battle);
+      // Of a whole series, others may be left.
+      return scope === 'current' ? unlessGone(deletion) : deletion;
+    },
     ({ count }) => ({ count }),
   );
 }

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
-import { battleNamePattern, longestBattleName } from '#app/competitions/battle-rules';
+import { battleNameRules, longestBattleName } from '#app/competitions/battle-name';
 import { CompetitionValueEditComponent } from '#app/competitions/dialogs/competition-value-edit.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { action } from '#app/kit/state/action';
@@ -44,7 +44,7 @@ export class CompetitionNameEditComponent {
   protected readonly longest = longestBattleName;
   protected readonly name = new FormControl(this.data.name, {
     nonNullable: true,
-    validators: [Validators.required, Validators.maxLength(longestBattleName), Validators.pattern(battleNamePattern)],
+    validators: [...battleNameRules, Validators.maxLength(longestBattleName)],
   });
 
   protected readonly save = action(async (changeAll?: boolean) => {

@@ -29,6 +29,16 @@ export class CompetitionApi {
     return this.nest.get(this.path(id));
   }
 
+  /**
+   * A listed battle with the name, the icon and the hiding of the leaderboards that the service has now: colleagues change
+   * them too, and a change sends the whole record.
+   */
+  async latest(listed: Competition): Promise<Competition> {
+    const { name, settings, hideResults, startTs } = await this.getCompetition(listed.id);
+    // Occurrences of a series may share their id: this is the one that was asked for only if it starts then.
+    return startTs === listed.startTs ? { ...listed, name, settings, hideResults } : listed;
+  }
+
   createCompetition(payload: CompetitionPayload): Promise<Competition> {
     return this.nest.post(this.path(), payload);
   }
@@ -183,7 +193,8 @@ export class CompetitionApi {
     return this.nest.get(`competitions/${this.store.org?.id}/orgGroups`);
   }
 
-  duplicate(competition: Competition): Promise<unknown> {
+  /** The copy, where the service tells it. */
+  duplicate(competition: Competition): Promise<CompetitionPayload | null> {
     return this.nest.post(this.path('duplicate'), sent(competition));
   }
 
