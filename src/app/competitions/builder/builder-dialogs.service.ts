@@ -18,7 +18,7 @@ import {
 } from './dates/competition-dates-picker.component';
 import {
   CompetitionRecurringPeriodEditComponent,
-  type Frequency,
+  type ChosenFrequency,
 } from './recurrence/competition-recurring-period-edit.component';
 import {
   CompetitionStopRecurringDialogComponent,
@@ -70,22 +70,22 @@ export class BuilderDialogsService {
     return this.ask(CompetitionSummaryComponent, { data, width: '680px' });
   }
 
-  /** True once the battles are deleted. */
-  stopRecurring(data: SeriesToStop): Promise<true | undefined> {
+  /** How many battles were deleted. */
+  stopRecurring(data: SeriesToStop): Promise<number | undefined> {
     return this.ask(CompetitionStopRecurringDialogComponent, { data });
   }
 
   /**
-   * Writes the chosen frequency into the form, and says whether there was one. A battle that stays without any
-   * doesn't recur.
+   * Writes the chosen frequency into the form, and says how many battles it adds; nothing without a choice. A battle that
+   * stays without any frequency doesn't recur.
    * @param id of a battle that exists: its series is saved before the dialog closes
    */
-  async openRecurringDialog(form: CompetitionForm, id?: number): Promise<boolean> {
+  async openRecurringDialog(form: CompetitionForm, id?: number): Promise<number | undefined> {
     const data = { ...form.getRawValue(), id };
-    const frequency = await this.ask<Frequency>(CompetitionRecurringPeriodEditComponent, { data });
+    const frequency = await this.ask<ChosenFrequency>(CompetitionRecurringPeriodEditComponent, { data });
     if (frequency) form.patchValue(frequency);
     else if (!data.recurringPeriod || !data.recurringUntilTs) form.controls.recurring.setValue(false);
-    return !!frequency;
+    return frequency?.added;
   }
 
   private aboutDraft(data: DraftQuestion): Promise<boolean | undefined> {

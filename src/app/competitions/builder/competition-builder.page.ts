@@ -2,12 +2,12 @@ import { Component, computed, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { statusOf } from '#app/competitions/battle-rules';
 import { CompetitionDraftService } from '#app/competitions/writing/competition-draft.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
-import { type CompetitionPayload, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
+import type { CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { AppStore } from '#app/core/state/app.store';
-import { serverClock } from '#app/core/state/server-clock';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
@@ -16,11 +16,6 @@ import { BuilderDialogsService } from './builder-dialogs.service';
 import { CompetitionBuilderComponent } from './competition-builder.component';
 
 const battlesTab = 'vivovo-vo-vuz-udore';
-
-function statusOf({ startTs, endTs }: CompetitionPayload): CompetitionStatus {
-  if (Number(startTs) > serverClock.now()) return CompetitionStatus.Upcoming;
-  return Number(endTs) < serverClock.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
-}
 
 /** The builder as a page of its own, for a new battle or for the one that the address names. */
 @Component({

@@ -8,6 +8,14 @@ import { serverClock } from '#app/core/state/server-clock';
 /** The dialogs that count the battles can do without these lists, and wait no longer. */
 const patienceMs = 10_000;
 
+/** All pages of a list. */
+export async function battlesOf(api: CompetitionApi, status: CompetitionStatus): Promise<Competition[]> {
+  const first = await api.search({ status });
+  const more = Math.max(0, Math.ceil(first.total / battlesPageSize) - 1);
+  const rest = await Promise.all(Array.from({ length: more }, (_, index) => api.search({ status }, index + 1)));
+  return [first, ...rest].flatMap(({ data }) => data);
+}
+
 const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
 
 /**
@@ -22,18 +30,16 @@ export function listedSeries(
   wanted: () => boolean,
 ): ResourceRef<Competition[] | undefined> {
   const api = inject(CompetitionApi);
-  const wholeList = async (status: CompetitionStatus) => {
-    const first = await api.search({ status });
-    const more = Math.max(0, Math.ceil(first.total / battlesPageSize) - 1);
-    const rest = await Promise.all(Array.from({ length: more }, (_, index) => api.search({ status }, index + 1)));
-    return [first, ...rest].flatMap(({ data }) => data);
-  };
   return resource({
     params: computed(() => wanted() || undefined),
     loader: async () => {
       const { Past, Active, Upcoming } = CompetitionStatus;
       const statuses = since > serverClock.now() ? [Upcoming] : [Past, Active, Upcoming];
-      const lists = await withTimeout(Promise.all(statuses.map(wholeList)), 'list of the series', patienceMs);
+      const lists = await withTimeout(
+        Promise.all(statuses.map((status) => battlesOf(api, status))),
+        'list of the series',
+        patienceMs,
+      );
       const battle = lists.flat().find(({ id }) => Number(id) === Number(battleId));
       if (!battle) throw new Error('The battle is not listed');
       return lists.flat().filter((other) => seriesIdOf(other) === seriesIdOf(battle));

@@ -38,6 +38,12 @@ export function calculateRecurringDates(
 export const calculateBattleCount = (start: Instant, end: Instant, period: Period, until?: Instant | null): number =>
   1 + (until ? calculateRecurringDates(start, end, period, until).length : 0);
 
+/** The day of the last battle once the first begins at `start`: a series that moves keeps its number of battles. */
+export function lastDayAfterMove(before: Instant, start: Instant, period: Period, until: Instant): Date {
+  const later = calculateRecurringDates(before, before, period, until);
+  return new Date(later.reduce((last) => next(last, period), start.valueOf()));
+}
+
 /** Whether a series that begins at `start` may have `date` as its last day. */
 export function isValidRecurringDate(date: Instant, start: Instant, period: Period): boolean {
   const [day, first] = [new Date(date.valueOf()), new Date(start.valueOf())];

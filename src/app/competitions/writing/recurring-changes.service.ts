@@ -23,12 +23,15 @@ export class RecurringChangesService {
     // Stopping a series leaves the battles that have begun.
     const before = laterDates(previous).filter(({ start }) => !isStopped || start > serverClock.now());
     const added = laterDates(current).length - before.length;
-    if (added) this.tell(added);
-    else if (!previous.recurring === !current.recurring) this.snackbarService.showMessage('competition.changesSaved');
+    if (added || !previous.recurring === !current.recurring) this.tell(added);
   }
 
   /** @param added below 0 for deleted ones */
-  private tell(added: number): void {
+  tell(added: number): void {
+    if (!added) {
+      this.snackbarService.showMessage('competition.changesSaved');
+      return;
+    }
     const count = Math.abs(added);
     const [one, several] =
       added > 0

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isCompleted, isFuture } from '#app/competitions/battle-rules';
+import { hasHiddenResults, isCompleted, isFuture } from '#app/competitions/battle-rules';
 import { BuilderDialogsService } from '#app/competitions/builder/builder-dialogs.service';
 import {
   type CompetitionForm,
@@ -28,6 +28,7 @@ import { saving } from '#app/competitions/builder/saving';
 import { BattleClock } from '#app/competitions/list/battle-clock';
 import { transformFormValue } from '#app/competitions/writing/competition-payload';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
+import { lastDayAfterMove } from '#app/competitions/writing/recurrence';
 import { RecurringChangesService } from '#app/competitions/writing/recurring-changes.service';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import { DateFactory } from '#app/core/display/date-factory';
@@ -108,6 +109,7 @@ export class CompetitionEditComponent {
 
   /** @param request saves the form's present value, and tells the teacher so */
   protected readonly save = saving(async (request: (id: number, payload: CompetitionPayload) => Promise<unknown>) => {
+    await this.takeLatest();
     const value = this.form().getRawValue();
     const payload = transformFormValue(value);
     await request(this.competition().id, payload);
@@ -121,11 +123,17 @@ export class CompetitionEditComponent {
       if (groups) untracked(() => this.takeGroups(groups));
     });
 
+    effect(() => {
+      if (this.hasStarted()) untracked(() => this.takeBackLocked());
+    });
+
     // No element could cover the whole window from inside a tab of a panel.
     const document = inject(DOCUMENT);
-    const catchClick = (event: MouseEvent) => this.handleBackdropClick(event);
-    document.addEventListener('click', catchClick, { capture: true });
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', catchClick, { capture: true }));
+    const catchPress = (event: Event) => this.handleBackdropClick(event);
+    for (const type of ['click', 'keydown']) {
+      document.addEventListener(type, catchPress, { capture: true });
+      inject(DestroyRef).onDestroy(() => document.removeEventListener(type, catchPress, { capture: true }));
+    }
   }
 
   protected async submit(): Promise<void> {
@@ -162,6 +170,11 @@ export class CompetitionEditComponent {
     const { startTs, endTs } = this.initialRawValue();
     const deletedCompetition = transformFormValue({ ...before, startTs, endTs });
     this.form().patchValue({ startTs: DateFactory.new(dates.startDate), endTs: DateFactory.new(dates.endDate) });
+    const { recurringPeriod, recurringUntilTs } = before;
+    if (dates.changeAll && recurringUntilTs) {
+      const lastDay = lastDayAfterMove(before.startTs!, dates.startDate, recurringPeriod, recurringUntilTs);
+      this.form().patchValue({ recurringUntilTs: lastDay });
+    }
     await this.save(async (id, newCompetition) => {
       if (!recurring) await this.api.updateRecurringInstance(id, newCompetition);
       else if (dates.changeAll) await this.api.updateAllRecurring(id, newCompetition);
@@ -179,29 +192,31 @@ export class CompetitionEditComponent {
 
   protected async openRecurringDialog(): Promise<void> {
     const form = this.form();
-    const before = form.getRawValue();
-    const previous = { ...before, recurring: !!(before.recurringPeriod || before.recurringUntilTs) };
     // The dialog saves the whole form with the series.
     const problem = this.problem();
     if (problem) {
       await this.tell(problem);
-      form.controls.recurring.setValue(previous.recurring);
-    } else if (await this.dialogs.openRecurringDialog(form, this.competition().id)) {
-      this.recurringChangesService.handleRecurringChanges(previous, form.getRawValue());
-      this.initialRawValue.set(form.getRawValue());
-      this.formSubmitted.emit(undefined);
+      const { recurringPeriod, recurringUntilTs } = form.getRawValue();
+      form.controls.recurring.setValue(!!(recurringPeriod || recurringUntilTs));
+      return;
     }
+    const added = await this.dialogs.openRecurringDialog(form, this.competition().id);
+    if (added === undefined) return;
+    this.recurringChangesService.tell(added);
+    this.initialRawValue.set(form.getRawValue());
+    this.formSubmitted.emit(undefined);
   }
 
   private async openStopRecurringDialog(): Promise<void> {
     const form = this.form();
     const value = form.getRawValue();
     const { id, parentStartTs } = this.competition();
-    if (!(await this.dialogs.stopRecurring({ ...value, id, parentStartTs }))) {
+    const deleted = await this.dialogs.stopRecurring({ ...value, id, parentStartTs });
+    if (deleted === undefined) {
       form.controls.recurring.setValue(true);
       return;
     }
-    this.recurringChangesService.handleRecurringChanges({ ...value, recurring: true }, value);
+    if (deleted) this.recurringChangesService.tell(-deleted);
     resetRecurringSettings(form);
     // A deletion saves none of the other changes.
     this.initialRawValue.update((saved) => ({
@@ -213,15 +228,38 @@ export class CompetitionEditComponent {
     this.formSubmitted.emit(undefined);
   }
 
-  /** A click that the keyboard makes has no `detail`, and is never caught. */
-  private handleBackdropClick(event: MouseEvent): void {
+  /** Keys press buttons and links by a click; only tabs answer the key itself. */
+  private handleBackdropClick(event: Event): void {
     const target = event.target as Element;
     const isBeside = !this.host.contains(target) && !target.closest('.cdk-overlay-container');
-    if (!this.showBackdrop() || !event.detail || !isBeside || this.save.busy()) return;
+    const isPress =
+      event.type === 'click' ||
+      (!!target.closest('[role=tab]') && ['Enter', ' '].includes((event as KeyboardEvent).key));
+    // A script's click only hands over a file.
+    if (!this.showBackdrop() || !isPress || !event.isTrusted || !isBeside || this.save.busy()) return;
     event.preventDefault();
     event.stopPropagation();
     this.showBackdrop.set(false);
     void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
+  }
+
+  /** A save sends everything, also what a colleague has changed since the battle was listed. */
+  private async takeLatest(): Promise<void> {
+    const { name, settings, hideResults } = await this.api.latest(this.competition());
+    const form = this.form();
+    form.patchValue({ name, iconName: settings.iconName });
+    const isOwnChoice = form.controls.hideResults.value !== this.initialRawValue().hideResults;
+    if (!isOwnChoice) form.controls.hideResults.setValue(hasHiddenResults({ hideResults }));
+  }
+
+  /** Once the battle has begun, these can't be changed any more: what was typed before gives way to what is saved. */
+  private takeBackLocked(): void {
+    const { startTs, restrictedTimes, restrictedStartTime, restrictedEndTime, ...saved } = this.initialRawValue();
+    const { dailyLimitEnabled, dailyLimitMinutes, recurring, recurringPeriod, recurringUntilTs } = saved;
+    this.form().patchValue({
+      ...{ startTs, restrictedTimes, restrictedStartTime, restrictedEndTime },
+      ...{ dailyLimitEnabled, dailyLimitMinutes, recurring, recurringPeriod, recurringUntilTs },
+    });
   }
 
   /** Sides that the teacher has changed meanwhile stay. */

@@ -13,7 +13,7 @@ import {
   calculateRecurringDates,
   isValidRecurringDate,
 } from '#app/competitions/writing/recurrence';
-import { DateFactory } from '#app/core/display/date-factory';
+import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
@@ -25,6 +25,8 @@ export interface Frequency {
   /** The end of the last day on which a battle starts. */
   recurringUntilTs: Date;
 }
+/** @property added battles; below 0 for deleted ones */
+export type ChosenFrequency = Frequency & { added: number };
 
 /** A period is offered to battles of at most so many whole hours. */
 const periods = [
@@ -57,6 +59,7 @@ export class CompetitionRecurringPeriodEditComponent {
     this.data.recurringUntilTs && DateFactory.new(this.data.recurringUntilTs).endOf('day');
 
   protected readonly isRecurring = !!this.data.recurringPeriod;
+  protected readonly isSavedSeries = !!this.data.id && this.isRecurring;
   protected readonly applyText = this.data.id && !this.isRecurring ? 'competition.createBattles' : 'COMMON.apply';
   protected readonly choices = periods.filter(({ hours }) => this.end.diff(this.start, 'hour') <= hours);
   protected readonly period = signal(this.choices.length === 1 ? RecurringPeriod.Month : this.data.recurringPeriod);
@@ -85,23 +88,28 @@ export class CompetitionRecurringPeriodEditComponent {
     if (!period || !until || (period === this.data.recurringPeriod && until.isSame(this.initialUntil))) return null;
     return { recurringPeriod: period, recurringUntilTs: until.toDate() };
   });
-  /** Asked for only when a saved series is cut short. */
+  private readonly isPlannedAnew = computed(() => this.period() !== this.data.recurringPeriod);
+  /** Asked for only when battles of a saved series go: their dates don't tell how many there are. */
   protected readonly series = listedSeries(
     this.data.id,
     this.start.valueOf(),
     () =>
       !!this.data.id &&
       !!this.initialUntil &&
-      this.period() === this.data.recurringPeriod &&
-      !!this.until()?.isBefore(this.initialUntil),
+      !!this.frequency() &&
+      (this.isPlannedAnew() || !!this.until()?.isBefore(this.initialUntil)),
   );
   /** Battles that the change adds; below 0 when it deletes some. */
   protected readonly count = computed(() => {
-    if (this.series.hasValue())
-      return -this.series.value().filter(({ startTs }) => this.until()?.isBefore(startTs)).length;
     const { id, recurringPeriod } = this.data;
-    const existing = id ? calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil) : 0;
-    return calculateBattleCount(this.start, this.end, this.period(), this.until()) - existing;
+    const planned = calculateBattleCount(this.start, this.end, this.period(), this.until());
+    if (!id) return planned;
+    if (!this.series.hasValue()) {
+      return planned - calculateBattleCount(this.start, this.end, recurringPeriod, this.initialUntil);
+    }
+    const startingAfter = (time: Dayjs | null) =>
+      this.series.value()!.filter(({ startTs }) => time?.isBefore(startTs)).length;
+    return this.isPlannedAnew() ? planned - 1 - startingAfter(this.start) : -startingAfter(this.until());
   });
 
   protected readonly apply = saveAndClose(
@@ -109,7 +117,7 @@ export class CompetitionRecurringPeriodEditComponent {
       const value = { ...this.data, ...frequency, recurring: true };
       if (value.id) await this.competitionService.updateAllRecurringCompetitons(value.id, value);
     },
-    (frequency) => frequency,
+    (frequency): ChosenFrequency => ({ ...frequency, added: this.count() }),
   );
 
   protected choose(period: RecurringPeriod): void {

@@ -13,7 +13,7 @@ import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.compone
 
 export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: number | null };
 
-/** Ends a series after this battle, or before it. Closes with true once the battles are deleted. */
+/** Ends a series after this battle, or before it. Closes with the number of battles once they are deleted. */
 @Component({
   selector: 'qlv-competition-stop-recurring-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, DvIconComponent, DvRadioGroupComponent, TranslatePipe],
@@ -85,7 +85,7 @@ export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: 
 })
 export class CompetitionStopRecurringDialogComponent {
   private readonly data = inject<SeriesToStop>(MAT_DIALOG_DATA);
-  protected readonly dialog = inject<MatDialogRef<unknown, true>>(MatDialogRef);
+  protected readonly dialog = inject<MatDialogRef<unknown, number>>(MatDialogRef);
   private readonly competitionService = inject(CompetitionService);
 
   protected readonly command = signal<string | undefined>(undefined);
@@ -101,9 +101,11 @@ export class CompetitionStopRecurringDialogComponent {
     return later + (this.command() === 'all' ? 1 : 0);
   });
 
-  protected readonly remove = saveAndClose(() =>
-    this.command() === 'all'
-      ? this.competitionService.deleteCurrentAndUpcoming(this.data.id, this.data)
-      : this.competitionService.deleteAllUpcoming(this.data.id, this.data),
+  protected readonly remove = saveAndClose(
+    () =>
+      this.command() === 'all'
+        ? this.competitionService.deleteCurrentAndUpcoming(this.data.id, this.data)
+        : this.competitionService.deleteAllUpcoming(this.data.id, this.data),
+    () => this.count(),
   );
 }

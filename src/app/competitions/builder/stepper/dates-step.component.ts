@@ -56,6 +56,7 @@ export class DatesStepComponent {
 
   private readonly now = DateFactory.new();
   protected readonly value = rawValueOf(this.form);
+  protected readonly daily = RecurringPeriod.Day;
   protected readonly sentences = {
     [RecurringPeriod.Day]: 'competition.recurEveryDay',
     [RecurringPeriod.Week]: 'competition.recurEveryWeek',
