@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { panelOf, signInForBattles, tournamentsPage } from './battles';
 import { expect, expectNoBarriers, signInLearner, test } from './stage';
 
@@ -102,16 +102,19 @@ test('a teacher makes a weekly battle, and leaves while it is being made', async
   await button(dialog, 'Apply').click();
   await next.click();
 
-  // On a slow line she leaves before the service has answered.
+  // On a slow line she leaves before the service has answered, and it fails at first.
   let answer = () => {};
   const left = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/recurringCompetitions/101', (route) => left.then(() => route.continue()));
+  const fail = (route: Route) => left.then(() => route.fulfill({ status: 503 }));
+  await page.route('**/recurringCompetitions/101', fail, { times: 1 });
   await button(page, 'Create Battle').click();
   await button(page, 'Exit').click();
-  await expect(button(page, 'New Battle')).toBeVisible();
-  answer();
-  await expect(page.getByText('Battles created')).toBeVisible();
   await button(page, 'Coming up').click();
+  await expect(panelOf(page, 'Spring Encore')).toBeVisible();
+  answer();
+  await expect(dialog).toContainText('Your Battle “Weekly Wonders” was not created.');
+  await button(dialog, 'Try again').click();
+  await expect(page.getByText('Battles created')).toBeVisible();
   await expect(panelOf(page, 'Weekly Wonders').nth(1)).toBeVisible();
 });
 
@@ -187,6 +190,9 @@ test('a teacher changes the rules, sides and dates of a battle', async ({ page }
   await page.keyboard.press('Escape');
 
   await side(panel, '4R').click();
+  await panel.getByRole('tab', { name: 'Resources' }).press('Enter');
+  await expect(dialog).toContainText('You have unsaved changes to Festival Week');
+  await button(dialog, 'Continue without saving').click();
   await panel.getByRole('spinbutton', { name: 'Minutes' }).fill('45');
   await button(panel, 'Save changes').click();
   await expect(page.getByText('Your changes have been saved')).toBeVisible();

@@ -23,6 +23,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvSnackbarComponent } from '#app/kit/dv/notices/dv-snackbar.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { BattleClock } from './battle-clock';
 import { CompetitionHeaderComponent } from './competition-header.component';
 import { CompetitionPanelComponent } from './competition-panel.component';
@@ -91,9 +92,13 @@ export class CompetitionsComponent {
   });
   protected readonly duplicate = action(async (battle: Competition) => {
     this.keepFocus();
-    await this.api.duplicate(battle);
-    this.snackbar.showMessage('competition.battleCreated');
-    this.reloadSelectedBattles.emit();
+    // Nobody knows what the service would have called it: the list shows whether it is there.
+    const copy = await despiteLostAnswer(
+      () => this.api.duplicate(battle),
+      () => Promise.reject(new Error('Copies have no mark')),
+    ).finally(() => this.reloadSelectedBattles.emit());
+    const isElsewhere = !!copy?.startTs && copy.startTs > Date.now() && battle.startTs < Date.now();
+    this.snackbar.showMessage(isElsewhere ? 'competition.copyComingUp' : 'competition.battleCreated');
   });
   private readonly panels = viewChildren<unknown, ElementRef<HTMLElement>>('panel', { read: ElementRef });
 

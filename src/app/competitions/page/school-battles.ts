@@ -1,6 +1,8 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ParamMap } from '@angular/router';
 import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
+import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
@@ -63,6 +65,12 @@ export class SchoolBattles {
       return before && before.source.status === status ? before.value : 0;
     },
   });
+
+  constructor() {
+    inject(CompetitionService)
+      .created.pipe(takeUntilDestroyed())
+      .subscribe(() => this.reload());
+  }
 
   start(link?: Choice): void {
     this.autoScrollBattleId.set(link?.battleId ?? null);

@@ -12,8 +12,9 @@ export class CompetitionDraftService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private isSaving = false;
-  /** The service is making a battle of it. Who leaves meanwhile discards nothing, and who begins anew isn't offered it. */
-  isBeingMade = false;
+  /** Counts what is written here: a draft that is begun while a battle is being made of another has its own number. */
+  private written = 0;
+  private readonly beingMade = new Set<number>();
 
   /** Until this is switched on, nothing is saved. */
   saveChanges(on: boolean): void {
@@ -21,12 +22,31 @@ export class CompetitionDraftService {
   }
 
   async saveDraft(payload: CompetitionPayload): Promise<void> {
-    if (this.isSaving) await this.storage.storeJson(key, payload);
+    if (!this.isSaving) return;
+    this.written++;
+    await this.storage.storeJson(key, payload);
+  }
+
+  /**
+   * The service makes a battle of the draft. Who leaves meanwhile discards nothing, and who begins anew isn't offered it.
+   * Once the battle exists its draft goes, and no other.
+   */
+  async turnInto<T>(making: () => Promise<T>): Promise<T> {
+    const own = this.written;
+    this.beingMade.add(own);
+    try {
+      const battle = await making();
+      // Told of a failure now, the teacher would make a second one.
+      if (own === this.written) await this.discardDraft();
+      return battle;
+    } finally {
+      this.beingMade.delete(own);
+    }
   }
 
   /** None also when it can't be read, or is another school's: its classes don't exist here. */
   async getDraft(): Promise<CompetitionPayload | null> {
-    if (this.isBeingMade) return null;
+    if (this.beingMade.has(this.written)) return null;
     const text = await this.storage.getItem<string>(key).catch(() => null);
     if (!text) return null;
     try {

@@ -1,8 +1,13 @@
 import { inject, Service } from '@angular/core';
-import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
+import { Subject } from 'rxjs';
+import { curveApostrophes } from '#app/competitions/battle-name';
+import { statusOf } from '#app/competitions/battle-rules';
+import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { CompetitionDraftService } from './competition-draft.service';
 import { type CompetitionValue, transformFormValue } from './competition-payload';
+import { battlesOf } from './listed-series';
 
 /** Writes battles. Every operation rejects when its call fails. */
 @Service()
@@ -10,16 +15,27 @@ export class CompetitionService {
   private readonly api = inject(CompetitionApi);
   private readonly drafts = inject(CompetitionDraftService);
 
-  async createCompetition(value: CompetitionValue): Promise<Competition> {
-    this.drafts.isBeingMade = true;
-    try {
-      const battle = await this.api.createCompetition(transformFormValue(value));
-      // The battle exists now: told of a failure, the teacher would make a second one.
-      await this.drafts.discardDraft();
-      return battle;
-    } finally {
-      this.drafts.isBeingMade = false;
-    }
+  /** Each new battle, also one whose maker has gone on to another page. */
+  readonly created = new Subject<Competition>();
+
+  /** @param triesAgain is asked after each failure, and not at all without it */
+  async createCompetition(
+    value: CompetitionValue,
+    triesAgain = async (_failure: unknown) => false,
+  ): Promise<Competition> {
+    const payload = transformFormValue(value);
+    payload.name = curveApostrophes(payload.name ?? '');
+    const make = (): Promise<Competition> =>
+      despiteLostAnswer(
+        () => this.api.createCompetition(payload),
+        () => this.find(payload),
+      ).catch(async (failure: unknown) => {
+        if (await triesAgain(failure)) return make();
+        throw failure;
+      });
+    const battle = await this.drafts.turnInto(make);
+    this.created.next(battle);
+    return battle;
   }
 
   /** Also for a battle that doesn't recur. */
@@ -45,5 +61,10 @@ export class CompetitionService {
 
   async deleteAll(id: number, value: CompetitionValue): Promise<void> {
     await this.api.deleteAll(id, transformFormValue(value));
+  }
+
+  private async find({ name, startTs, endTs }: CompetitionPayload): Promise<Competition | undefined> {
+    const listed = await battlesOf(this.api, statusOf({ startTs, endTs }));
+    return listed.find((battle) => battle.name === name && battle.startTs === startTs && battle.endTs === endTs);
   }
 }

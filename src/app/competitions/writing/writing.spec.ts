@@ -6,7 +6,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { CompetitionDraftService } from './competition-draft.service';
 import { type Recurrence, transformFormValue } from './competition-payload';
 import { CompetitionService } from './competition.service';
-import { calculateRecurringDates } from './recurrence';
+import { calculateRecurringDates, lastDayAfterMove } from './recurrence';
 import { RecurringChangesService } from './recurring-changes.service';
 import { SnackbarService } from './snackbar.service';
 
@@ -25,6 +25,14 @@ describe('a series of battles', () => {
     expect(calculateRecurringDates(at(start), at(start) + hour, period, at(until))).toEqual(
       starts.map((time) => ({ start: at(time), end: at(time) + hour })),
     );
+  });
+
+  it.each([
+    [Week, '2024-01-15T23:59', '2024-01-03T14:00', '2024-01-17T14:00'],
+    [Week, '2024-01-15T23:59', '2023-12-31T09:00', '2024-01-14T09:00'],
+    [Month, '2024-04-01T23:59', '2024-02-20T09:00', '2024-05-20T09:00'],
+  ])('of period %s until %s that moves to %s ends on %s', (period, until, start, end) => {
+    expect(lastDayAfterMove(at('2024-01-01T09:00'), at(start), period, at(until))).toEqual(new Date(end));
   });
 
   it('lasts to the end of its last day, and is none once it is switched off', () => {
@@ -54,7 +62,7 @@ describe('a series of battles', () => {
 });
 
 describe('the draft of a battle', () => {
-  const storage = { getItem: vi.fn(), removeItem: vi.fn() };
+  const storage = { getItem: vi.fn(), removeItem: vi.fn(), storeJson: vi.fn() };
   beforeEach(() => {
     storage.removeItem.mockReset().mockResolvedValue(undefined);
     TestBed.configureTestingModule({
@@ -74,6 +82,20 @@ describe('the draft of a battle', () => {
     storage.getItem.mockResolvedValue(text);
     expect(await TestBed.inject(CompetitionDraftService).hasDraft()).toBe(isOffered);
     expect(storage.removeItem).toHaveBeenCalledTimes(removals);
+  });
+
+  it('that is begun while a battle is being made of another outlives that one', async () => {
+    storage.getItem.mockResolvedValue('{"organisation_id":101}');
+    const drafts = TestBed.inject(CompetitionDraftService);
+    let answer = () => {};
+    const making = drafts.turnInto(() => new Promise<void>((resolve) => (answer = resolve)));
+    expect(await drafts.hasDraft()).toBe(false);
+    drafts.saveChanges(true);
+    await drafts.saveDraft({ name: 'Another' });
+    answer();
+    await making;
+    expect(await drafts.hasDraft()).toBe(true);
+    expect(storage.removeItem).not.toHaveBeenCalled();
   });
 
   it("that can't be cleared doesn't make a created battle a failure", async () => {

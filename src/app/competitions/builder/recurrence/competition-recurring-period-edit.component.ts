@@ -25,8 +25,11 @@ export interface Frequency {
   /** The end of the last day on which a battle starts. */
   recurringUntilTs: Date;
 }
-/** @property added battles; below 0 for deleted ones */
-export type ChosenFrequency = Frequency & { added: number };
+
+export interface ChosenFrequency extends Frequency {
+  /** Battles; below 0 for deleted ones. */
+  added: number;
+}
 
 /** A period is offered to battles of at most so many whole hours. */
 const periods = [

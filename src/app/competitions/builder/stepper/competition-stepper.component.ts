@@ -1,9 +1,13 @@
-import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatStepperModule } from '@angular/material/stepper';
 import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime } from 'rxjs';
-import { type CompetitionForm, handleDailyLimitChange } from '#app/competitions/builder/competition-form';
+import {
+  type CompetitionForm,
+  type CompetitionFormValue,
+  handleDailyLimitChange,
+} from '#app/competitions/builder/competition-form';
 import { DvTimepickerComponent } from '#app/competitions/builder/dates/dv-timepicker.component';
 import { getGroupsTooltip } from '#app/competitions/builder/groups/battle-sides';
 import { CompetitionGroupsComponent } from '#app/competitions/builder/groups/competition-groups.component';
@@ -13,6 +17,7 @@ import { CompetitionDraftService } from '#app/competitions/writing/competition-d
 import { transformFormValue } from '#app/competitions/writing/competition-payload';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { RecurringChangesService } from '#app/competitions/writing/recurring-changes.service';
+import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -20,6 +25,7 @@ import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.compo
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { UnknownOutcomeError } from '#app/kit/state/despite-lost-answer';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { BuilderStepComponent } from './builder-step.component';
 import { DatesStepComponent } from './dates-step.component';
@@ -49,6 +55,8 @@ export class CompetitionStepperComponent {
   private readonly competitionService = inject(CompetitionService);
   private readonly competitionDraftService = inject(CompetitionDraftService);
   private readonly recurringChangesService = inject(RecurringChangesService);
+  private readonly confirmation = inject(ConfirmationService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly form = input.required<CompetitionForm>();
   readonly competition = input.required<CompetitionPayload>();
@@ -70,10 +78,11 @@ export class CompetitionStepperComponent {
   protected readonly loading = computed(() => this.submit.busy() || this.isCreated());
   protected readonly submit = saving(async () => {
     const value = this.form().getRawValue();
-    const battle = await this.competitionService.createCompetition(value);
+    const battle = await this.create(value);
+    if (!battle) return;
     this.isCreated.set(true);
     this.recurringChangesService.showCreationMessage(transformFormValue(value));
-    this.created.emit(battle);
+    if (!this.destroyRef.destroyed) this.created.emit(battle);
   });
 
   constructor() {
@@ -84,6 +93,22 @@ export class CompetitionStepperComponent {
         .valueChanges.pipe(auditTime(0))
         .subscribe(() => this.saveDraft());
       onCleanup(() => changing.unsubscribe());
+    });
+  }
+
+  /** Who has gone on to another page can't press the button again, and may have begun another battle there. */
+  private create(value: CompetitionFormValue): Promise<Competition | null> {
+    const asksInstead = (failure: unknown) => this.destroyRef.destroyed && !(failure instanceof UnknownOutcomeError);
+    const triesAgain = async (failure: unknown) =>
+      asksInstead(failure) &&
+      this.confirmation.ask({
+        title: { key: 'failure.title' },
+        message: { key: 'competitionBuilder.notCreated', params: { name: value.name } },
+        action: { key: 'COMMON.tryAgain' },
+      });
+    return this.competitionService.createCompetition(value, triesAgain).catch((failure: unknown) => {
+      if (asksInstead(failure)) return null;
+      throw failure;
     });
   }
 
