@@ -5,6 +5,7 @@ import {
   CompetitionStatus,
 } from '#app/core/net/endpoints/competition/competition-records';
 import type { AppStore } from '#app/core/state/app.store';
+import { serverClock } from '#app/core/state/server-clock';
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
 
@@ -53,8 +54,8 @@ export const isCompleted = ({ endTs }: Times, now: number): boolean => endTs < n
 
 /** The list in which a battle with these times stands. */
 export function statusOf({ startTs, endTs }: Partial<Times>): CompetitionStatus {
-  if (Number(startTs) > Date.now()) return CompetitionStatus.Upcoming;
-  return Number(endTs) < Date.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
+  if (Number(startTs) > serverClock.now()) return CompetitionStatus.Upcoming;
+  return Number(endTs) < serverClock.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
 }
 
 /** The service sends the switch as a flag, a number or a number in a text. */

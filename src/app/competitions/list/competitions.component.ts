@@ -10,7 +10,7 @@ import {
   output,
   viewChildren,
 } from '@angular/core';
-import { isStaffView, panelKeyOf as keyOf } from '#app/competitions/battle-rules';
+import { isStaffView, panelKeyOf as keyOf, statusOf } from '#app/competitions/battle-rules';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
   type Competition,
@@ -97,8 +97,9 @@ export class CompetitionsComponent {
       () => this.api.duplicate(battle),
       () => Promise.reject(new Error('Copies have no mark')),
     ).finally(() => this.reloadSelectedBattles.emit());
-    const isElsewhere = !!copy?.startTs && copy.startTs > Date.now() && battle.startTs < Date.now();
-    this.snackbar.showMessage(isElsewhere ? 'competition.copyComingUp' : 'competition.battleCreated');
+    const { Upcoming } = CompetitionStatus;
+    const goesThere = !!copy?.startTs && statusOf(copy) === Upcoming && statusOf(battle) !== Upcoming;
+    this.snackbar.showMessage(goesThere ? 'competition.copyComingUp' : 'competition.battleCreated');
   });
   private readonly panels = viewChildren<unknown, ElementRef<HTMLElement>>('panel', { read: ElementRef });
 
