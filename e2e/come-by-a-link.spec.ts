@@ -33,6 +33,20 @@ test('a token link signs in, and a link that is no good says so', async ({ page,
   await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
 });
 
+test('after a logout, nobody is signed in again on the way back', async ({ page, stage }) => {
+  const token = await signIn(page, stage.service, 'manager@midway.example', 'Manager1');
+  await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
+  await page.goto(`/subscription/jwt/${token}`);
+  await expect(page).toHaveURL('/school/teacher/qlvo/dashboard');
+  await page.getByRole('button', { name: 'User menu' }).press('Enter');
+  await page.getByRole('button', { name: 'Log out' }).click();
+  const forVisitors = page.getByRole('link', { name: /^(Log In|School)$/ });
+  do {
+    await expect(forVisitors).toBeVisible();
+    await page.goBack();
+  } while (page.url() !== 'about:blank');
+});
+
 test('another site hands its user over, to the page that it names; a school-data code signs in too', async ({
   page,
   context,

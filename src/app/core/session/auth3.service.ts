@@ -173,13 +173,16 @@ export class Auth3Service extends SessionAccess {
     await this.processLoginSuccess(summary, 'qlvo', target, { summaryFromCache, stay });
   }
 
-  /** Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen. */
+  /**
+   * Fills the store for the user's role, keeps what the next sign-in needs, and goes to the first screen.
+   * @returns false when meanwhile somebody else has signed in, or the user has signed out: that session stays
+   */
   async processLoginSuccess(
     summary: LoginSummary,
     service: ServiceId = 'qlvo',
     target?: string | null,
     { summaryFromCache = false, stay = false }: { summaryFromCache?: boolean; stay?: boolean } = {},
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { store } = this;
     this.pendingTeacherExtras = undefined;
     if (summary.jwt) {
@@ -190,6 +193,7 @@ export class Auth3Service extends SessionAccess {
     if (Number(summary.user.role) === RoleId.Student) this.setUpPupil(summary, summaryFromCache);
     else if (isFamilyOrg(summary.org) || isTutorOrg(summary.org)) this.setUpFamily(summary);
     else await this.setUpStaff(summary, summaryFromCache);
+    if (!store.isStillHere(summary.user.id)) return false;
 
     if (!store.offline) {
       await Promise.all([
@@ -204,6 +208,7 @@ export class Auth3Service extends SessionAccess {
     if (!stay) await this.userRedirect(target);
     store.ready = true;
     store.appReady$.next(true);
+    return true;
   }
 
   saveJwt(token: string, service: ServiceId = 'qlvo'): Promise<void> {
@@ -255,12 +260,14 @@ export class Auth3Service extends SessionAccess {
 
   /** The server has let the user in; if the rest fails, the sign-in page must hear of it. */
   private async enter(summary: LoginSummary, service?: ServiceId): Promise<void> {
+    let isIn: boolean;
     try {
-      await this.processLoginSuccess(summary, service);
+      isIn = await this.processLoginSuccess(summary, service);
     } catch (error) {
       this.reports.captureCritical(error, { tags: { startup_stage: 'sign_in', app_platform: this.appInfo.appType } });
       throw refusal('LOGIN.error.sessionFailed');
     }
+    if (!isIn) throw refusal('LOGIN.error.sessionFailed');
   }
 
   private setUpPupil(summary: LoginSummary, summaryFromCache: boolean): void {
@@ -320,7 +327,10 @@ export class Auth3Service extends SessionAccess {
     this.applyTheme();
     this.assignOrgTypeProps();
     store.excludedPermissions = summary.qlvo?.mtcOrg === true ? [] : [PermissionId.Mtc];
-    await this.loadStaffData(summary, summaryFromCache);
+    const staffData = await this.staffData(summary, summaryFromCache);
+    if (!store.isStillHere(summary.user.id)) return;
+    Object.assign(store, staffData);
+    this.pendingTeacherExtras = staffData;
     this.savePendingGames();
 
     const isTrust = store.org.type === OrgKind.Trust;
@@ -340,23 +350,16 @@ export class Auth3Service extends SessionAccess {
   }
 
   /** Menu permissions and the organisations within reach: kept with a cached summary, else asked for at once. */
-  private async loadStaffData(summary: LoginSummary, summaryFromCache: boolean): Promise<void> {
-    const { store } = this;
+  private async staffData(summary: LoginSummary, summaryFromCache: boolean): Promise<SummaryExtras> {
     const extras = summaryFromCache && summary.jwt && (await this.summaries.getExtrasForJwt(summary.jwt));
-    if (extras) {
-      Object.assign(store, extras);
-      return;
-    }
+    if (extras) return extras;
     const asked = Promise.all([
       this.profileApi.getUserProfile(),
       this.orgApi.getTrustsAndSchools(),
       summary.org.type === OrgKind.Trust ? this.orgApi.getSchoolsUnderTrust(summary.org.id) : [],
     ]);
     const [profile, schoolsAndTrusts, childOrgs] = await withTimeout(asked, 'staff data', STAFF_DATA_LIMIT_MS);
-    if (profile?.data) store.permissions = profile.data;
-    store.schoolsAndTrusts = schoolsAndTrusts;
-    store.childOrgs = childOrgs;
-    this.pendingTeacherExtras = { permissions: store.permissions, schoolsAndTrusts, childOrgs };
+    return { permissions: profile?.data ?? null, schoolsAndTrusts, childOrgs };
   }
 
   private useLanguage(source?: string): Promise<void> {

@@ -1,8 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
-import { clearDevice } from '#app/core/storage/clear-device';
-import { StorageService } from '#app/core/storage/storage.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 
@@ -20,14 +19,19 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
 export class ResetComponent {
   protected readonly store = inject(AppStore);
   private readonly router = inject(Router);
-  private readonly storage = inject(StorageService);
+  private readonly logout = inject(LogoutService);
 
   constructor() {
     void this.reset();
   }
 
   private async reset(): Promise<void> {
-    const steps = [() => this.deleteCookies(), () => clearDevice(this.storage), () => this.router.navigateByUrl('/')];
+    // A session that went on in memory would be written back by the next answer.
+    const steps = [
+      () => this.logout.logout(20, 'reset', false),
+      () => this.logout.reset(),
+      () => this.router.navigateByUrl('/'),
+    ];
     for (const step of steps) {
       try {
         await step();
@@ -36,13 +40,5 @@ export class ResetComponent {
       }
     }
     location.reload();
-  }
-
-  private deleteCookies(): void {
-    for (const cookie of document.cookie.split(';')) {
-      const name = cookie.split('=')[0].trim();
-      document.cookie = `${name}=; max-age=0`;
-      document.cookie = `${name}=; max-age=0; path=/`;
-    }
   }
 }

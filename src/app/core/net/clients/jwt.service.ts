@@ -85,6 +85,12 @@ export class JwtService {
     if (!this.isTakenOver()) writeCookie(key, '', 0, 'Strict');
   }
 
+  /** Whether the session of this page has ended in another tab, or become somebody else's. */
+  isOver(): boolean {
+    if (!this.jwt || !this.isWebBuild || this.embeddedJwt || this.unkept.has('qlvo')) return false;
+    return userOfToken(readCookie(keys.qlvo)) !== this.userId;
+  }
+
   /** A token handed in by the page around an embedded client; while set, it is the answer for every service. */
   setEmbeddedJwt(token: string | null): void {
     this.embeddedJwt = token;

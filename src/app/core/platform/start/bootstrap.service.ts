@@ -5,6 +5,7 @@ import { A11yService } from '#app/core/display/a11y.service';
 import { TimeService } from '#app/core/display/time.service';
 import { VisitorDisplayService } from '#app/core/display/visitor-display.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { SharedSessionService } from '#app/core/session/shared-session.service';
 import { DeviceService } from '#app/core/state/device.service';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { UiStore } from '#app/core/state/ui.store';
@@ -36,6 +37,7 @@ export class BootstrapService {
   private readonly gui = inject(GuiService);
   private readonly browserSecurity = inject(BrowserSecurityService);
   private readonly backButton = inject(BackButtonService);
+  private readonly sharedSession = inject(SharedSessionService);
   private readonly host = inject(StartupHost);
   private readonly location = inject(DOCUMENT).location;
   private done = false;
@@ -68,6 +70,7 @@ export class BootstrapService {
     this.gui.init();
     this.browserSecurity.disableRightClickInProduction();
     this.backButton.init();
+    this.sharedSession.init();
     this.note('bootstrap_complete');
   }
 
