@@ -19,12 +19,14 @@ import { firstValueFrom } from 'rxjs';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
 import { OrgService } from '#app/core/domain/org.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type { FamilyAdultForm } from '#app/core/net/endpoints/family-records';
 import { emailValidator } from '#app/core/platform/email-validator';
+import { OfflineModeService } from '#app/core/session/offline/offline-mode.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
@@ -76,6 +78,7 @@ export class ManagerEditComponent {
   private readonly org = inject(OrgService);
   private readonly dialog = inject(DialogService);
   private readonly summaries = inject(SummaryCache);
+  private readonly offlineMode = inject(OfflineModeService);
   private readonly list = inject(MemberList, { optional: true });
 
   /** Without an id, an adult is invited. */
@@ -100,6 +103,9 @@ export class ManagerEditComponent {
       const adult = { ...value, password: passwords.password };
       if (adult.id) {
         await this.userApi.editTeacher(adult, this.orgId);
+        await this.offlineMode
+          .changeSignIn(this.user().email ?? adult.email, adult)
+          .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
         if (this.isMe()) await this.noteOwn(adult);
         if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);

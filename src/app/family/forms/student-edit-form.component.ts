@@ -26,10 +26,12 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { usernameNotUniqueValidator } from '#app/core/domain/users/username-not-unique.validator';
 import type { Phrase } from '#app/core/display/wording';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { AppStore } from '#app/core/state/app.store';
 import { fullName, type MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
@@ -74,6 +76,7 @@ export class StudentEditFormComponent {
   private readonly users = inject(UserService);
   private readonly userApi = inject(UserApi);
   private readonly familyApi = inject(FamilyApi);
+  private readonly offlineMode = inject(OfflineModeAuth3Service);
   private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly list = inject(MemberList, { optional: true });
@@ -122,6 +125,7 @@ export class StudentEditFormComponent {
         // The same change sent again changes nothing; a learner would be added twice.
         () => (value.id ? this.send(value) : this.findAdded(value)),
       )) as { id?: number } | null;
+      await this.forgetOldSignIn(value);
       this.list?.memberChanged();
       this.update.emit({ ...value, id: answer?.id ?? value.id });
     },
@@ -185,6 +189,16 @@ export class StudentEditFormComponent {
       (learner) =>
         learner.username === username && learner.first_name === first_name && learner.last_name === last_name,
     );
+  }
+
+  /** The learner's old name, password or PIN opens nothing any more, without a connection neither. */
+  private async forgetOldSignIn(now: LearnerFormValue): Promise<void> {
+    const { username, pin = null, password } = this.user();
+    const isSame = now.username === username && now.pin === pin && now.password === (password ?? undefined);
+    if (!username || isSame) return;
+    await this.offlineMode
+      .forgetPassword(this.orgId, username)
+      .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
   }
 
   /** False when the adult has thought better of it. */

@@ -26,6 +26,11 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     await this.storage.setItem(this.verifierKey(username, orgId), await this.hashPassword(secret));
   }
 
+  /** For a user whose name, password or PIN was changed: the next sign-in with a connection keeps the new one. */
+  forgetPassword(orgId: number, username: string): Promise<void> {
+    return this.storage.removeItem(this.verifierKey(username, orgId));
+  }
+
   /** The copy of whoever knows the name and the secret; none otherwise. */
   async loginOffline(username: string, secret: string, orgId: number): Promise<OfflineSummaryCopy | null> {
     const verifier = await this.storage.getItem<string>(this.verifierKey(username, orgId));

@@ -104,6 +104,21 @@ export class OfflineModeService extends OfflineAccess {
     await firstValueFrom(this.updateUsedOrganisations({ name, id }));
   }
 
+  /**
+   * An adult of the signed-in user's family has another address or password: the old ones open nothing any more.
+   * @param now without a password, that stays
+   */
+  async changeSignIn(oldEmail: string, now: { email: string; password?: string }): Promise<void> {
+    const [oldKey, key] = [oldEmail, now.email].map((name) => this.recordKey(name, this.orgPart(this.store.org)));
+    const kept = await this.storage.getJson<OfflineLoginRecord>(oldKey);
+    if (!kept?.user) return;
+    const hash = now.password ? await this.hashPassword(now.password) : kept.hash;
+    const record = { ...kept, user: { ...kept.user, email: now.email }, hash };
+    if (Number(this.store.offlineData?.user?.id) === Number(record.user.id)) this.store.offlineData = record;
+    await this.storage.storeJson(key, record);
+    if (key !== oldKey) await this.storage.removeItem(oldKey);
+  }
+
   /** @param orgType "family", "tutor", or anything else for a school */
   async loginOffline(credentials: OfflineCredentials, orgType: string): Promise<OfflineRefusal | void> {
     const { username, email, pin, family } = credentials;

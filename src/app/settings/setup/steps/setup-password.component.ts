@@ -8,7 +8,10 @@ import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
 import { answerOf } from '#app/core/net/clients/answer-of';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
+import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import { injectAsync } from '#app/core/platform/inject-async';
 import { SetupService } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
@@ -62,6 +65,10 @@ export class SetupPasswordComponent implements OnInit {
   protected readonly store = inject(AppStore);
   private readonly setup = inject(SetupService);
   private readonly summaries = inject(SummaryCache);
+  private readonly familyOfflineMode = injectAsync(() =>
+    import('#app/core/session/offline/offline-mode.service').then((module) => module.OfflineModeService),
+  );
+  private readonly offlineMode = inject(OfflineModeAuth3Service);
 
   /** A short greeting in place of the mascot's. */
   readonly simple = input(false);
@@ -87,6 +94,9 @@ export class SetupPasswordComponent implements OnInit {
     const { password } = this.form.getRawValue();
     const { org } = this.store;
     await answerOf(this.setup.updatePassword(password, true, !!org?.hasCogwick, !!org?.hasQLVO));
+    await this.renewOfflineSignIn(password).catch((failure) =>
+      console.warn('The new password needs a connection:', errorToText(failure)),
+    );
     // After a reload the cached sign-in would ask for a password again.
     await this.summaries.clear();
     this.done.emit();
@@ -94,6 +104,15 @@ export class SetupPasswordComponent implements OnInit {
 
   ngOnInit(): void {
     if (!this.store.user?.needsPw) queueMicrotask(() => this.done.emit());
+  }
+
+  /** The first password opens the account no longer, without a connection neither. */
+  private async renewOfflineSignIn(password: string): Promise<void> {
+    const { user, org, isStudent, isFamily, isTutor } = this.store;
+    if (org && isStudent && user?.username) await this.offlineMode.savePassword(org.id, user.username, password);
+    else if (user?.email && (isFamily || isTutor)) {
+      await (await this.familyOfflineMode()).changeSignIn(user.email, { email: user.email, password });
+    }
   }
 
   /** Key of the first rule that the password breaks. */
