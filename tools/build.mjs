@@ -1,10 +1,11 @@
 /**
- * `ng build` with its options, and three things more:
+ * `ng build` with its options, and four things more:
  * - Styles are lowered to the browsers of `.browserslistrc`, as the builder does with scripts: the libraries' and the
  *   components' too, which are inside the scripts.
  * - Browsers that know the line put before the first script compile all of it while it is still coming. On a slow line
  *   the start page then stands a twentieth sooner.
  * - The English texts are named by their content, so that no old copy meets a new client.
+ * - The policy that a web host can send with the pages is written beside them.
  */
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -13,6 +14,7 @@ import { join } from 'node:path';
 import { root } from './install.mjs';
 import { lowerStyles } from './older-engines/lower-styles.mjs';
 import { changeStyles } from './older-engines/styles-in-scripts.mjs';
+import { policyOf } from './policy.mjs';
 
 const hint = '//# allFunctionsCalledOnLoad\n';
 const folder = join(root, 'dist/quilvo');
@@ -54,3 +56,9 @@ for (const name of readdirSync(browserFolder)) {
   writeFileSync(path, named(finished(name, readFileSync(path, 'utf8'))));
   renameSync(path, join(browserFolder, named(name)));
 }
+
+const isDeployment = process.argv.some((option) => /\bdeployment\b/.test(option));
+const settings = `../src/environments/environment${isDeployment ? '.deployment' : ''}.ts`;
+const { environment } = await import(settings);
+const startPage = readFileSync(join(browserFolder, 'index.html'), 'utf8');
+writeFileSync(join(browserFolder, '../content-security-policy.txt'), policyOf(startPage, environment));
