@@ -260,6 +260,7 @@ export class Auth3Service extends SessionAccess {
 
   /** The server has let the user in; if the rest fails, the sign-in page must hear of it. */
   private async enter(summary: LoginSummary, service?: ServiceId): Promise<void> {
+    void this.logoutService.forgetPurchases(summary);
     let isIn: boolean;
     try {
       isIn = await this.processLoginSuccess(summary, service);

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { ThemeService } from '#app/core/display/theme/theme.service';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -10,6 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { hoursAndMinutes, normaliseCurfew } from '#app/core/state/curfew';
 import { clearDevice } from '#app/core/storage/clear-device';
 import { StorageService } from '#app/core/storage/storage.service';
+import { forgetPurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
 
 /** "multidevice" stands where another device has taken the session over. */
@@ -53,7 +55,7 @@ export class LogoutService {
     this.reports.resetReporting();
     if (reason === 'curfew') this.showCurfewMessage();
     if (this.isOnlineAgain(code, reason)) void this.notices.alert({ message: { key: 'LOGIN.onlineAgain' } });
-    const cleared = clear ? this.clearSession() : undefined;
+    const cleared = clear ? Promise.all([this.clearSession(), this.forgetPurchases()]) : undefined;
     store.isLoggedIn$.next(false);
     store.loginHeartbeatCheck = null;
     this.expireCookie('PHPSESSID');
@@ -77,6 +79,14 @@ export class LogoutService {
   /** Forgets both session tokens and the cached sign-in answer; a failing storage does not stop a logout. */
   async clearSession(): Promise<void> {
     await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
+  }
+
+  /** Keeps those of the user alone. */
+  async forgetPurchases({ user, org }: Pick<AppStore, 'user' | 'org'> = this.store): Promise<void> {
+    if (!user) return;
+    await forgetPurchasesOfOthers(this.storage, user.email, org?.id).catch((error) =>
+      console.warn('A begun purchase stays on this device:', errorToText(error)),
+    );
   }
 
   /** Says when the school lets its pupils in again. */

@@ -17,4 +17,13 @@ export const tabMemory = {
       // then it lasts as long as the page
     }
   },
+
+  /** The tab goes to another user. */
+  clear(): void {
+    try {
+      sessionStorage.clear();
+    } catch {
+      // there is nothing
+    }
+  },
 };

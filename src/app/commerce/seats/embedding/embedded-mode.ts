@@ -34,7 +34,11 @@ export function initEmbeddedMode(
   if (!embedded) return { embedded, serviceTypeOverride };
 
   const token = queryParamMap.get('token');
-  if (token) host.clearTokenFromAddress();
+  if (token) {
+    host.clearTokenFromAddress();
+    // The address first opened has the token too: a later sign-in must not lead there.
+    store.redirectUrl = null;
+  }
   jwt.setEmbeddedJwt(keptSession(token));
   enterFrame(host, store);
   if (serviceTypeOverride === ServiceType.COGWICK) showSibling(store, themes);
