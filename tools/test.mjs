@@ -73,7 +73,7 @@ const [build] = await Promise.all([
     async (good) =>
       good &&
       (await run('size of the first load', 'node', ['tools/first-load.mjs'])) &&
-      run('older browsers', 'eslint', ['--config', 'tools/older-engines/eslint.config.js', 'dist/quilvo/browser']),
+      run('older browsers', 'eslint', ['--config', 'tools/older-engines/readable.config.js', 'dist/quilvo/browser']),
   ),
   run('lint', 'eslint', ['.', '--quiet', '--cache', '--cache-location', 'node_modules/.cache/eslint/'])
     .then(() => run('format', 'prettier', ['--check', '--log-level', 'warn', '.']))

@@ -1,6 +1,6 @@
 /**
  * Finds in the built scripts and styles what the browsers of `.browserslistrc` can't read and nothing plain stands in for:
- * `eslint --config tools/older-engines/eslint.config.js dist/quilvo/browser`
+ * `eslint --config tools/older-engines/readable.config.js dist/quilvo/browser`
  */
 import css from '@eslint/css';
 import { stylesOf } from './styles-in-scripts.mjs';
