@@ -31,7 +31,7 @@ describe('buying at the local service', () => {
 
   it('founds a school beside one of that name, once when the browser repeats the call', async () => {
     const wanted = { plans: [1], upgrades: [], discounts: [], payment_expected_price: 149.4, purchaseType: 'invoice' };
-    const school = { organisation_name: 'Lapsley Primary School', payment_currency_id: 1 };
+    const school = { organisation_name: 'Lapsley Primary School', payment_currency_id: 235 };
     const order = {
       ...wanted,
       ...school,

@@ -81,7 +81,7 @@ describe('members at the service', { timeout: 30_000 }, () => {
     const form = { email: 'sam@osterley.example', salutation: 'Mr', first_name: 'Sam', last_name: 'Osterley' };
     await api.invite(form, family);
     await expect(api.invite(form, family)).rejects.toMatchObject({ status: 409 });
-    expect(alert.mock.calls.map(([, notice]) => JSON.stringify(notice))).toEqual([expect.stringContaining(form.email)]);
+    expect(alert).not.toHaveBeenCalled();
     await api.uninvite((await api.adults(family)).at(-1)!.id, family);
     await expect(api.uninvite(me, family)).rejects.toMatchObject({ status: 'invalidData' });
     expect((await api.adults(family)).map(({ email }) => email)).not.toContain(form.email);
