@@ -25,7 +25,13 @@ const { status } = spawnSync('node', [ng, 'build', ...process.argv.slice(2)], { 
 if (status !== 0) process.exit(status ?? 1);
 
 /** Names tell the content apart: they change with what is done to it here. */
-const ownFiles = ['tools/build.mjs', 'tools/older-engines/lower-styles.mjs', '.browserslistrc', 'package-lock.json'];
+const ownFiles = [
+  'tools/build.mjs',
+  'tools/older-engines/lower-styles.mjs',
+  'tools/older-engines/styles-in-scripts.mjs',
+  '.browserslistrc',
+  'package-lock.json',
+];
 const mark = createHash('sha256');
 for (const file of ownFiles) mark.update(readFileSync(join(root, file)));
 const suffix = mark.digest('hex').slice(0, 4);

@@ -278,6 +278,7 @@ export function lowerStyles(css) {
   root.walkDecls((declaration) => {
     if (declaration.prop.slice(2) in units) return;
     declaration.value = declaration.value.replace(withUnit, (_, count, unit) => `calc(${count}*var(--${units[unit]}))`);
+    if (isAnimated(declaration.parent)) declaration.value = replaceCalls(declaration.value, 'color-mix', plainColour);
     if (declaration.prop === 'overflow-wrap' && declaration.value === 'anywhere') {
       declaration.cloneBefore({ prop: 'word-break', value: 'break-word' });
     }

@@ -12,11 +12,13 @@ const available = 2020;
 
 /** Known to them all the same, or passed over without harm. */
 const harmless = {
-  allowAtRules: ['container', 'starting-style'],
-  allowFunctions: ['fit-content'],
+  allowAtRules: ['container', 'property', 'starting-style'],
+  allowFunctions: ['anchor', 'fit-content'],
   allowMediaConditions: ['device-height', 'device-width', 'forced-colors'],
   allowProperties: [
     'accent-color',
+    'anchor-name',
+    'anchor-scope',
     'appearance',
     'backdrop-filter',
     'border-block',
@@ -30,10 +32,13 @@ const harmless = {
     'font-synthesis',
     'forced-color-adjust',
     'mask-image',
+    'mask-position',
+    'mask-repeat',
     'outline',
     'overflow-anchor',
     'overscroll-behavior',
     'overscroll-behavior-x',
+    'print-color-adjust',
     'reading-flow',
     'resize',
     'scroll-behavior',
@@ -49,6 +54,7 @@ const harmless = {
   ],
   allowPropertyValues: {
     'align-content': ['start'],
+    'align-items': ['safe'],
     'align-self': ['start', 'end'],
     'inline-size': ['fit-content'],
     'min-height': ['fit-content'],

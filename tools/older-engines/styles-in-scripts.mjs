@@ -19,7 +19,13 @@ const textOf = (node) =>
       ? node.value
       : undefined;
 
-/** The literals of a built script that hold a component's styles: in its `styles`, or in a variable named there. */
+/** The data grid brings its style sheets as texts, and adds them to the page itself. */
+const isGridSheet = (node) => /^[^{}]*\.ag-[^{}]*\{[^]*\}$/.test(textOf(node) ?? '');
+
+/**
+ * The literals of a built script that hold styles: a component's, in its `styles` or in a variable named there, and those
+ * of the data grid.
+ */
 function styleLiterals(script) {
   const literals = [];
   const names = new Set();
@@ -34,6 +40,7 @@ function styleLiterals(script) {
       }
     }
     if (node.type === 'VariableDeclarator') variables.set(node.id.name, node.init);
+    if (isGridSheet(node)) literals.push(node);
     for (const part of Object.values(node)) {
       if (Array.isArray(part)) waiting.push(...part.filter((one) => one?.type));
       else if (part?.type) waiting.push(part);
