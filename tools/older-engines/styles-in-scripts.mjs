@@ -47,7 +47,8 @@ function styleLiterals(script) {
     }
   }
   for (const name of names) literals.push(variables.get(name));
-  return literals.filter((one) => textOf(one)?.includes('{')).sort((a, b) => a.start - b.start);
+  // A component's styles may be about the grid.
+  return [...new Set(literals)].filter((one) => textOf(one)?.includes('{')).sort((a, b) => a.start - b.start);
 }
 
 /** The style sheets within a built script. */
