@@ -31,8 +31,6 @@ test('a teacher enrols classes, shows the slides and takes the school out again'
   await page.getByRole('tab', { name: 'Info' }).click();
   await button(page, 'Competition Slides').click();
   await expect(button(page, 'Next')).toBeFocused();
-  // A dialog that has only just opened takes no press.
-  await expect(page.locator('.settling')).toHaveCount(0);
   const next = async (times: number) => {
     for (let press = 0; press < times; press++) await page.keyboard.press('Enter');
   };

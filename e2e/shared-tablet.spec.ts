@@ -95,9 +95,11 @@ test('without a connection a pupil who came by a bookmark signs in again, and pl
   await page.goto('/auth/school/student');
   await expect(page.getByRole('heading', { name: 'Larkhill Primary School' })).toBeVisible();
   await page.getByRole('button', { name: 'Select normal' }).click();
-  // The games' pages come when nothing else is to be done.
-  await page.waitForResponse(/garage/i, { timeout: 15_000 }).catch(() => undefined);
-  await page.waitForLoadState('networkidle');
+  // The games' pages come when nothing else is to be done: the pictures with them, and then it is quiet.
+  let latest = Date.now();
+  page.on('requestfinished', () => (latest = Date.now()));
+  await page.waitForResponse(/garage/i);
+  await expect.poll(() => Date.now() - latest).toBeGreaterThan(1500);
   await context.setOffline(true);
   await enter(page, 'mila.tarn');
   await page.getByRole('link', { name: 'Single Player' }).click();

@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
 import { barriersOf, unknownCalls } from './barriers.ts';
 import { type Host, startHost } from './host.ts';
 
@@ -9,6 +9,35 @@ function keepConsole(): void {
   } catch {
     // a page without storage
   }
+}
+
+/** Nobody answers a dialog before having read it: in its first moment it takes no Enter. */
+async function beforeKey(page: Page, key: string): Promise<void> {
+  if (key === 'Enter')
+    await page
+      .locator('.settling')
+      .waitFor({ state: 'detached', timeout: 3000 })
+      .catch(() => {});
+}
+
+/** Has keys wait for dialogs, as clicks do by themselves. */
+function pressAsPeopleDo(page: Page): void {
+  const { keyboard } = page;
+  const press = keyboard.press.bind(keyboard);
+  keyboard.press = async (key, options) => {
+    await beforeKey(page, key);
+    await press(key, options);
+  };
+  const locators = Object.getPrototypeOf(page.locator('html')) as Locator & { waits?: true };
+  if (locators.waits) return;
+  const pressIn = locators.press;
+  Object.assign(locators, {
+    waits: true,
+    async press(this: Locator, ...[key, options]: Parameters<Locator['press']>) {
+      await beforeKey(this.page(), key);
+      await pressIn.call(this, key, options);
+    },
+  });
 }
 
 /** Each worker has a client and a local service of its own, and each journey starts from the seed. */
@@ -24,6 +53,10 @@ export const test = base.extend<{ seeded: void }, { stage: Host }>({
     { scope: 'worker' },
   ],
   baseURL: async ({ stage }, use) => use(stage.address),
+  page: async ({ page }, use) => {
+    pressAsPeopleDo(page);
+    await use(page);
+  },
   seeded: [
     async ({ stage, context }, use) => {
       await fetch(`${stage.service}/control/reset`, { method: 'POST' });
