@@ -71,6 +71,7 @@ export class OrphanAuditRunsComponent implements OnInit {
     Math.round((this.progressDone() / (this.progressTotal() || 1)) * 100),
   );
   protected readonly isUnsaved = signal(false);
+  /** What a run still finds out by then isn't stored: somebody may have finished it since. */
   private isLeft = false;
 
   constructor() {
@@ -106,6 +107,7 @@ export class OrphanAuditRunsComponent implements OnInit {
   protected readonly countRows = action((tables: readonly OrphanAuditTableDef[]) =>
     this.runForTables(tables, async (table) => {
       const result = await this.api.countTable(table.name).catch(failedResult(table, null));
+      if (this.isLeft) return;
       this.setRowCountData({ ranAt: now(), tables: mergeResult(this.lastRowCountResults(), result) });
       await this.api.saveRowCounts(this.lastRowCountResults());
     }),
@@ -116,6 +118,7 @@ export class OrphanAuditRunsComponent implements OnInit {
       const row = this.rows().find(({ table: name, status }) => name === table.name && status === 'success');
       const total = row?.totalRows ?? 0;
       const result = await this.api.scanTable(table.name, total).catch(failedResult(table, total));
+      if (this.isLeft) return;
       this.overlayOrphanData({ ranAt: now(), tables: mergeResult(this.lastOrphanScanResults(), result) });
       await this.api.saveOrphanScan(this.lastOrphanScanResults());
     }),
