@@ -15,8 +15,15 @@ export class StatsCopiesService {
   private readonly offlineMode = inject(OfflineModeService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
 
+  /** Ends when the copies of the latest change are written. */
+  saved: Promise<void> = Promise.resolve();
+
+  save(): Promise<void> {
+    return (this.saved = this.write());
+  }
+
   /** What fails costs a copy, not the figures. */
-  async save(): Promise<void> {
+  private async write(): Promise<void> {
     const { user, userStats } = this.store;
     try {
       await Promise.all([

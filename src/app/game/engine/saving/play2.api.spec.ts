@@ -4,6 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
@@ -16,6 +17,7 @@ describe('the upload of a result', () => {
   let store: AppStore;
   let api: Play2Api;
   const reports = { captureCriticalMessage: vi.fn() };
+  const copies = { saved: Promise.resolve() };
 
   beforeEach(async () => {
     addresses = [];
@@ -24,6 +26,7 @@ describe('the upload of a result', () => {
       providers: [
         provideTranslateService(),
         { provide: ErrorReportService, useValue: reports },
+        { provide: StatsCopiesService, useValue: copies },
         provideHttpClient(
           withInterceptors([
             ({ url }) => {
@@ -86,5 +89,15 @@ describe('the upload of a result', () => {
     expect(store.pendingGameSaves).toEqual([]);
     const queue = () => TestBed.inject(StorageService).getJson('5_gamespending');
     await vi.waitFor(async () => expect(await queue()).toHaveLength(1));
+  });
+
+  it('stays on the device until the copies of the figures know its coins', async () => {
+    let write = () => {};
+    copies.saved = new Promise((resolve) => (write = resolve));
+    const removed = vi.spyOn(TestBed.inject(OfflineGamesService), 'removePendingGame');
+    await submit();
+    expect(removed).not.toHaveBeenCalled();
+    write();
+    await vi.waitFor(() => expect(removed).toHaveBeenCalledOnce());
   });
 });

@@ -10,6 +10,7 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 import type { AutoSchedule } from '#app/core/session/account/session-records';
 import { OfflineGamesService, UPLOAD_LIMIT_MS } from '#app/core/session/offline/offline-games.service';
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
+import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 import { GameApi } from '#app/game/stats/game.api';
@@ -52,6 +53,7 @@ export class Play2Api {
   private readonly reports = inject(ErrorReportService);
   private readonly offlineGames = inject(OfflineGamesService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
+  private readonly copies = inject(StatsCopiesService);
   private readonly soundCheckTracking = inject(SoundCheckTrackingService);
 
   readonly gameSubmissionStatus = new BehaviorSubject<GameSubmissionStatus | null>(null);
@@ -98,7 +100,8 @@ export class Play2Api {
         // Straight into the queue; a replay tries whatever the browser says.
         if (isCutOff) throw new HttpErrorResponse({ status: 0, url });
         const reply = await this.customApi.post(url, result, { userId, limitMs: UPLOAD_LIMIT_MS });
-        void this.offlineGames.removePendingGame(result, userId);
+        // A page that goes before its copies know the new coins sends the game again, and learns them from the service.
+        void this.copies.saved.then(() => this.offlineGames.removePendingGame(result, userId));
         // Play data that were fetched meanwhile don't know this game.
         this.playDataCache.invalidate();
         this.gameSubmissionStatus.next(GameSubmissionStatus.Success);
