@@ -15,7 +15,7 @@ export interface SummaryExtras {
 }
 
 export interface LoginSummaryCacheRecord {
-  /** Device clock in milliseconds. */
+  /** In milliseconds, on the clock of the service. */
   savedAt: number;
   appVersion: string;
   userId: number;
