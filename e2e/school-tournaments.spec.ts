@@ -168,6 +168,8 @@ test('a trust finds a group of its schools, which it can neither rename nor dele
   await page.goto('/school/teacher/qlvo/mat/tournaments?t=rad-ad-ida-vezaz&t2=groups');
   const group = panelOf(page, 'Fenwater Learning Trust');
   await expect(group.getByRole('button')).toHaveCount(1, { timeout: 30_000 });
+  await group.getByRole('button').click();
+  await expect(group.getByRole('img', { name: 'Larkhill Primary School' })).toBeVisible();
   await button(page, 'New Group').click();
   await expect(button(page, 'Save')).toBeDisabled();
   await page.getByLabel('Group Name').fill('North');
