@@ -26,7 +26,8 @@ export class WarmupScoreService {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
   private readonly gameApi = inject(GameApi);
-  private sending: Promise<void> | null = null;
+  /** By user: on a shared tablet the next pupil doesn't wait for the one before. */
+  private readonly sending = new Map<number, Promise<void>>();
 
   /** Done when the service has the score, or can't be reached for now. Never fails. */
   async save(score: number): Promise<void> {
@@ -45,7 +46,9 @@ export class WarmupScoreService {
   }
 
   private send(userId: number, score: number): Promise<void> {
-    return (this.sending ??= this.trySending(userId, score).finally(() => (this.sending = null)));
+    const sent = this.sending.get(userId) ?? this.trySending(userId, score).finally(() => this.sending.delete(userId));
+    this.sending.set(userId, sent);
+    return sent;
   }
 
   private async trySending(userId: number, score: number): Promise<void> {

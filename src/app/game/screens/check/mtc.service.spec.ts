@@ -18,6 +18,7 @@ describe('MtcService', () => {
 
   beforeEach(() => {
     activeUser.mockReset();
+    saveMtcWarmupGame.mockReset();
     TestBed.configureTestingModule({
       providers: [
         { provide: PlayService, useValue: { mtcGameEnded$: ended } },
@@ -104,6 +105,22 @@ describe('MtcService', () => {
     expect(saveMtcWarmupGame.mock.calls).toEqual([[3], [3]]);
     expect(await service.reRouteIfActiveMtcUser(true)).toBe(true);
     expect(service.incompleteMtcGame()).toBe(false);
+  });
+
+  it("a pupil's warm-up is sent while that of the pupil before waits on the same tablet", async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    saveMtcWarmupGame.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ saved: true });
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    const scores = TestBed.inject(WarmupScoreService);
+    const waiting = scores.save(3);
+    await vi.waitFor(() => expect(saveMtcWarmupGame).toHaveBeenCalledOnce());
+    store.user = { id: 8 };
+    void scores.save(5);
+    await vi.waitFor(() => expect(saveMtcWarmupGame.mock.calls).toEqual([[3], [5]]));
+    await vi.runAllTimersAsync();
+    await waiting;
+    vi.useRealTimers();
+    expect(saveMtcWarmupGame).toHaveBeenCalledTimes(2);
   });
 
   it('a check whose result still waits to be sent is not taken again', async () => {
