@@ -4,6 +4,7 @@ import { curveApostrophes } from '#app/competitions/battle-name';
 import { statusOf } from '#app/competitions/battle-rules';
 import type { Competition, CompetitionPayload } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
+import { AppStore } from '#app/core/state/app.store';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { CompetitionDraftService } from './competition-draft.service';
 import { type CompetitionValue, transformFormValue } from './competition-payload';
@@ -13,24 +14,27 @@ import { battlesOf } from './listed-series';
 @Service()
 export class CompetitionService {
   private readonly api = inject(CompetitionApi);
+  private readonly store = inject(AppStore);
   private readonly drafts = inject(CompetitionDraftService);
 
   /** Each new battle, also one whose maker has gone on to another page. */
   readonly created = new Subject<Competition>();
 
-  /** @param triesAgain is asked after each failure, and not at all without it */
+  /** @param triesAgain is asked after each failure, as long as the same teacher is there */
   async createCompetition(
     value: CompetitionValue,
     triesAgain = async (_failure: unknown) => false,
   ): Promise<Competition> {
     const payload = transformFormValue(value);
     payload.name = curveApostrophes(payload.name ?? '');
+    const userId = this.store.user?.id;
+    const isStillHere = () => this.store.isStillHere(userId);
     const make = (): Promise<Competition> =>
       despiteLostAnswer(
         () => this.api.createCompetition(payload),
         () => this.find(payload),
       ).catch(async (failure: unknown) => {
-        if (await triesAgain(failure)) return make();
+        if (isStillHere() && (await triesAgain(failure)) && isStillHere()) return make();
         throw failure;
       });
     const battle = await this.drafts.turnInto(make);

@@ -63,15 +63,17 @@ describe('a series of battles', () => {
 
 describe('the draft of a battle', () => {
   const storage = { getItem: vi.fn(), removeItem: vi.fn(), storeJson: vi.fn() };
+  const createCompetition = vi.fn();
   beforeEach(() => {
     storage.removeItem.mockReset().mockResolvedValue(undefined);
+    createCompetition.mockReset().mockResolvedValue({ id: 7 });
     TestBed.configureTestingModule({
       providers: [
         { provide: StorageService, useValue: storage },
-        { provide: AppStore, useValue: { org: { id: 101 } } },
-        { provide: CompetitionApi, useValue: { createCompetition: async () => ({ id: 7 }) } },
+        { provide: CompetitionApi, useValue: { createCompetition } },
       ],
     });
+    Object.assign(TestBed.inject(AppStore), { org: { id: 101 }, user: { id: 1 } });
   });
 
   it.each([
@@ -101,5 +103,14 @@ describe('the draft of a battle', () => {
   it("that can't be cleared doesn't make a created battle a failure", async () => {
     storage.removeItem.mockRejectedValue(new Error('timed out'));
     expect(await TestBed.inject(CompetitionService).createCompetition({})).toEqual({ id: 7 });
+  });
+
+  it("that failed isn't made again by the next user of the device", async () => {
+    createCompetition.mockRejectedValueOnce({ status: 503 });
+    const triesAgain = vi.fn().mockResolvedValue(true);
+    const making = TestBed.inject(CompetitionService).createCompetition({}, triesAgain);
+    TestBed.inject(AppStore).user = { id: 2 };
+    await expect(making).rejects.toEqual({ status: 503 });
+    expect(triesAgain).not.toHaveBeenCalled();
   });
 });
