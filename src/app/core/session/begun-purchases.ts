@@ -2,7 +2,7 @@ import type { StorageService } from '#app/core/storage/storage.service';
 import { tabMemory } from '#app/core/storage/tab-memory';
 
 /** What this device knows of the purchases that it has begun lies under keys that begin so. */
-const PURCHASE_KEY = 'seat_purchase_pending';
+export const PURCHASE_KEY = 'seat_purchase_pending';
 
 interface BegunPurchase {
   /** The address of a new buyer; otherwise what is bought and the id of the organisation, joined by a hyphen. */

@@ -1,13 +1,27 @@
 import { inTab } from './in-tab';
 
-/** What one tab keeps until it is closed, also while it shows the pages of others. Some frames may keep nothing. */
+/** Where the browser refuses a tab's storage, as in some frames, it lasts as long as the page. */
+const unkept = new Map<string, string>();
+
+/** What one tab keeps until it is closed, also while it shows the pages of others. */
 export const tabMemory = {
-  get: <T>(key: string): T | null => inTab((storage) => JSON.parse(storage.getItem(key) ?? 'null') as T) ?? null,
+  get: <T>(key: string): T | null =>
+    JSON.parse(unkept.get(key) ?? inTab((storage) => storage.getItem(key)) ?? 'null') as T | null,
 
   /** @param value as JSON; none: it is forgotten */
-  set: (key: string, value: string | null): void =>
-    inTab((storage) => (value === null ? storage.removeItem(key) : storage.setItem(key, value))),
+  set(key: string, value: string | null): void {
+    unkept.delete(key);
+    const isKept = inTab((storage) => {
+      if (value === null) storage.removeItem(key);
+      else storage.setItem(key, value);
+      return true;
+    });
+    if (!isKept && value !== null) unkept.set(key, value);
+  },
 
   /** The tab goes to another user. */
-  clear: (): void => inTab((storage) => storage.clear()),
+  clear(): void {
+    unkept.clear();
+    inTab((storage) => storage.clear());
+  },
 };

@@ -1,10 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { PURCHASE_KEY } from '#app/core/session/begun-purchases';
 import { StorageService } from '#app/core/storage/storage.service';
 import type { PendingPurchaseRecord } from './seat-purchase-records';
 
-/** Also the whole key of the one record that earlier releases kept. */
-const storageKey = 'seat_purchase_pending';
-const keyOf = ({ lookupToken }: PendingPurchaseRecord) => `${storageKey}:${lookupToken}`;
+const keyOf = ({ lookupToken }: PendingPurchaseRecord) => `${PURCHASE_KEY}:${lookupToken}`;
 
 /** After this time a payment that nobody has made is forgotten. */
 export const UNPAID_LIFETIME_MS = 1_800_000;
@@ -41,17 +40,18 @@ export class BegunPayments {
   }
 
   private async stored(): Promise<PendingPurchaseRecord[]> {
-    const keys = (await this.storage.getKeys()).filter((key) => key.startsWith(storageKey));
+    const keys = (await this.storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
     const records = await Promise.all(keys.map((key) => this.storage.getJson<PendingPurchaseRecord>(key)));
     const known = records.filter((record) => !!record);
-    if (!keys.includes(storageKey)) return known;
+    // The one record that earlier releases kept.
+    if (!keys.includes(PURCHASE_KEY)) return known;
     // It doesn't tell what has become of the money.
     const complete = known.map((record): PendingPurchaseRecord => ({
       ...{ progress: 'sent', changedAt: record.createdAt },
       ...record,
     }));
     await Promise.all(complete.map((record) => this.keep(record)));
-    await this.storage.removeItem(storageKey);
+    await this.storage.removeItem(PURCHASE_KEY);
     return complete;
   }
 }

@@ -31,15 +31,12 @@ export const asText = (value: unknown): string =>
  */
 @Service()
 export class InterruptedOrder {
-  private order: OrderWithProvider | null = null;
-
   keep(order: OrderWithProvider | null): void {
-    this.order = order;
     tabMemory.set(storageKey, order && asText(order));
   }
 
   get(): OrderWithProvider | null {
-    return (this.order ??= tabMemory.get<OrderWithProvider>(storageKey));
+    return tabMemory.get<OrderWithProvider>(storageKey);
   }
 
   /** Nobody can pay it any more. */

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { StorageService } from '#app/core/storage/storage.service';
+import { tabMemory } from '#app/core/storage/tab-memory';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { PaymentProgress } from './payment-progress';
 import type { SeatPurchaseConfig } from './seat-purchase-records';
@@ -264,6 +265,18 @@ describe('a payment that has begun', () => {
     purchase.endPaying('declined');
     expect((await purchase.createPayment()).lookupToken).toBe('u');
     expect(bodies('create-payment')).toHaveLength(2);
+  });
+
+  it('shows nothing of its buyer to the next user of the tab', async () => {
+    const { purchase } = await offered();
+    await purchase.beginPaying();
+    purchase.endPaying();
+    await purchase.reset();
+    expect(purchase.restoreOrder()).toBe('payable');
+    tabMemory.clear();
+    await purchase.reset();
+    expect(purchase.restoreOrder()).toBeNull();
+    expect(purchase.formData().accountDetails).toBeUndefined();
   });
 
   it.each([
