@@ -1,5 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { type Observable, of, throwError } from 'rxjs';
+import { AppStore } from '#app/core/state/app.store';
+import { StorageService } from '#app/core/storage/storage.service';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
 import { GameApi } from '#app/game/stats/game.api';
@@ -28,28 +31,32 @@ describe('a challenge', () => {
       line === 'down' ? broken : of({ vorlslams: filter === 'sent' ? there : [] }),
   };
 
-  beforeEach(() => {
+  beforeEach(async () => {
     api.newVorlslam.mockClear();
     vi.spyOn(console, 'warn').mockReturnValue();
     const earlier = new Date((started - 10) * 1000).toISOString();
     there = [{ challengee_id: '8', challenger_score: 1, date_created: earlier }];
-    TestBed.configureTestingModule({ providers: [{ provide: GameApi, useValue: api }] });
+    TestBed.configureTestingModule({ providers: [provideTranslateService(), { provide: GameApi, useValue: api }] });
+    localStorage.clear();
+    await TestBed.inject(StorageService).clear();
+    TestBed.inject(AppStore).user = { id: 7 };
   });
 
   it.each([
-    ['sound', 2, 2, ['8,9']],
+    ['sound', 2, 0, 2, ['8,9']],
     // The answer was lost: the challenge is there, and nobody need try again.
-    ['lose', 2, 2, ['8,9']],
-    ['drop', 0, 2, ['8,9', '8,9']],
+    ['lose', 2, 0, 2, ['8,9']],
+    ['drop', 0, 1, 2, ['8,9', '8,9']],
     // Nothing is known: nothing is sent before somebody has looked.
-    ['down', 0, 0, ['8,9']],
-  ] as const)('reaches each opponent once when the line is %s', async (first, told, later, sent) => {
+    ['down', 0, 1, 0, ['8,9']],
+  ] as const)('reaches each opponent once when the line is %s', async (first, told, waiting, later, sent) => {
     const saving = TestBed.inject(ChallengeSavingService);
     const settings = { userid: 7, opponent_id: ['8', '9'], timestamp: started } as unknown as GameModeSettings;
     const replies: unknown[][] = [];
     const reply = { next: (challenges: unknown) => void replies.push(challenges as unknown[]) };
     line = first;
     await saving.save(history, settings, reply);
+    expect(TestBed.inject(AppStore).pendingGameSaves).toHaveLength(waiting);
     if (line === 'drop') line = 'sound';
     await saving.save(history, settings, reply, true);
     expect(replies.map(({ length }) => length)).toEqual([told, later]);

@@ -4,7 +4,10 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { withTimeout } from '#app/core/platform/with-timeout';
+import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
+import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import { AppStore } from '#app/core/state/app.store';
+import { lock } from '#app/core/storage/tab-lock';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { VorlslamReply } from '#app/game/engine/running/game-world';
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
@@ -13,8 +16,7 @@ import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 
 /** The pupil waits for the answer. */
 const patienceMs = 15_000;
-/** Of the newest challenges, so many are looked through. */
-const lookedThrough = 20;
+const pageSize = 20;
 
 interface Challenge {
   id: number | string;
@@ -25,7 +27,24 @@ interface Challenge {
   challenger_score?: number | string;
 }
 
-/** What a game has to send: a score for each opponent, or for each challenge that it answers. */
+/** A score among the unsaved games, beside the game that it belongs to. */
+export interface UnsentScore extends UnsavedGame {
+  gameName: string;
+  score: {
+    userId: number;
+    orgId: number;
+    /** Unix seconds. */
+    startedAt: number;
+    /** Seconds into the game of each answer, and whether it was right. */
+    data: string[];
+    /** Whom it challenges. */
+    opponents: number[];
+    /** The challenges that it answers; with them it challenges nobody. */
+    answered: number[];
+  };
+}
+
+/** What a score has to reach: each opponent, or each challenge that it answers. */
 interface Sending {
   readonly ids: readonly number[];
   idOf(challenge: Challenge): number | string;
@@ -34,11 +53,17 @@ interface Sending {
   find(): Promise<Challenge[]>;
 }
 
-/** Sends the scores of Vorl Slam games. An opponent gets each challenge once, also when the service's answer was lost. */
+/**
+ * Sends the scores of Vorl Slam games. The device keeps each until the service has it, and sends it later with the games
+ * that waited. An opponent gets each challenge once, also when the service's answer was lost.
+ */
 @Service()
 export class ChallengeSavingService {
   private readonly store = inject(AppStore);
   private readonly gameApi = inject(GameApi);
+  private readonly offlineGames = inject(OfflineGamesService);
+  /** Who waits for the challenges of a score, by its name. */
+  private readonly replies = new Map<string, VorlslamReply>();
 
   /**
    * Never fails.
@@ -51,62 +76,107 @@ export class ChallengeSavingService {
     reply$?: VorlslamReply,
     again = false,
   ): Promise<void> {
-    const sending = this.sendingOf(history, settings);
-    const saved = await this.send(sending, again).catch((failure) => {
-      console.warn(`Challenge not saved: ${errorToText(failure)}`);
-      return [];
-    });
-    reply$?.next(saved);
+    const unsent = this.unsentScore(history, settings);
+    if (reply$) this.replies.set(unsent.gameName, reply$);
+    if (!again) this.offlineGames.keepDuringUpload(unsent, unsent.score.userId);
+    await this.send(unsent, again).catch((failure) => console.warn(`Challenge not saved: ${errorToText(failure)}`));
   }
 
-  private async send(sending: Sending, again: boolean): Promise<Challenge[]> {
-    const known = again ? await sending.find() : [];
-    const missing = missingIn(known, sending);
-    if (!missing.length) return known;
-    return despiteLostAnswer(
-      async () => [...known, ...(await sending.send(missing))],
-      async () => {
-        const found = await sending.find();
-        return missingIn(found, sending).length ? undefined : found;
+  /** Rejects when the score has to wait on. */
+  async send(unsent: UnsentScore, again = true): Promise<void> {
+    const { userId } = unsent.score;
+    let saved: Challenge[] = [];
+    try {
+      saved = await this.sendOnce(unsent, again);
+      void this.offlineGames.removePendingGame(unsent, userId);
+    } catch (failure) {
+      if (isRefused(failure)) void this.offlineGames.removePendingGame(unsent, userId);
+      else void this.offlineGames.addPendingGames(unsent, userId);
+      throw failure;
+    } finally {
+      this.replies.get(unsent.gameName)?.next(saved);
+    }
+  }
+
+  /** The pupil may try again while the queue does, here or in another tab: whoever comes second looks first. */
+  private async sendOnce({ gameName, score }: UnsentScore, again: boolean): Promise<Challenge[]> {
+    const unlock = await lock(`${score.userId}_score_${gameName}`, 3 * patienceMs);
+    if (!unlock) throw new Error('The score is still being sent');
+    try {
+      const sending = this.sendingOf(score);
+      const known = again ? await sending.find() : [];
+      const missing = missingIn(known, sending);
+      if (!missing.length) return known;
+      // The call goes to whoever is signed in.
+      if (!this.store.isStillHere(score.userId)) throw new Error('Its player has left');
+      return await despiteLostAnswer(
+        async () => [...known, ...(await sending.send(missing))],
+        async () => {
+          const found = await sending.find();
+          return missingIn(found, sending).length ? undefined : found;
+        },
+      );
+    } finally {
+      unlock();
+    }
+  }
+
+  private unsentScore(history: readonly AnswerRecord[], settings: GameModeSettings): UnsentScore {
+    const { id, userid = 0, vorlslamIds = [], opponent_id: opponents = [], timestamp = 0 } = settings;
+    return {
+      gameName: `${id}-${timestamp}-score`,
+      score: {
+        userId: userid,
+        orgId: this.store.org?.id ?? 0,
+        startedAt: timestamp,
+        data: history.map(({ timeAnswered, correct }) => `${timeAnswered}-${correct ? 'y' : 'n'}`),
+        opponents: opponents.map(Number),
+        answered: vorlslamIds,
       },
-    );
+    };
   }
 
-  private sendingOf(history: readonly AnswerRecord[], settings: GameModeSettings): Sending {
-    const { userid = 0, vorlslamIds, opponent_id: opponents = [], timestamp = 0 } = settings;
-    const orgId = this.store.org?.id ?? 0;
-    // Seconds into the game of each answer, and whether it was right.
-    const data = history.map(({ timeAnswered, correct }) => `${timeAnswered}-${correct ? 'y' : 'n'}`);
-    const page = async (filter: string) => {
-      const call = this.gameApi.vorlslamsPaginated<{ vorlslams: Challenge[] }>(userid, orgId, 1, filter, lookedThrough);
-      return (await inTime(call)).vorlslams;
-    };
-    if (vorlslamIds?.length) {
+  private sendingOf({ userId, orgId, startedAt, data, opponents, answered }: UnsentScore['score']): Sending {
+    if (answered.length) {
       return {
-        ids: vorlslamIds,
+        ids: answered,
         idOf: ({ id }) => id,
-        send: (ids) => inTime(this.gameApi.userUpdateVorlslams<Challenge>(userid, orgId, data, ids)),
+        send: (ids) => inTime(this.gameApi.userUpdateVorlslams<Challenge>(userId, orgId, data, ids)),
         find: async () => {
-          const asked = vorlslamIds.map((id) => this.gameApi.vorlslam<Challenge | null>(userid, orgId, id));
+          const asked = answered.map((id) => this.gameApi.vorlslam<Challenge | null>(userId, orgId, id));
           const challenges = await withTimeout(Promise.all(asked), 'challenges', patienceMs);
           return challenges.flatMap((challenge) => (challenge?.status === 'completed' ? [challenge] : []));
         },
       };
     }
-    const score = history.filter(({ correct }) => correct).length;
+    const correct = data.filter((answer) => answer.endsWith('y')).length;
+    const isSince = ({ date_created_format: read, date_created: created }: Challenge) =>
+      DateFactory.new(read ?? created).unix() >= startedAt;
+    /** The newest come first. */
+    const since = async (filter: string, page = 1): Promise<Challenge[]> => {
+      const call = this.gameApi.vorlslamsPaginated<{ vorlslams: Challenge[] }>(userId, orgId, page, filter, pageSize);
+      const { vorlslams } = await inTime(call);
+      const found = vorlslams.filter(isSince);
+      return found.length < pageSize ? found : [...found, ...(await since(filter, page + 1))];
+    };
     return {
-      ids: opponents.map(Number),
+      ids: opponents,
       idOf: (challenge) => challenge.challengee_id,
-      send: (ids) => inTime(this.gameApi.newVorlslam<Challenge>(userid, orgId, ids.map(String), data)),
+      send: (ids) => inTime(this.gameApi.newVorlslam<Challenge>(userId, orgId, ids.map(String), data)),
       find: async () => {
-        const all = (await Promise.all([page('sent'), page('completed')])).flat();
-        return all.filter(
-          ({ date_created_format: read, date_created: created, challenger_score: sent }) =>
-            Number(sent) === score && DateFactory.new(read ?? created).unix() >= timestamp,
-        );
+        const all = (await Promise.all([since('sent'), since('completed')])).flat();
+        return all.filter(({ challenger_score: sent }) => Number(sent) === correct);
       },
     };
   }
+}
+
+/** The service has answered, and will not answer otherwise later. */
+function isRefused(failure: unknown): boolean {
+  const { name, status } = (failure ?? {}) as { name?: unknown; status?: unknown };
+  return (
+    name === 'ERROR' || (Number(status) >= 400 && Number(status) < 500 && ![401, 408, 429].includes(Number(status)))
+  );
 }
 
 /** A call that hangs ends without an answer. */

@@ -8,6 +8,7 @@ import { NetworkStatusService } from '#app/core/state/network-status.service';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
+import { ChallengeSavingService, type UnsentScore } from './challenge-saving.service';
 import { ClientInfoService } from './client-info.service';
 import type { GameResult } from './game-result';
 import { Play2Api } from './play2.api';
@@ -18,6 +19,8 @@ import { requestKey } from './result-integrity';
 const settlingMs = 2000;
 
 type QueuedGame = PendingGame & GameResult;
+
+const isScore = (game: PendingGame): game is PendingGame & UnsentScore => 'score' in game;
 
 /** A Soundcheck game that the legacy API refused has its record under another name, and no name itself. */
 function complete(game: PendingGame): QueuedGame {
@@ -41,6 +44,7 @@ export class PendingGamesService {
   private readonly userStats = inject(UserStatsService);
   private readonly baseline = inject(BaselineService);
   private readonly practice = inject(PracticeGoalsService);
+  private readonly challenges = inject(ChallengeSavingService);
   private readonly network = inject(NetworkStatusService);
 
   constructor() {
@@ -53,23 +57,28 @@ export class PendingGamesService {
         delayWhen(() => timer(new Date(this.network.backSince + settlingMs))),
         concatMap(async (userId) => {
           if (!userId || this.store.savingPendingGames) return;
-          await this.offlineGames.replay(userId, (game) => this.send(complete(game), userId));
+          await this.offlineGames.replay(userId, (game) => this.send(game, userId));
         }),
       )
       .subscribe();
   }
 
-  private async send(game: QueuedGame, userId: number): Promise<void> {
+  private async send(game: PendingGame, userId: number): Promise<void> {
     this.store.savingPendingGames = true;
     try {
-      await this.savePendingGameToServer(game);
-      if (this.isOwner(userId)) await this.takeOver(game, userId);
+      if (isScore(game)) await this.challenges.send(game);
+      else await this.sendGame(complete(game), userId);
     } catch (failure) {
       console.warn(`Game ${game.gameName} still waits: ${errorToText(failure)}`);
       await this.countAttempt(game, userId);
     } finally {
       this.store.savingPendingGames = false;
     }
+  }
+
+  private async sendGame(game: QueuedGame, userId: number): Promise<void> {
+    await this.savePendingGameToServer(game);
+    if (this.isOwner(userId)) await this.takeOver(game, userId);
   }
 
   /** The description and the key are made anew: they belong to the upload, not to the game. */
@@ -106,7 +115,7 @@ export class PendingGamesService {
   }
 
   /** Without a connection it was no attempt: a game that waits for the end of the holidays gets its chance. */
-  private async countAttempt(game: QueuedGame, userId: number): Promise<void> {
+  private async countAttempt(game: PendingGame, userId: number): Promise<void> {
     if (this.store.offline) return;
     try {
       await this.offlineGames.recordFailedAttempt(game, userId);
