@@ -179,12 +179,12 @@ test('a manager renews by card, with the receipt to a new contact', async ({ pag
 });
 
 /** An order of a known school, up to the button that sends it. */
-async function fillInForInvoice(page: Page): Promise<void> {
+async function fillInForKnown(page: Page, payment: 'invoice' | 'card' = 'invoice'): Promise<void> {
   await page.goto('/subscription/purchase/org/603');
   await goOn(page, 'School Details');
   const total = await confirmProducts(page);
-  await press(page, 'Pay by invoice');
-  await goOn(page, 'Payment');
+  await press(page, `Pay by ${payment}`);
+  if (payment === 'invoice') await goOn(page, 'Payment');
   await namePerson(page, 'Billing Details', 'office@lapsley.example');
   await agreeAndReadOver(page, total);
 }
@@ -241,7 +241,7 @@ const mishaps: Record<string, (page: Page) => Promise<Page>> = {
 
 for (const [mishap, order] of Object.entries(mishaps)) {
   test(`an order is placed once, and its buyer told, when ${mishap}`, async ({ page, stage }) => {
-    await fillInForInvoice(page);
+    await fillInForKnown(page);
     const end = await order(page);
     await expect(end.getByText('An invoice will be emailed to office@lapsley.example')).toBeVisible();
     expect(await mailsAbout(page, stage.service, 'Invoice')).toHaveLength(1);
@@ -260,4 +260,22 @@ test('a teacher who types on in a second tab during the checkout is told what wa
   await page.reload();
   await expect(page.getByText('A receipt has been emailed to office@zinnia.example')).toBeVisible();
   await expect(other.getByLabel('School name')).toHaveValue('Quince Road School');
+});
+
+test('who gave up at the card is not told that a colleague has paid for them', async ({ page, browser, baseURL }) => {
+  await fillInForKnown(page, 'card');
+  await press(page, 'Take me to the payment page');
+  await expect(page.getByRole('button', { name: 'Decline' })).toBeVisible();
+  const other = await browser.newContext({ baseURL });
+  const colleague = await other.newPage();
+  await fillInForKnown(colleague);
+  await send(colleague);
+  await expect(step(colleague, 'Success!')).toBeVisible();
+  await other.close();
+
+  await page.goto('/subscription/purchase');
+  await expect(page.getByRole('heading', { name: 'Your school has a new order' })).toBeVisible();
+  await expectNoBarriers(page);
+  await press(page, 'Back to the form');
+  await expect(step(page, 'Comments')).toBeVisible();
 });

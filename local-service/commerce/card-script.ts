@@ -85,6 +85,10 @@ export const cardScript = (origin: string): string => `(() => {
         location.assign(next);
         return new Promise(() => undefined);
       },
+      async retrievePaymentIntent(clientSecret) {
+        const reply = await fetch('${origin}/account/checkout/' + clientSecret.split('_secret_')[1] + '/intent');
+        return reply.ok ? { paymentIntent: await reply.json() } : { error: { type: 'api_error' } };
+      },
       confirmCardPayment: (clientSecret, { payment_method }) => payment_method.card.pay(clientSecret),
     };
   };

@@ -16,6 +16,8 @@ export interface Payment {
   /** Where the hosted checkout leads back to. */
   successUrl?: string;
   cancelUrl?: string;
+  /** The hosted page asks for no card, but whether the given one may be charged. */
+  isBankQuestion?: boolean;
   /** Delivers what was bought; when it refuses, no money is taken. */
   readonly onPaid?: () => void;
   /** Hears of a card that was declined, which leaves the payment open, and of a payment that came to nothing. */

@@ -28,12 +28,22 @@ function checkoutPage({ secret, amount, currency, description }: Payment): strin
   );
 }
 
+/** In the card provider's words. */
+const intentStates = {
+  ...{ open: 'requires_payment_method', processing: 'processing' },
+  ...{ paid: 'succeeded', cancelled: 'canceled' },
+} as const satisfies Record<Payment['status'], string>;
+
 /** What the stand-ins of both providers call. */
 export const checkout: Calls = {
   'GET checkout/:secret': open((call) => new FileReply(checkoutPage(addressed(call)), 'text/html; charset=utf-8')),
   'GET checkout/:secret/details': open((call) => {
     const { amount, currency, description } = addressed(call);
     return { description, total: money(amount, currency) };
+  }),
+  'GET checkout/:secret/intent': open((call) => {
+    const payment = addressed(call);
+    return { id: intentOf(payment).id, status: intentStates[payment.status] };
   }),
   'POST checkout/:secret/pay': open((call) => {
     const payment = addressed(call);
@@ -42,7 +52,9 @@ export const checkout: Calls = {
   }),
   'POST checkout/:secret/cancel': open((call) => {
     const payment = addressed(call);
-    cancel(payment);
+    // Whoever doesn't answer the bank's question may pay with another card.
+    if (payment.isBankQuestion) payment.onUnpaid?.('declined');
+    else cancel(payment);
     return { returnTo: payment.status === 'paid' ? payment.successUrl : payment.cancelUrl };
   }),
   /** Some cards need the hosted page, which leads back to the address that the buyer's page gave. */
@@ -60,7 +72,7 @@ export const checkout: Calls = {
       for (const entry of Object.entries(told)) address.searchParams.set(...entry);
       return address.href;
     };
-    Object.assign(payment, { successUrl: back('succeeded'), cancelUrl: back('failed') });
+    Object.assign(payment, { successUrl: back('succeeded'), cancelUrl: back('failed'), isBankQuestion: true });
     return { id, status: 'requires_action', page: `${origin}/account/checkout/${payment.secret}` };
   }),
 };

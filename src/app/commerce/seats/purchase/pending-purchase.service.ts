@@ -1,8 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
+import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { lock } from '#app/core/storage/tab-lock';
+import { askForMoney } from '../payment/load-stripe';
 import { PurchaseIntent, PurchaseStatus } from '../seat-purchase-codes';
 import { BegunPayments, UNPAID_LIFETIME_MS } from './begun-payments';
 import { InterruptedOrder } from './interrupted-order';
@@ -156,7 +158,7 @@ export class PendingPurchaseService {
     if (!record) return true;
     const status = await this.state.unlessReset(this.ask(record.lookupToken).catch(() => null));
     if (!status) return false;
-    const now = await this.learn(record, status);
+    const now = await this.learn(await this.heardByProvider(record, status), status);
     if (now && now.progress !== 'open' && now.progress !== 'sent') return false;
     if (now) await this.note(now, 'open');
     return true;
@@ -241,7 +243,7 @@ export class PendingPurchaseService {
         await new Promise((resolve) => setTimeout(resolve, pauseMs));
         status = await this.ask(record.lookupToken);
       }
-      const now = await this.learn(record, status);
+      const now = await this.learn(await this.heardByProvider(record, status), status);
       return now && { record: now, status };
     } catch (failure) {
       const isUnknown = failure instanceof HttpErrorResponse && failure.status === 404;
@@ -249,6 +251,18 @@ export class PendingPurchaseService {
       await this.begun.forget(record);
       return null;
     }
+  }
+
+  /** The service may hear of the money late. The tab that has given the card can ask the provider itself. */
+  private async heardByProvider(
+    record: PendingPurchaseRecord,
+    { status }: PurchaseStatusResponse,
+  ): Promise<PendingPurchaseRecord> {
+    const order = this.interrupted.get();
+    const isAsked = status === PurchaseStatus.PENDING && order?.record.lookupToken === record.lookupToken;
+    if (!isAsked || !order.session) return record;
+    const answer = await withTimeout(askForMoney(order.session), 'The card provider', answerMs).catch(() => null);
+    return answer ? this.note(record, afterProvider(record.progress, answer)) : record;
   }
 
   /** Notes what the service says of a payment. @returns none once it is over without any money */

@@ -3,7 +3,7 @@ import { orgProductInfo } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
 import type { PurchaseCountry } from '#app/commerce/subscriptions/api/purchase-country';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
-import { mailOf, SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
+import { mailOf, mayBeOfOthers, SentOrdersService } from '#app/commerce/subscriptions/form/submit/sent-orders.service';
 import { asLocation, asExistingSchool } from '#app/commerce/subscriptions/model/form-rules';
 import { orgIdOf } from '#app/commerce/subscriptions/model/subscription-form';
 import { emptyForm, type FormSections } from './form-state';
@@ -17,6 +17,8 @@ export interface FormStart {
   refused?: string;
   /** Where the receipt goes of an order that may have been paid, but hasn't arrived. */
   awaited?: string;
+  /** The same where something has arrived, which may be a colleague's order. */
+  unsure?: string;
 }
 
 const noCountry = 'Cannot find your country';
@@ -65,12 +67,16 @@ export class FormStartService {
     return { sections: { ...emptyForm(), ...(isOfThis && kept), location, school } };
   }
 
-  /** The order that was placed last, or is just being paid for; none when nothing has been ordered from here. */
-  async initCompletedForm(): Promise<FormStart | null> {
+  /**
+   * The order that was placed last, or is just being paid for; none when nothing has been ordered from here.
+   * @param isPaid the card checkout has led here
+   */
+  async initCompletedForm(isPaid: boolean): Promise<FormStart | null> {
     const orders = await this.orders.list();
     const underWay = orders.filter(({ placed }) => !placed);
     const arrived = await Promise.all(underWay.map((order) => this.orders.arrives(order)));
     const placed = underWay.find((_, index) => arrived[index]) ?? orders.find((order) => order.placed);
+    if (placed && !isPaid && mayBeOfOthers(placed)) return { sections: emptyForm(), unsure: mailOf(placed.form) };
     if (placed) {
       await this.orders.keep({ ...placed, placed: true });
       return { sections: { ...revived(placed.form), submission: true } };

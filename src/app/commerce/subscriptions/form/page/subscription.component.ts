@@ -1,4 +1,4 @@
-import { NgTemplateOutlet } from '@angular/common';
+import { Location, NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, inject, linkedSignal, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
@@ -27,6 +27,8 @@ import { SubscriptionStepsComponent } from './subscription-steps.component';
 import { initIntercom } from './visitor-chat';
 
 const notManagerCode = 47;
+/** Stays with the address through a reload: it isn't the checkout that has led there. */
+const byItself = { byItself: true };
 
 /** The page on which a school buys or asks for a trial: it finds out how the form begins, and frames its steps. */
 @Component({
@@ -50,6 +52,7 @@ export class SubscriptionComponent {
   protected readonly store = inject(AppStore);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly starts = inject(FormStartService);
   private readonly stored = inject(StoredFormService);
   private readonly orders = inject(SentOrdersService);
@@ -103,9 +106,9 @@ export class SubscriptionComponent {
     this.start.reload();
   }
 
-  /** @param type of the form, or "success" for what has been ordered */
+  /** @param type of the form, "success" for what has been ordered, or "cancelled" for the form after an unpaid order */
   protected turnTo(type: string): Promise<boolean> {
-    return this.router.navigate([type], { relativeTo: this.route.parent, replaceUrl: true });
+    return this.router.navigate([type], { relativeTo: this.route.parent, replaceUrl: true, state: byItself });
   }
 
   private async init(
@@ -119,7 +122,8 @@ export class SubscriptionComponent {
 
     const type = params.get('type');
     if (type === 'success') {
-      const ordered = await this.starts.initCompletedForm();
+      const { byItself: isUnasked } = (this.location.getState() ?? {}) as Partial<typeof byItself>;
+      const ordered = await this.starts.initCompletedForm(!isUnasked);
       if (!ordered && !dropped.aborted) await this.goHome(true);
       return ordered;
     }

@@ -48,6 +48,13 @@ export const hadAtFirst = ({ school }: SubscriptionForm): string[] =>
 export const hasMore = (now: readonly string[], before: readonly string[]): boolean =>
   now.some((entry) => !before.includes(entry));
 
+/**
+ * What such a school has got since may have been ordered by a colleague, while this buyer gave up at the card. Of an
+ * invoice somebody is told at once; and a school that is new has no colleagues yet.
+ */
+export const mayBeOfOthers = ({ form, placed }: SentOrder): boolean =>
+  !placed && form.payment?.type === 'card' && !!orgIdOf(form.school);
+
 /** Who hears of an order by e-mail. */
 export const mailOf = ({ billing, newUser, teachers }: SubscriptionForm): string =>
   billing.email || newUser.email || teachers.at(0)?.email || '';

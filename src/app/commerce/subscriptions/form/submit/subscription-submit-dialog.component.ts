@@ -17,7 +17,7 @@ import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-
 import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { FastspringService } from './fastspring.service';
 import { describeFailure, isAnswered, isRefusal, type PaymentFailure, UnansweredError } from './payment-failure';
-import { hadAtFirst, hasMore, mailOf, type SentOrder, SentOrdersService } from './sent-orders.service';
+import { hadAtFirst, hasMore, mailOf, mayBeOfOthers, type SentOrder, SentOrdersService } from './sent-orders.service';
 
 export interface SubmitDialogData {
   form: SubscriptionForm;
@@ -113,9 +113,12 @@ export class SubscriptionSubmitDialogComponent {
       throw isAnswered(error) ? error : new UnansweredError(notSent);
     });
     const earlier = await this.orders.like(form);
-    if (earlier && !earlier.placed && hasMore(before, earlier.before)) return this.dialog.close(true);
-    if (earlier?.checkout && !earlier.placed && bodyOf(earlier.form) === body) return this.leaveFor(earlier.checkout);
-    if (hasMore(before, hadAtFirst(form)) && !(await this.wantsAnother(form))) return this.dialog.close();
+    const hasArrived = !!earlier && !earlier.placed && hasMore(before, earlier.before);
+    if (hasArrived && !mayBeOfOthers(earlier)) return this.dialog.close(true);
+    const isUnpaid = earlier?.checkout && !earlier.placed && !hasArrived;
+    if (isUnpaid && bodyOf(earlier.form) === body) return this.leaveFor(earlier.checkout);
+    const isAnother = hasArrived || hasMore(before, hadAtFirst(form));
+    if (isAnother && !(await this.wantsAnother(form))) return this.dialog.close();
 
     const order: SentOrder = { form, before, at: Date.now(), signedInto: this.store.org?.id };
     await this.orders.keep(order);
