@@ -16,31 +16,42 @@ export interface RememberedLogin {
 
 const KEY = 'login';
 
-/** Nobody needs this to sign in: where the storage fails, there is no remembered login. */
+/**
+ * Nobody needs this to sign in: where the storage fails, there is no remembered login. Once the record is known, a change
+ * is handed over before the call returns: the page may go in the next moment.
+ */
 @Service()
 export class RememberedLoginService {
   private readonly storage = inject(StorageService);
+  private login: RememberedLogin | null = null;
 
-  get(): Promise<RememberedLogin | null> {
-    return this.storage.getItem<RememberedLogin>(KEY).catch(() => null);
+  async get(): Promise<RememberedLogin | null> {
+    const before = this.login;
+    const kept = await this.storage.getItem<RememberedLogin>(KEY).catch(() => null);
+    // What was chosen meanwhile is newer.
+    if (this.login === before) this.login = kept;
+    return this.login;
   }
 
   async set(login: RememberedLogin): Promise<void> {
-    await this.storage.setItem(KEY, login).catch(() => undefined);
+    this.login = login;
+    await this.storage.setItemAtOnce(KEY, login).catch(() => undefined);
   }
 
   /** Changes the record if there is one. */
   async update(change: Partial<RememberedLogin>): Promise<void> {
-    const login = await this.get();
-    if (login) await this.set({ ...login, ...change });
+    if (!this.login) await this.get();
+    if (this.login) await this.set({ ...this.login, ...change });
   }
 
   /** Whoever has signed in last is offered next time. A device that remembers no name learns none. */
   async rename(username: string): Promise<void> {
-    if ((await this.get())?.username) await this.update({ username });
+    if (!this.login) await this.get();
+    if (this.login?.username) await this.set({ ...this.login, username });
   }
 
   async clear(): Promise<void> {
+    this.login = null;
     await this.storage.removeItem(KEY).catch(() => undefined);
   }
 }

@@ -47,22 +47,26 @@ export class StorageService {
    * For what must outlast a page that may go in the next moment. An ordinary write needs the page to live until the
    * database has answered; this one is handed over whole before the call returns, ahead of those not yet begun.
    */
-  async storeJsonAtOnce(key: string, value: unknown): Promise<void> {
+  async setItemAtOnce(key: string, value: unknown): Promise<void> {
     const { _dbInfo: info } = localforage as { _dbInfo?: { db?: IDBDatabase; storeName: string } };
-    if (this.getDriver() !== localforage.INDEXEDDB || !info?.db) return this.storeJson(key, value);
+    if (this.getDriver() !== localforage.INDEXEDDB || !info?.db) return this.setItem(key, value);
     const { db, storeName } = info;
     const written = new Promise((resolve, reject) => {
       const transaction = db.transaction(storeName, 'readwrite');
       transaction.oncomplete = resolve;
       transaction.onabort = () => reject(transaction.error);
-      transaction.objectStore(storeName).put(JSON.stringify(value), key);
+      transaction.objectStore(storeName).put(value, key);
       transaction.commit();
     });
     // The ordinary way opens a connection again that has been lost.
     await timed(
-      written.catch(() => localforage.setItem(key, JSON.stringify(value))),
-      'storeJson',
+      written.catch(() => localforage.setItem(key, value)),
+      'setItemAtOnce',
     );
+  }
+
+  storeJsonAtOnce(key: string, value: unknown): Promise<void> {
+    return this.setItemAtOnce(key, JSON.stringify(value));
   }
 
   removeItem(key: string): Promise<void> {
