@@ -53,13 +53,16 @@ export class CompetitionGroupsTreeComponent {
     return this.reloadAfter(openGroupDialog(this.dialogs, CompetitionGroupEditDialogComponent, config));
   }
 
-  protected readonly addUsers = action(async (group: CustomGroup) => {
-    const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
-    if (this.destroyRef.destroyed) return;
-    const data = { group, userIds: users.map(({ id }) => Number(id)) };
-    const config = { data, width: pickerWidth, disableClose: true };
-    await this.reloadAfter(openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config));
-  });
+  protected readonly addUsers = action(
+    async (group: CustomGroup) => {
+      const users = group.users ?? (await this.api.getCustomGroupUsers(group.id));
+      if (this.destroyRef.destroyed) return;
+      const data = { group, userIds: users.map(({ id }) => Number(id)) };
+      const config = { data, width: pickerWidth, disableClose: true };
+      await this.reloadAfter(openGroupDialog(this.dialogs, AddGroupUsersDialogComponent, config));
+    },
+    { opens: true },
+  );
 
   protected rename(group: CustomGroup): Promise<void> {
     const config = { data: { group }, autoFocus: 'input' };

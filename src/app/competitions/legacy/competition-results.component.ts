@@ -191,9 +191,8 @@ export class CompetitionResultsComponent {
     this.rows().filter(({ band_id }) => !this.classId() || band_id === Number(this.classId())),
   );
 
-  protected readonly downloadCsv = action(async () => {
-    const rows = this.rows();
-    const ofPlayers = this.view().type === 'pupil';
+  protected readonly downloadCsv = action(async (rows: ReturnType<typeof this.rows>, { type }: View) => {
+    const ofPlayers = type === 'pupil';
     const columns = ofPlayers ? playerColumns : groupColumns;
     const name = this.translate.instant('competition.battleResults');
     await this.csv.downloadCsv(rows, name, Object.keys(columns), Object.values(columns));

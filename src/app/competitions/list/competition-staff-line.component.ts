@@ -49,10 +49,13 @@ export class CompetitionStaffLineComponent {
   });
 
   /** Nothing is asked once the teacher has gone on to another page. */
-  protected readonly edit = action(async (what: 'editName' | 'editIcon') => {
-    const editing = await this.editing();
-    if (!this.destroyRef.destroyed) editing[what](this.competition(), () => this.changed.emit());
-  });
+  protected readonly edit = action(
+    async (what: 'editName' | 'editIcon') => {
+      const editing = await this.editing();
+      if (!this.destroyRef.destroyed) editing[what](this.competition(), () => this.changed.emit());
+    },
+    { opens: true },
+  );
   protected readonly deleteBattle = action(async () => {
     const editing = await this.editing();
     if (!this.destroyRef.destroyed && (await editing.deleteBattle(this.competition()))) this.deleted.emit();

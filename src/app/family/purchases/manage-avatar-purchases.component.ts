@@ -140,8 +140,12 @@ export class ManageAvatarPurchasesComponent {
   protected readonly selected = computed(() => this.rows().filter((row) => this.isTicked(row)));
   protected readonly selectedAll = computed(() => this.selected().length === this.rows().length);
 
+  private readonly refunded = new WeakSet<AvatarPurchaseRow>();
+  /** A row that waits for its turn may have been refunded with others meanwhile. */
   protected readonly refund = action(
-    async (rows: readonly AvatarPurchaseRow[]) => {
+    async (chosen: readonly AvatarPurchaseRow[]) => {
+      const rows = chosen.filter((row) => !this.refunded.has(row));
+      if (!rows.length) return;
       if (this.useCogwickApi()) return this.refundOfSibling(rows);
       const declined = (await firstValueFrom(this.avatarService.refund(rows))) === null;
       if (!declined) this.drop(rows);
@@ -214,6 +218,7 @@ export class ManageAvatarPurchasesComponent {
 
   /** What is refunded is not offered again, whatever becomes of the next load. */
   private drop(gone: readonly AvatarPurchaseRow[]): void {
+    for (const row of gone) this.refunded.add(row);
     this.tick(gone, false);
     this.loaded.update(
       (loaded) =>

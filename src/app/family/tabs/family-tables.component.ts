@@ -50,14 +50,15 @@ export class FamilyTablesComponent {
   protected readonly helpUrl = environment.menuLinks[this.store.isTutor ? 'tablesHelpTutor' : 'tablesHelpFamily'];
   protected readonly ownTables = linkedSignal(() => !!this.user().setOwnTables);
 
-  protected readonly saveOwnTables = action(async (allowed: boolean) => {
+  private readonly save = action(async (allowed: boolean) => {
     const user = this.user();
-    try {
-      await this.games.familySetOwnTables(user, allowed);
-      user.setOwnTables = allowed;
-    } catch (failure) {
-      this.ownTables.set(!!user.setOwnTables);
-      throw failure;
-    }
+    await this.games.familySetOwnTables(user, allowed);
+    user.setOwnTables = allowed;
   });
+
+  /** The switch shows what holds, once nothing more is on its way. */
+  protected async saveOwnTables(allowed: boolean): Promise<void> {
+    await this.save(allowed);
+    if (!this.save.busy()) this.ownTables.set(!!this.user().setOwnTables);
+  }
 }

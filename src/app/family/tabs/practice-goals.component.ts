@@ -77,23 +77,26 @@ export class PracticeGoalsComponent {
       (await this.family.getPracticeGoalResults({ id }, { month }))?.[month] ?? null,
   });
 
-  protected readonly save = action(async () => {
-    const goal: PracticeGoal = { enabled: this.dailyPractice(), mins_per_day: this.target() };
-    try {
-      await this.family.savePracticeGoal(this.memberId(), goal);
-      // Whoever has switched the goal on types the minutes while that is being saved.
-      const typed = this.minutesPractice();
-      this.goal.set(goal);
-      this.minutesPractice.set(typed);
-    } finally {
-      // The switch shows what holds, also after a failure or a second press meanwhile.
-      this.dailyPractice.set(!!this.saved().enabled);
-    }
+  protected readonly save = action(async (goal: PracticeGoal) => {
+    await this.family.savePracticeGoal(this.memberId(), goal);
+    // What was switched or typed while that was being saved is saved next.
+    const [enabled, typed] = [this.dailyPractice(), this.minutesPractice()];
+    this.goal.set(goal);
+    this.dailyPractice.set(enabled);
+    this.minutesPractice.set(typed);
     if (goal.enabled) reloadAfterChange(this.goalResults);
   });
 
+  protected async saveGoal(): Promise<boolean> {
+    const isSaved = await this.save({ enabled: this.dailyPractice(), mins_per_day: this.target() });
+    // After a failure the switch shows what holds.
+    if (!this.save.busy()) this.dailyPractice.set(!!this.saved().enabled);
+    return isSaved;
+  }
+
   protected async saveMinutes(): Promise<void> {
-    if (this.validMinutes() && (await this.save())) this.message.success({ key: 'serviceMessage.userSettingSuccess' });
+    if (this.validMinutes() && (await this.saveGoal()))
+      this.message.success({ key: 'serviceMessage.userSettingSuccess' });
   }
 
   protected explain(): void {

@@ -53,6 +53,15 @@ describe('action', () => {
     expect([begun, set.busy()]).toEqual([[true, false, true], false]);
   });
 
+  it('opens nothing else while something is on its way', async () => {
+    const opened: string[] = [];
+    const open = TestBed.runInInjectionContext(() =>
+      action(async (name: string) => void opened.push(name), { opens: true }),
+    );
+    expect(await Promise.all([open('name'), open('icon')])).toEqual([true, false]);
+    expect(opened).toEqual(['name']);
+  });
+
   it.each<{ options: ActionOptions; online: boolean; key: string }>([
     { options: {}, online: true, key: 'failure.notDone' },
     { options: {}, online: false, key: 'failure.notDoneOffline' },

@@ -36,6 +36,8 @@ export interface ActionOptions {
   failureKey?: string | ((error: unknown) => string | Phrase | null | undefined);
   /** No alert: the screen shows `failure()` itself, in an element with the role "alert". */
   inline?: boolean;
+  /** It opens a dialog or a page, of which nobody wants two: until that has come, no other call counts. */
+  opens?: boolean;
 }
 
 /**
@@ -44,7 +46,7 @@ export interface ActionOptions {
  */
 export function action<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
-  { failureKey, inline }: ActionOptions = {},
+  { failureKey, inline, opens }: ActionOptions = {},
 ): Action<Args> {
   const notices = inject(NoticesService);
   const network = inject(NetworkStatusService);
@@ -81,7 +83,7 @@ export function action<Args extends unknown[]>(
   let latest: { args: Args; done: Promise<boolean> } | undefined;
   const run = async (...args: Args): Promise<boolean> => {
     const before = busy() ? latest : undefined;
-    if (secondPress()?.elsewhere || (before && hasSameContent(before.args, args))) return false;
+    if (secondPress()?.elsewhere || (before && (opens || hasSameContent(before.args, args)))) return false;
     busy.set(true);
     const own = { args, done: before ? before.done.then(() => perform(args)) : perform(args) };
     latest = own;

@@ -70,21 +70,24 @@ export class BandOfTheWeekPreviewComponent {
     },
   });
 
-  protected readonly open = action(async (event: PupilEvent) => {
-    this.playSound();
-    if (isCustom(event) && event.accepted) {
-      this.viru2.activeViru = event;
-      await this.router.navigateByUrl(this.pupilEvents.pageOf(event));
-      return;
-    }
-    const { BandOfTheWeekDialogComponent } = await import('#app/events/results/band-of-the-week-dialog.component');
-    // On a slow line the player may be in a game by now.
-    if (this.destroyRef.destroyed) return;
-    this.dialog.open(BandOfTheWeekDialogComponent, {
-      data: event,
-      panelClass: 'dialog-xs-fullscreen',
-      width: '80vw',
-      maxWidth: '1100px',
-    });
-  });
+  protected readonly open = action(
+    async (event: PupilEvent) => {
+      this.playSound();
+      if (isCustom(event) && event.accepted) {
+        this.viru2.activeViru = event;
+        await this.router.navigateByUrl(this.pupilEvents.pageOf(event));
+        return;
+      }
+      const { BandOfTheWeekDialogComponent } = await import('#app/events/results/band-of-the-week-dialog.component');
+      // On a slow line the player may be in a game by now.
+      if (this.destroyRef.destroyed) return;
+      this.dialog.open(BandOfTheWeekDialogComponent, {
+        data: event,
+        panelClass: 'dialog-xs-fullscreen',
+        width: '80vw',
+        maxWidth: '1100px',
+      });
+    },
+    { opens: true },
+  );
 }

@@ -73,14 +73,17 @@ export class EmailsSectionComponent {
   ];
 
   /** The service only renders the e-mail; it sends none. */
-  protected readonly preview = action(async (kind: EmailKind) => {
-    const { title, body } = emailKinds[kind];
-    const value = this.editor().value();
-    const id = this.editor().stored().id!;
-    const data = await answerOf(this.api.sendTestEmail(value[title], value[body], id, this.store.user!.id, true));
-    if (this.destroyRef.destroyed) return;
-    this.dialog.open(EmailPreviewDialogComponent, { data, width: '720px' });
-  });
+  protected readonly preview = action(
+    async (kind: EmailKind) => {
+      const { title, body } = emailKinds[kind];
+      const value = this.editor().value();
+      const id = this.editor().stored().id!;
+      const data = await answerOf(this.api.sendTestEmail(value[title], value[body], id, this.store.user!.id, true));
+      if (this.destroyRef.destroyed) return;
+      this.dialog.open(EmailPreviewDialogComponent, { data, width: '720px' });
+    },
+    { opens: true },
+  );
 
   protected showEmailCodes(): void {
     const data = this.editor().choices().emailSettings;

@@ -95,8 +95,7 @@ export class DialogComponent {
     taller: !!this.taller(),
   }));
 
-  protected readonly saveCsv = action(async () => {
-    const settings = this.downloadCsv()!;
+  protected readonly saveCsv = action(async (settings: CsvDownloadSettings) => {
     if (settings.useApi) {
       this.downloadCsvClicked.emit(settings);
       return;

@@ -161,8 +161,8 @@ export class GameLogService {
   }
 
   /** All games of the filter, on whichever page they stand. */
-  async downloadCsv(): Promise<void> {
-    const [filter, name] = [{ ...this.filter(), page: 0 }, this.user ? fullNameOf(this.user) : ''];
+  async downloadCsv(shown = this.filter()): Promise<void> {
+    const [filter, name] = [{ ...shown, page: 0 }, this.user ? fullNameOf(this.user) : ''];
     const first = await this.fetch(filter);
     const { data } = first.total > first.data.length ? await this.fetch({ ...filter, pageSize: first.total }) : first;
     const rows = data.map((game) => ({

@@ -11,7 +11,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DateErrorPipe } from '#app/kit/fields/date-error.pipe';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import { action } from '#app/kit/state/action';
-import { GameLogService, GameLogType } from './game-log.service';
+import { type GameLogFilter, GameLogService, GameLogType } from './game-log.service';
 
 /** Above the game log on a phone: its title, its filter and its download. */
 @Component({
@@ -67,7 +67,7 @@ export class UserGameLogToolbarComponent {
     end: new FormControl<Date | null>(null),
   });
   protected readonly error = signal<ValidationErrors | null>(null);
-  protected readonly downloadCsv = action(() => this.gameLogService.downloadCsv());
+  protected readonly downloadCsv = action((filter: GameLogFilter) => this.gameLogService.downloadCsv(filter));
 
   constructor() {
     const { start, end } = this.range.controls;
