@@ -54,8 +54,12 @@ function styleLiterals(script) {
 /** The style sheets within a built script. */
 export const stylesOf = (script) => styleLiterals(script).map(textOf);
 
+/** The data grid writes the rules of its pictures as it runs. Older browsers know masks by a name with a prefix alone. */
+const withKnownMasks = (script) => script.replaceAll('::before { mask-image: ', '::before { -webkit-mask-image: ');
+
 /** The script with each of its style sheets changed. */
-export function changeStyles(script, change) {
+export function changeStyles(written, change) {
+  const script = withKnownMasks(written);
   let changed = '';
   let end = 0;
   for (const literal of styleLiterals(script)) {
