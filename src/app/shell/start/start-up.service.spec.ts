@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
 import { NEVER, of, throwError, type Observable } from 'rxjs';
+import { NoticesService } from '#app/core/display/notices.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import { BootstrapService } from '#app/core/platform/start/bootstrap.service';
 import { AuthService } from '#app/core/session/auth.service';
@@ -11,10 +12,11 @@ import { StartUpService } from './start-up.service';
 @Component({ template: '' })
 class Page {}
 
-const lost = () => Promise.reject(new Error('chunk is missing'));
+const lost = () => Promise.reject(new TypeError('Failed to fetch dynamically imported module'));
 
 describe('StartUpService', () => {
   const reports = { addBreadcrumb: vi.fn(), captureCritical: vi.fn(), captureCriticalMessage: vi.fn() };
+  const notices = { failure: vi.fn() };
   let store: AppStore;
 
   function make(routes: Routes, session: () => Observable<unknown>, bootstrap = async () => undefined) {
@@ -25,6 +27,7 @@ describe('StartUpService', () => {
         { provide: AuthService, useValue: { init: session } },
         { provide: BootstrapService, useValue: { bootstrap } },
         { provide: ErrorReportService, useValue: reports },
+        { provide: NoticesService, useValue: notices },
       ],
     });
     store = TestBed.inject(AppStore);
@@ -97,7 +100,7 @@ describe('StartUpService', () => {
     expect(reports.captureCritical).toHaveBeenCalledOnce();
   });
 
-  it('opens the home page when the first page can not be opened', async () => {
+  it('opens the home page when the first page can not be opened, and says so', async () => {
     const routes: Routes = [
       { path: '', pathMatch: 'full', component: Page },
       { path: 'broken', loadComponent: lost },
@@ -109,6 +112,7 @@ describe('StartUpService', () => {
     );
     await startUp.run();
     expect(router.url).toBe('/');
+    expect(notices.failure).toHaveBeenCalledOnce();
     expect(startUp.bootDone()).toBe(true);
     expect(document.getElementById('start-failure')).toBeNull();
   });

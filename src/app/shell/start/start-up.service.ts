@@ -9,7 +9,9 @@ import {
 } from '@angular/router';
 import { defer, filter, firstValueFrom, take } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { NoticesService } from '#app/core/display/notices.service';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
+import { isMissingCode } from '#app/core/platform/missing-code';
 import { BootstrapService } from '#app/core/platform/start/bootstrap.service';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
@@ -32,6 +34,7 @@ export class StartUpService {
   private readonly appInfo = inject(AppInfoService);
   private readonly auth = inject(AuthService);
   private readonly bootstrapService = inject(BootstrapService);
+  private readonly notices = inject(NoticesService);
   private readonly report = inject(ErrorReportService);
   private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
@@ -119,9 +122,17 @@ export class StartUpService {
     if (hasArrived(await outcome)) return;
     this.reportNavigation(await outcome);
     await this.router.navigateByUrl(routePaths.home, { onSameUrlNavigation: 'reload' }).catch(() => false);
-    if (this.firstRouteResolved()) return;
+    if (this.firstRouteResolved()) return this.tellWhyHome(await outcome);
     this.reportNavigation(new Error('startup: no page could be opened'));
     showStartFailure();
+  }
+
+  private tellWhyHome(outcome: Event): void {
+    if (!(outcome instanceof NavigationError) || !isMissingCode(outcome.error)) return;
+    void this.notices.failure(outcome.error, {
+      title: { key: 'failure.title' },
+      message: { key: 'failure.codeMissing' },
+    });
   }
 
   private reportNavigation(failure: unknown): void {
