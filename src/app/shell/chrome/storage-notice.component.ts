@@ -24,9 +24,15 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
   styles: `
     dv-alert {
       display: block;
+      position: relative;
+      // Before the backdrops of the pages.
+      z-index: 2;
       max-inline-size: 640px;
       margin: var(--space-3) auto;
       padding-inline: var(--space-3);
+    }
+    :host(.below-fixed-bar) dv-alert {
+      margin-block: calc(var(--toolbar-height) + var(--space-3)) calc(var(--space-3) - var(--toolbar-height));
     }
   `,
 })
