@@ -8,7 +8,8 @@ const textFamilies = readdirSync(join(import.meta.dirname, '../src/texts')).map(
 
 /**
  * What is wrong with the screen, at its present width and at a phone's: what axe finds, a control that something covers,
- * sideways overflow, a word that no person should read, a part of the page with a tooltip, an error in the console, a call that the local service lacks.
+ * sideways overflow, a word that no person should read, a part of the page with a tooltip, an error in the console, a call
+ * that the local service lacks.
  */
 export async function barriersOf(page: Page): Promise<string[]> {
   const present = page.viewportSize()!;

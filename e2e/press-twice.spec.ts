@@ -5,6 +5,8 @@ import { expect, signIn, signInLearner, test } from './stage.ts';
 
 /** Milliseconds between the presses of a double press: a quick hand's and a child's. */
 const pauses = [90, 350];
+/** A hand that slips so many pixels has pressed once and once again, as systems count. */
+const slip = 10;
 
 interface Place {
   readonly x: number;
@@ -18,17 +20,45 @@ async function middleOf(target: Locator): Promise<Place> {
 }
 
 /** As a hand does it: the second press falls on whatever stands there by then, and waits for no answer to the first. */
-async function pressTwice(page: Page, { x, y }: Place, pause: number): Promise<void> {
+async function pressTwice(page: Page, { x, y }: Place, pause: number, slips = 0): Promise<void> {
   await page.mouse.move(x, y);
   const presses: Promise<void>[] = [];
-  for (const clickCount of [1, 2]) {
+  for (const press of [1, 2]) {
+    const clickCount = slips ? 1 : press;
     presses.push(page.mouse.down({ clickCount }));
     await sleep(40);
     presses.push(page.mouse.up({ clickCount }));
-    if (clickCount === 1) await sleep(pause);
+    if (press === 2) break;
+    presses.push(page.mouse.move(x + slips, y));
+    await sleep(pause);
   }
   await Promise.all(presses);
 }
+
+test('the second press never meets what the first one has brought', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('link', { name: 'Log In' })).toBeVisible();
+  for (const first of ['<button>Next</button>', '<label><input type="checkbox"> Yes</label>']) {
+    for (const [pause, slips] of [...pauses.map((time) => [time, 0]), [200, slip]]) {
+      await page.evaluate((control) => {
+        const stage = document.createElement('div');
+        stage.style.cssText = 'position: fixed; inset: 0; z-index: 9999; display: grid; place-items: center';
+        stage.innerHTML = control;
+        stage.querySelector('button, input')!.addEventListener(control.includes('input') ? 'change' : 'click', () => {
+          stage.innerHTML = '<button style="padding: 40px">Pay</button>';
+          stage.firstElementChild!.addEventListener('click', () => (stage.innerHTML = 'Paid'));
+        });
+        document.body.append(stage);
+      }, first);
+      const stage = page.locator('body > div').last();
+      await pressTwice(page, await middleOf(stage.locator('button, input')), pause, slips);
+      await sleep(100);
+      await expect(stage, `${first}, ${pause} ms, ${slips} px`).toHaveText('Pay');
+      await sleep(600);
+      await stage.evaluate((element) => element.remove());
+    }
+  }
+});
 
 test('pressing a tile of the shop twice buys nothing, and a held key opens one dialog', async ({ page, stage }) => {
   const bought: string[] = [];

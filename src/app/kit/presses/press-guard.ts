@@ -2,6 +2,8 @@ import { isField } from '#app/core/platform/is-field';
 
 /** From press to press: what systems take for a double click, and the time in which the button is held down. */
 const DOUBLE_PRESS_MS = 600;
+/** From look to look at what lies under the pointer: quicker than a hand presses again, and far rarer than frames. */
+const LOOK_EVERY_MS = 50;
 /** Two taps of one finger lie no further apart; two rows of a list do. */
 const SAME_PLACE_PX = 20;
 
@@ -102,34 +104,39 @@ export function guardPresses(document: Document): void {
     if (key === ' ') target?.addEventListener('keyup', (up) => up.preventDefault(), { once: true });
   };
 
-  const onInput = ({ target }: Event) => {
+  const onInput = (event: Event) => {
+    // A tick that is set tells of input too, but it was a press.
+    if (!(event instanceof InputEvent)) return;
     last = undefined;
-    if (target instanceof Element) target.closest(`.${SETTLING}`)?.classList.remove(SETTLING);
+    if (event.target instanceof Element) event.target.closest(`.${SETTLING}`)?.classList.remove(SETTLING);
   };
 
   const cover = document.createElement('div');
   cover.className = 'press-cover';
   cover.popover = 'manual';
-  let lifting: ReturnType<typeof setTimeout>;
+  let timer: ReturnType<typeof setTimeout>;
 
-  /** Lays an unseen sheet over a control that comes to stand where somebody has only just pressed another one. */
+  /**
+   * Lays an unseen sheet over a control that comes to stand where somebody has only just pressed another one. A hand that
+   * slips a little presses twice, but to the system these are two single clicks, which `onClick` lets through.
+   */
   function coverWhatComes(press: Press): void {
-    clearTimeout(lifting);
+    clearTimeout(timer);
     cover.remove();
     const look = () => {
       const left = press.at + DOUBLE_PRESS_MS - performance.now();
       if (left <= 0 || last !== press) return;
       const there = controlOf(document.elementFromPoint(press.x, press.y));
       if (!there || there === press.control || there.closest(fastPresses)) {
-        requestAnimationFrame(look);
+        timer = setTimeout(look, LOOK_EVERY_MS);
         return;
       }
       cover.style.translate = `${press.x}px ${press.y}px`;
       document.body.append(cover);
       cover.showPopover?.();
-      lifting = setTimeout(() => cover.remove(), left);
+      timer = setTimeout(() => cover.remove(), left);
     };
-    requestAnimationFrame(look);
+    timer = setTimeout(look, LOOK_EVERY_MS);
   }
 
   const view = document.defaultView!;
