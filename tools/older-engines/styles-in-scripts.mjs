@@ -54,12 +54,18 @@ function styleLiterals(script) {
 /** The style sheets within a built script. */
 export const stylesOf = (script) => styleLiterals(script).map(textOf);
 
-/** The data grid writes the rules of its pictures as it runs. Older browsers know masks by a name with a prefix alone. */
-const withKnownMasks = (script) => script.replaceAll('::before { mask-image: ', '::before { -webkit-mask-image: ');
+/**
+ * The data grid puts its sheets together as it runs: within a rule that names the theme, of which there is one, and with
+ * masks. Older browsers know no rules in rules, and masks by a name with a prefix alone.
+ */
+const withPlainGrid = (script) =>
+  script
+    .replace(/`:where\(\.\$\{\w+\}\) \{\n(\$\{\w+\})\n\}\n`/, '`$1`')
+    .replaceAll('::before { mask-image: ', '::before { -webkit-mask-image: ');
 
 /** The script with each of its style sheets changed. */
 export function changeStyles(written, change) {
-  const script = withKnownMasks(written);
+  const script = withPlainGrid(written);
   let changed = '';
   let end = 0;
   for (const literal of styleLiterals(script)) {
