@@ -1,6 +1,7 @@
 import { type SchedulerLike, VirtualTimeScheduler } from 'rxjs';
 import { gameModes } from '#app/game/engine/catalogue/game-modes';
-import type { GameModeSettings, GameSlug } from '#app/game/engine/catalogue/game-mode-settings';
+import { type GameSlug, titlesOf } from '#app/core/config/game-mode-names';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import type { Question } from '#app/game/engine/questions/question';
 import { QuestionMaker } from '#app/game/engine/questions/question-maker';
 import { SoundcheckQuestions } from '#app/game/engine/questions/soundcheck-questions';
@@ -104,7 +105,7 @@ export class HeadlessWorld implements GameWorld {
 }
 
 const modeContext = {
-  titles: [],
+  titles: titlesOf('quilvo'),
   length: 60,
   secondEdition: false,
   arenaStages: [],

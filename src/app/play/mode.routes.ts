@@ -4,7 +4,7 @@ const dual = () => import('#app/play/modes/vorlslam/dual.component').then((modul
 const arena = () => import('#app/play/modes/arena/arena.component').then((module) => module.ArenaComponent);
 const mtc = () => import('#app/play/modes/check/mtc.component').then((module) => module.MtcComponent);
 
-/** The pages of the game modes, below "play" in the game area. `playRouteWord` gives the first segment of a mode's path. */
+/** The pages of the game modes, below "play" in the game area. `namesOfMode` gives the first segment of a mode's path. */
 export const modeRoutes: Routes = [
   {
     path: 'garage',

@@ -1,4 +1,5 @@
 import { environment, type Environment } from '#env';
+import { type GameTitles, titlesOf } from './game-mode-names';
 
 /** The build under which all versions of the client go: headers, caches and updates compare it. */
 export const buildVersion = { version: '4.26.0903.1517' };
@@ -62,7 +63,7 @@ export interface ProductConfig extends Pick<
   vorlStatuses: Readonly<Record<Level, string>>;
   /** Seconds of a standard game; 60 where it is missing. */
   gameLength?: number;
-  gameTitles: readonly string[];
+  gameTitles: GameTitles;
   gamePlay: { showGuitar: boolean };
   languagesOn: boolean;
   i18n: { src: string; fallbackSrc: string; langs: readonly LanguageOption[]; default: LanguageOption };
@@ -153,7 +154,7 @@ export const productConfig: ProductConfig = {
     11: 'wannabe',
   },
   gameLength: 60,
-  gameTitles: ['garage', 'studio', 'soundcheck', 'festival', 'arena', 'vorlslams', 'baseline', 'jammin'],
+  gameTitles: titlesOf('quilvo'),
   gamePlay: { showGuitar: true },
 };
 
@@ -206,7 +207,7 @@ export const merrowinAppConfig: ProductConfig = {
     10: 'whiteStar',
     11: 'newStar',
   },
-  gameTitles: ['practise', 'status', 'timeTrial', 'worldPlay', 'schoolPlay', 'headToHead', 'skillsCheck', 'freeChoice'],
+  gameTitles: titlesOf('merrowin'),
   gamePlay: { showGuitar: false },
 };
 

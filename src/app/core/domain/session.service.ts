@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { catchError, defaultIfEmpty, defer, EMPTY, from, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { slugOf } from '#app/core/config/game-mode-names';
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { SessionApi, type SessionPage } from '#app/core/net/endpoints/session.api';
@@ -197,7 +198,7 @@ export class SessionService {
     return this.api.sessionResults(sessionId).pipe(
       map((reply) => {
         const users = Object.entries(reply.users ?? {}).map(([id, user]) => ({ ...(user as Row), id: Number(id) }));
-        const results = { ...reply, game_type: gigName(reply.game_type), users };
+        const results = { ...reply, game_type: slugOf(reply.game_type), users };
         this.store.sessionResults = { ...this.store.sessionResults, [sessionId]: results };
         return results;
       }),
@@ -311,7 +312,7 @@ export class SessionService {
       number_of_games: games,
       task_no: games,
       game_type: type,
-      task: `${games} ${gigName(type)}`,
+      task: `${games} ${slugOf(type)}`,
       start: session.start,
       end: session.end,
       from: start,
@@ -325,8 +326,6 @@ export class SessionService {
     };
   }
 }
-
-const gigName = (type: string) => (type === 'baseline' ? 'gig' : type);
 
 /**
  * Games that this device has counted but the server has not yet must stay counted: the smaller number of games left

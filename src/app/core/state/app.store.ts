@@ -1,5 +1,6 @@
 import { computed, inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import type { GameTitles } from '#app/core/config/game-mode-names';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { languageOf, type ProductConfig } from '#app/core/config/product-config';
 import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-records';
@@ -484,7 +485,13 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   }
 }
 
-function gameModes(titles: readonly string[]) {
-  const [GARAGE, STUDIO, SOUNDCHECK, FESTIVAL, ARENA, VORLSLAMS, BASELINE, JAMMIN] = titles;
-  return { GARAGE, STUDIO, SOUNDCHECK, FESTIVAL, ARENA, VORLSLAMS, BASELINE, JAMMIN };
-}
+const gameModes = (titles: GameTitles) => ({
+  GARAGE: titles.garage,
+  STUDIO: titles.studio,
+  SOUNDCHECK: titles.soundcheck,
+  FESTIVAL: titles.festival,
+  ARENA: titles.arena,
+  VORLSLAMS: titles.vorlslam,
+  BASELINE: titles.gig,
+  JAMMIN: titles.jamming,
+});

@@ -3,6 +3,7 @@ import { type CanActivateChildFn, Router } from '@angular/router';
 import { Play2Service } from './data/play2.service';
 import { GigGameGuard } from './gig-game.guard';
 import { hubHome } from './hub-home';
+import { slugOf } from '#app/core/config/game-mode-names';
 import { AppStore } from '#app/core/state/app.store';
 
 /**
@@ -18,7 +19,7 @@ export const openGameGuard: CanActivateChildFn = async (_route, { url }) => {
   const home = hubHome(inject(AppStore));
 
   await play2Service.ensureSessions();
-  const id = word === 'baseline' ? 'gig' : word;
+  const id = slugOf(word);
   if (!play2Service.isOpen(id)) return router.parseUrl(`${home}/${id}`);
   if (id !== 'gig' || (await gigGuard.canPlayGigGame())) return true;
   return router.navigated ? false : router.parseUrl(`${home}/gig`);

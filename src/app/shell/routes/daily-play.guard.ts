@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { Router, type ActivatedRouteSnapshot, type GuardResult, type RouterStateSnapshot } from '@angular/router';
+import { slugOf } from '#app/core/config/game-mode-names';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { AppStore } from '#app/core/state/app.store';
@@ -23,8 +24,7 @@ export async function dailyPlayGuard(route: ActivatedRouteSnapshot, state: Route
   if (area === undefined || (address === 'mtc' && checkModes.includes(mode))) return true;
 
   await dailyPlay.refresh();
-  // The gig's page has the mode's older name.
-  if (!dailyPlay.blocks(mode === 'baseline' ? 'gig' : mode)) return true;
+  if (!dailyPlay.blocks(slugOf(mode))) return true;
 
   await info()
     .then((service) => service.open())

@@ -64,8 +64,8 @@ export class UserStatsComponent {
     () => this.store.isStudent && this.userId() === Number(this.store.user?.id),
   );
   protected readonly hasSessions = computed(() => this.store.isStudent && !this.store.isFamily && !this.store.isTutor);
-  protected readonly studioTitle = `userStats.${this.store.appInfo.gameTitles[1]}`;
-  protected readonly gigsTitle = `userStats.${this.store.appInfo.gameTitles[6]}`;
+  protected readonly studioTitle = `userStats.${this.store.appInfo.gameTitles.studio}`;
+  protected readonly gigsTitle = `userStats.${this.store.appInfo.gameTitles.gig}`;
 
   protected readonly open = linkedSignal<number, Panel | null>({ source: this.userId, computation: () => 'fluency' });
   private readonly everOpened = linkedSignal<number, readonly Panel[]>({ source: this.userId, computation: () => [] });

@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { slugOf } from '#app/core/config/game-mode-names';
 import { mayBePlayed } from '#app/core/domain/school-hours';
 import { sessionGameType } from '#app/core/domain/session-game-type';
 import type { SessionRecord } from '#app/core/domain/session-record';
@@ -83,7 +84,7 @@ export class DailyPlayService {
   nominalGameSeconds(slug: string): number {
     const length = this.store.appInfo.gameLength || 60;
     if (slug === 'garage') return length * (Number(this.store.settings.garageTime) || 1);
-    return slug === 'gig' || slug === 'baseline' ? 5 * length : length;
+    return slugOf(slug) === 'gig' ? 5 * length : length;
   }
 
   /** Whether a session set by a teacher still lets the pupil play this mode past the limit. */

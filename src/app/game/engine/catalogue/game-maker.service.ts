@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { type GameSlug, slugOf } from '#app/core/config/game-mode-names';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { gulfCountries } from '#app/core/state/codes';
-import type { GameModeOverrides, GameModeSettings, GameSlug, JoinedStage, StageEntry } from './game-mode-settings';
+import type { GameModeOverrides, GameModeSettings, JoinedStage, StageEntry } from './game-mode-settings';
 import { gameModes } from './game-modes';
 
 const standardLength = 60;
@@ -41,10 +42,9 @@ export class GameMakerService {
     return gameModes(context, overrides);
   }
 
-  /** "baseline" is the gig's older name; none for a slug that names no mode. */
+  /** None for a word that names no mode. */
   defaultGameModeSettings(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
-    const name = slug === 'baseline' ? 'gig' : slug;
-    return this.newGames(overrides).find((mode) => mode.slug === name);
+    return this.newGames(overrides).find((mode) => mode.slug === slugOf(slug));
   }
 
   /** Every slug has an entry; a word from elsewhere may have none. */

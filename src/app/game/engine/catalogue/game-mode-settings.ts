@@ -1,8 +1,6 @@
+import type { GameSlug } from '#app/core/config/game-mode-names';
 import type { AnswerRecord, UserResults } from '#app/game/engine/running/running-game';
 import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engine/questions/question';
-
-export type GameSlug =
-  'garage' | 'gig' | 'jamming' | 'studio' | 'soundcheck' | 'mtc' | 'mtcPractice' | 'festival' | 'arena' | 'vorlslam';
 
 /** First letter of a game's name. Jamming is "k" with multiplications only and "l" with divisions only. */
 export type GameModeCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';

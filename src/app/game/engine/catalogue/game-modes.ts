@@ -1,15 +1,14 @@
+import type { GameSlug, GameTitles } from '#app/core/config/game-mode-names';
 import type {
   GameAssets,
   GameModeOverrides,
   GameModeSettings,
-  GameSlug,
   StageEntry,
 } from '#app/game/engine/catalogue/game-mode-settings';
 
 /** What the catalogue takes from the edition and the signed-in user. */
 export interface ModeContext {
-  /** Title keys in the order of the edition's configuration. */
-  titles: readonly string[];
+  titles: GameTitles;
   /** Seconds of a standard game. */
   length: number;
   /** Factor of the Garage's length that the user has chosen. */
@@ -51,7 +50,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
   const soundcheck = (slug: GameSlug) =>
     ({
       ...common,
-      title: titles[2],
+      title: titles.soundcheck,
       length: 6,
       slug,
       id: 'c',
@@ -67,7 +66,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
   return [
     {
       ...common,
-      title: titles[0],
+      title: titles.garage,
       length: garageTime ? garageTime * length : length,
       slug: 'garage',
       id: 'g',
@@ -81,7 +80,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     },
     {
       ...common,
-      title: titles[6],
+      title: titles.gig,
       length: 5 * length,
       slug: 'gig',
       id: 'b',
@@ -93,7 +92,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     },
     {
       ...common,
-      title: titles[7],
+      title: titles.jamming,
       length: 99_999,
       slug: 'jamming',
       id: 'j',
@@ -111,7 +110,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     },
     {
       ...common,
-      title: titles[1],
+      title: titles.studio,
       length,
       slug: 'studio',
       id: 's',
@@ -124,7 +123,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     soundcheck('mtcPractice'),
     {
       ...multi,
-      title: titles[3],
+      title: titles.festival,
       slug: 'festival',
       id: 'f',
       imgDir: background('Festival', 'Worldplay'),
@@ -135,7 +134,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     },
     {
       ...multi,
-      title: titles[4],
+      title: titles.arena,
       slug: 'arena',
       id: 'a',
       imgDir: background('Arena', 'Classplay'),
@@ -147,7 +146,7 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
     },
     {
       ...multi,
-      title: titles[5],
+      title: titles.vorlslam,
       slug: 'vorlslam',
       id: 'd',
       type: 'multi',

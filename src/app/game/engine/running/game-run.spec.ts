@@ -1,4 +1,5 @@
-import type { GameModeSettings, GameSlug } from '#app/game/engine/catalogue/game-mode-settings';
+import type { GameSlug } from '#app/core/config/game-mode-names';
+import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { type Answering, HeadlessWorld, play, settingsOf } from '../../../../testing/headless-game';
 
 const repeat = (count: number, answer: Answering): Answering[] => Array(count).fill(answer);

@@ -1,5 +1,6 @@
 import { Component, computed, type ElementRef, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { namesOfMode } from '#app/core/config/game-mode-names';
 import { GameFootpedalComponent } from '#app/game/answer-unit/game-footpedal.component';
 import type { KeypadMode } from '#app/game/keypads/numpads/keypad-mode';
 import type { UnitSize } from '#app/game/keypads/numpads/numpad.service';
@@ -67,9 +68,7 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
     return this.showRightContent() && this.hasRoomBeside() && !performance && !isPhoneView && !settings.declutter;
   });
   /** The second edition's name of the mode; the first calls it by its slug. */
-  protected readonly titleKey = computed(
-    () => `PLAY.gameModeTitle.${this.gamemode().slug.replace('jamming', 'jammin')}`,
-  );
+  protected readonly titleKey = computed(() => `PLAY.gameModeTitle.${namesOfMode(this.gamemode().slug).text}`);
   protected readonly showsControls = computed(() => !['mtc', 'mtcPractice'].includes(this.gamemode().slug));
 
   protected readonly showsMicrophone = computed(() => {

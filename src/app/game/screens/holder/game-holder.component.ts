@@ -196,7 +196,7 @@ export class GameHolderComponent {
         title: { key: 'PLAY.game.startGig' },
         message: { key: 'PLAY.game.gigWelcomeBack' },
         action: 'OK',
-        imageUrl: this.gameMaker.createSoloGame('baseline')?.imgThumb ?? undefined,
+        imageUrl: this.gameMaker.createSoloGame('gig').imgThumb ?? undefined,
         panelClass: 'gig-dialog-message',
       });
       if (!agreed || this.destroyRef.destroyed) return;

@@ -64,9 +64,7 @@ export class GameSessionSummaryComponent {
     const sessions = this.store.userSessions;
     if (!sessions) return null;
     const matches = ({ game_type: type }: SessionRecord) =>
-      type === slug ||
-      (type === 'garage' && ['baseline', 'gig'].includes(slug)) ||
-      (type === 'soundcheck' && slug === 'mtcPractice');
+      type === slug || (type === 'garage' && slug === 'gig') || (type === 'soundcheck' && slug === 'mtcPractice');
 
     const active = sessions.active.find(matches);
     if (active && this.sessions.isOutsideSchoolHours(active)) {

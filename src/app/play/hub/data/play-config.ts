@@ -1,3 +1,4 @@
+import { namesOfMode } from '#app/core/config/game-mode-names';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
 
 export const playGameIds = [
@@ -55,16 +56,10 @@ export interface PlayConfig {
 
 const none = { active: false, total: 0, complete: 0 };
 
-const game = (
-  id: PlayGameId,
-  type: GameType,
-  image: string,
-  word: string = id,
-  more: Partial<PlayConfigGame> = {},
-): PlayConfigGame => ({
+const game = (id: PlayGameId, type: GameType, image: string, more: Partial<PlayConfigGame> = {}): PlayConfigGame => ({
   id,
-  title: `PLAY.gameModeTitle.${word}`,
-  desc: `PLAY.gameModeDesc.${word}`,
+  title: `PLAY.gameModeTitle.${namesOfMode(id).text}`,
+  desc: `PLAY.gameModeDesc.${namesOfMode(id).text}`,
   ...more,
   image,
   open: true,
@@ -74,13 +69,13 @@ const game = (
 
 export const defaultPlayConfig: PlayConfig = {
   games: [
-    game('jamming', 'single', 'Jammin', 'jammin'),
+    game('jamming', 'single', 'Jammin'),
     game('gig', 'single', 'Baseline'),
     game('garage', 'single', 'Garage'),
     game('studio', 'single', 'Studio'),
-    game('soundcheck', 'single', 'Soundcheck', 'soundcheck', { descMtc: 'PLAY.gameModeDesc.soundcheckMtc' }),
+    game('soundcheck', 'single', 'Soundcheck', { descMtc: 'PLAY.gameModeDesc.soundcheckMtc' }),
     game('festival', 'multi', 'Festival'),
-    game('arena', 'multi', 'Arena', 'arena', { familyDesc: 'PLAY.gameModeDesc.arenaFamily' }),
+    game('arena', 'multi', 'Arena', { familyDesc: 'PLAY.gameModeDesc.arenaFamily' }),
     game('vorlslam', 'multi', 'VorlSlam'),
   ],
   filters: [

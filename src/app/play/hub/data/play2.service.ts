@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom, skipWhile } from 'rxjs';
 import { AuthUiService } from '#app/auth/auth-ui.service';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { namesOfMode } from '#app/core/config/game-mode-names';
 import { SessionService } from '#app/core/domain/session.service';
 import type { UserSessions } from '#app/core/domain/session-record';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
@@ -30,7 +31,6 @@ import { GameApi } from '#app/game/stats/game.api';
 import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
-import { playRouteWord } from './play-route-word';
 import { buildPlayConfig, type PlayGameId } from './play-config';
 
 export interface MultiGameStart {
@@ -192,7 +192,7 @@ export class Play2Service {
   async goToPlayRoute({ slug }: Pick<GameModeSettings, 'slug'>): Promise<boolean> {
     const { activeStage, isManager } = this.store;
     const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.['spectate'];
-    const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : playRouteWord(slug);
+    const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : namesOfMode(slug).address;
     const address = `${rolePrefix(this.store)}/game/play/${path}`;
     // A guard may also lead elsewhere, which counts as a success to the router.
     return (await this.router.navigateByUrl(address)) && this.router.url === address;

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { namesOfMode } from '#app/core/config/game-mode-names';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import type { PlayConfigGame } from '#app/play/hub/data/play-config';
@@ -38,7 +39,7 @@ export class Play2GameInfoDialogComponent {
     const { id } = this.game;
     if (id === 'garage') return this.getGarageInfoTranslationKey();
     if (id === 'arena' || id === 'vorlslam') return this.getArenaOrVorlslamInfoTranslationKey();
-    return id === 'jamming' ? 'gameList.jamminInfo' : `gameList.${id}Info`;
+    return `gameList.${namesOfMode(id).text}Info`;
   }
 
   private getGarageInfoTranslationKey(): string {
