@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
@@ -9,7 +9,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
 import { NameFormatterService } from '#app/core/domain/names/name-formatter.service';
 import { CsvExport } from '#app/core/platform/csv-export';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { ProcessingPauseService } from '#app/core/platform/processing-pause.service';
@@ -20,6 +20,7 @@ import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { action } from '#app/kit/state/action';
+import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import type { BandBattle, ResultRow, ResultSet } from './band-battle';
@@ -198,20 +199,15 @@ export class CompetitionResultsComponent {
     await this.csv.downloadCsv(rows, name, Object.keys(columns), Object.values(columns));
     if (!ofPlayers) return;
     const userIds = rows.map(({ user_id }) => Number(user_id));
-    this.log
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.BattlesPlayerResults, userIds)
-      .subscribe({ error: () => undefined });
+    this.log.noteDownload(DownloadCategory.BattlesPlayerResults, userIds);
   });
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.autoRefresh() || !['resolved', 'error'].includes(this.answer.snapshot().status)) return;
-      const timer = setTimeout(() => {
-        for (const set of fetchedSets) delete this.competition()[set];
-        this.answer.reload();
-      }, refreshMs);
-      onCleanup(() => clearTimeout(timer));
-    });
+    keepFresh(
+      this.answer,
+      () => (this.autoRefresh() ? refreshMs : undefined),
+      () => this.readAnew(),
+    );
   }
 
   protected show(view: View): void {
@@ -222,6 +218,14 @@ export class CompetitionResultsComponent {
   protected onlyUserSchoolChanged(only: boolean): void {
     this.classFilter.reset();
     this.onlyUserSchool.set(only);
+  }
+
+  private async readAnew() {
+    const [battle, set, { type }] = [this.competition(), this.set(), this.view()];
+    const rows = type === 'school' ? battle[set] : await this.fetch(type, battle.id);
+    for (const kept of fetchedSets) delete battle[kept];
+    battle[set] = rows;
+    return { rows: rows ?? [], lastUpdate: this.time.correctedTime };
   }
 
   private fetch(type: 'band' | 'pupil', battleId: number): Promise<ResultRow[]> {

@@ -14,7 +14,7 @@ import { ResultsCsvService } from './results-csv.service';
 afterEach(() => vi.useRealTimers());
 
 it('keeps a leaderboard and its time through a failed update, tries again, and stops when it is gone', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const answer = (userAvg: number) => ({ results: [{ bandId: 1, name: 'Robins', userAvg }] });
   const getRecurringGroupScores = vi
     .fn()

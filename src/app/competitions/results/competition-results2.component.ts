@@ -3,7 +3,6 @@ import {
   computed,
   DestroyRef,
   DOCUMENT,
-  effect,
   inject,
   input,
   linkedSignal,
@@ -33,6 +32,7 @@ import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
+import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
@@ -138,20 +138,11 @@ export class CompetitionResults2Component {
   });
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.autoRefresh() || !['resolved', 'local'].includes(this.board.snapshot().status)) return;
-      let current = true;
-      // After a failure the rows stay, with their time, and the next minute tries again.
-      const timer = setInterval(() => {
-        this.read()
-          .then((board) => current && this.board.set(board))
-          .catch((failure) => console.warn('The leaderboard was not updated:', errorToText(failure)));
-      }, REFRESH_MS);
-      onCleanup(() => {
-        current = false;
-        clearInterval(timer);
-      });
-    });
+    keepFresh(
+      this.board,
+      () => (this.autoRefresh() ? REFRESH_MS : undefined),
+      () => this.read(),
+    );
   }
 
   /** Equal scores stay in the service's order. */

@@ -1,12 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { GroupFormatter } from '#app/competitions/group-formatter';
-import { errorToText } from '#app/core/net/clients/error-to-text';
 import type {
   CompetitionGroupScore,
   CompetitionUserScore,
 } from '#app/core/net/endpoints/competition/competition-records';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 
@@ -42,9 +41,7 @@ export class ResultsCsvService {
       playerColumns,
     );
     const userIds = players.map(({ userId }) => userId);
-    this.log
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.BattlesPlayerResults, userIds)
-      .subscribe({ error: (failure) => console.warn('The download was not recorded:', errorToText(failure)) });
+    this.log.noteDownload(DownloadCategory.BattlesPlayerResults, userIds);
   }
 
   /** By their totals, whatever the screen shows. */

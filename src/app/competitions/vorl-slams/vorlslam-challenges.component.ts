@@ -10,7 +10,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { NoticesService } from '#app/core/display/notices.service';
 import { CsvExport } from '#app/core/platform/csv-export';
 import { errorToText } from '#app/core/net/clients/error-to-text';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
@@ -156,9 +156,7 @@ export class VorlslamChallengesComponent {
     const [fields, headers] = [0, 1].map((place) => csvColumns.map((column) => column[place]));
     await this.csv.downloadCsv(rows, 'Vorlslam_Challenges.csv', fields, headers);
     const players = new Set(rows.flatMap(({ challengerId, challengeeId }) => [challengerId, challengeeId]));
-    this.log
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.VorlslamHistory, [...players])
-      .subscribe({ error: () => undefined });
+    this.log.noteDownload(DownloadCategory.VorlslamHistory, [...players]);
   });
 
   protected readonly loading = computed(() => this.answer.isLoading() || this.deleting() || this.downloadCsv.busy());

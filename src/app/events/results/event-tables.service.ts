@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { answerOf } from '#app/core/net/clients/answer-of';
-import { errorToText } from '#app/core/net/clients/error-to-text';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { LeaderboardPage, PupilScope, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
@@ -78,9 +77,7 @@ export class EventTablesService {
       score: 'Score',
     });
     const userIds = results.map(({ userId }) => Number(userId));
-    this.log
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.TopOfTheVorlsPupilResults, userIds)
-      .subscribe({ error: (failure) => console.warn('The download was not logged:', errorToText(failure)) });
+    this.log.noteDownload(DownloadCategory.TopOfTheVorlsPupilResults, userIds);
   }
 
   async downloadCsvClass({ viru, orgId }: TableQuery): Promise<void> {

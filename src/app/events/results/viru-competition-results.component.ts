@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { MatSelectModule } from '@angular/material/select';
 import { MatSlideToggle } from '@angular/material/slide-toggle';
 import { MatTooltip } from '@angular/material/tooltip';
@@ -22,6 +22,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { action } from '#app/kit/state/action';
+import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { eventColours } from './event-colours';
@@ -102,7 +103,7 @@ export class ViruCompetitionResultsComponent {
   readonly showPupilResultsBtn = input(false);
   /** Offers the schools' and the classes' tables together. */
   readonly showBandResultsBtn = input(false);
-  /** Reads the table again two minutes after it was shown. */
+  /** Renews the table every two minutes. */
   readonly autoRefresh = input(false);
 
   protected readonly titleCase = titleCase;
@@ -162,7 +163,7 @@ export class ViruCompetitionResultsComponent {
   });
   protected readonly page = resource({
     params: () => (this.viru().status === 'future' ? undefined : this.query()),
-    loader: async ({ params }) => ({ ...(await this.service.table(params)), lastUpdate: this.time.correctedTime }),
+    loader: ({ params }) => this.read(params),
   });
 
   protected readonly results = computed(() =>
@@ -194,14 +195,14 @@ export class ViruCompetitionResultsComponent {
   });
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.autoRefresh() || !['resolved', 'error'].includes(this.page.snapshot().status)) return;
-      const timer = setTimeout(() => {
+    keepFresh(
+      this.page,
+      () => (this.autoRefresh() ? REFRESH_MS : undefined),
+      () => {
         this.service.resetResults(this.viru());
-        this.page.reload();
-      }, REFRESH_MS);
-      onCleanup(() => clearTimeout(timer));
-    });
+        return this.read(this.query());
+      },
+    );
   }
 
   protected filterSchools({ type }: ViruSchoolFilter): void {
@@ -216,6 +217,10 @@ export class ViruCompetitionResultsComponent {
   protected orgClear(): void {
     this.org.set(null);
     this.wantsOwnSchool.set(false);
+  }
+
+  private async read(query: TableQuery) {
+    return { ...(await this.service.table(query)), lastUpdate: this.time.correctedTime };
   }
 
   /** Real names are for the signed-in school and its trust; a school that one has looked for is not one's own. */

@@ -3,7 +3,7 @@ import type { Sort } from '@angular/material/sort';
 import { TranslateService } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { answerOf } from '#app/core/net/clients/answer-of';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
@@ -118,9 +118,7 @@ export class AvatarPurchasesService {
     const rows = users.map((row) => ({ ...row, date: DateFactory.new(row.created_at * 1000).format('DD/MM/YYYY') }));
     await this.csv.downloadCsv(rows, this.translate.instant('manageOnlineAdmin.avatarRefunds'), csvColumns);
     const userIds = [...new Set(users.map(({ user_id }) => Number(user_id)))];
-    this.logApi
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.AvatarRefunds, userIds)
-      .subscribe({ error: () => undefined });
+    this.logApi.noteDownload(DownloadCategory.AvatarRefunds, userIds);
   }
 }
 

@@ -7,7 +7,7 @@ import { CsvExport } from '#app/core/platform/csv-export';
 import { SessionDownloadError, SessionDownloadService, sessionRow } from './session-download.service';
 
 describe('SessionDownloadService', () => {
-  const recordTeacherActions = vi.fn(() => of(null));
+  const noteDownload = vi.fn();
   const getSessionResults$ = vi.fn();
   const save = vi.fn(() => Promise.resolve());
   let downloads: SessionDownloadService;
@@ -19,7 +19,7 @@ describe('SessionDownloadService', () => {
         provideTranslateService(),
         { provide: SessionService, useValue: { getSessionResults$ } },
         { provide: CsvExport, useValue: { downloadCsv: save } },
-        { provide: LogApi, useValue: { recordTeacherActions } },
+        { provide: LogApi, useValue: { noteDownload } },
       ],
     });
     downloads = TestBed.inject(SessionDownloadService);
@@ -32,7 +32,7 @@ describe('SessionDownloadService', () => {
     const logTeacherAction = { category: 'Heatmap', userIds: [7, 8] };
     expect(await downloads.download({ data, cols: ['name', 'speed'], title: 'Speeds', logTeacherAction })).toBe(true);
     expect(save).toHaveBeenCalledWith(data, 'Speeds', ['name', 'speed'], ['name', 'speed']);
-    expect(recordTeacherActions).toHaveBeenCalledExactlyOnceWith('Download Student Data', 'Heatmap', [7, 8]);
+    expect(noteDownload).toHaveBeenCalledExactlyOnceWith('Heatmap', [7, 8]);
     expect(await downloads.download({ data, cols: ['name'] }, false, true)).toBe(false);
   });
 
@@ -40,7 +40,7 @@ describe('SessionDownloadService', () => {
     save.mockRejectedValueOnce(new Error('full'));
     const logTeacherAction = { category: 'Heatmap', userIds: [7] };
     await expect(downloads.download({ data, cols: ['name'], logTeacherAction })).rejects.toThrow('csvGenerationFailed');
-    expect(recordTeacherActions).not.toHaveBeenCalled();
+    expect(noteDownload).not.toHaveBeenCalled();
   });
 
   it.each([

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import type { SessionResults } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
 import { TeacherAction } from '#app/core/net/endpoints/log/log-categories';
@@ -84,10 +84,7 @@ export class SessionDownloadService {
     }
     await this.save(data, title ? this.translate.instant(title, titleT8nParams) : '', cols, headers);
     if (logTeacherAction?.category && logTeacherAction.userIds.length) {
-      const { category, userIds } = logTeacherAction;
-      defer(() => this.log.recordTeacherActions(TeacherAction.DownloadStudentData, category, userIds)).subscribe({
-        error: (failure) => console.warn(this.text('loggingFailed'), failure),
-      });
+      this.log.noteDownload(logTeacherAction.category, logTeacherAction.userIds);
     }
     return true;
   }

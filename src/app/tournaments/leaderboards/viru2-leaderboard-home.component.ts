@@ -1,13 +1,13 @@
-import { Component, computed, DestroyRef, effect, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { AppStore } from '#app/core/state/app.store';
-import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
+import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
 import { hasNavbarBelow } from '#app/play/hub/navbar-below';
@@ -99,10 +99,11 @@ export class Viru2LeaderboardHomeComponent {
   protected readonly board = resource({ params: this.view, loader: ({ params }) => this.fetchData(params, false) });
   /** The answer for the view that is shown; none while it loads, or after it failed. */
   protected readonly page = computed(() => (this.board.hasValue() ? this.board.value() : undefined));
-  protected readonly nextUpdateTs = computed(() => {
-    const seconds = this.page()?.autoRefresh;
-    return seconds ? serverClock.now() + seconds * 1000 : undefined;
-  });
+  protected readonly nextUpdateTs = keepFresh(
+    this.board,
+    () => (this.page()?.autoRefresh ?? 0) * 1000,
+    () => this.fetchData(this.view()!, true),
+  );
 
   protected readonly openCertificates = action(async () => {
     const [view, page] = [this.view(), this.page()];
@@ -120,15 +121,6 @@ export class Viru2LeaderboardHomeComponent {
     });
   });
 
-  constructor() {
-    effect((onCleanup) => {
-      const page = this.page();
-      if (!page?.autoRefresh) return;
-      const timer = setTimeout(() => void this.refresh(page), page.autoRefresh * 1000);
-      onCleanup(() => clearTimeout(timer));
-    });
-  }
-
   /** Filters that the kind doesn't allow are off for good. */
   protected loadLeaderboard(kind: Viru2LeaderboardKind): void {
     this.chosenKind.set(kind.type);
@@ -142,12 +134,6 @@ export class Viru2LeaderboardHomeComponent {
 
   protected openFullscreen(card: HTMLElement): void {
     this.fullscreen.toggleFullScreen(card);
-  }
-
-  /** The rows stay while it runs and when it fails; either way the next one is due a period later. */
-  private async refresh(shown: RankedPage): Promise<void> {
-    const fresh = await this.fetchData(this.view()!, true).catch(() => undefined);
-    if (this.page() === shown) this.board.set(fresh ?? { ...shown });
   }
 
   private fetchData({ viru, kind, settings }: View, bypassCache: boolean): Promise<RankedPage | undefined> {

@@ -25,7 +25,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
@@ -195,9 +195,7 @@ export class HeatmapComponent implements OnInit {
     const name = this.name() || user?.name || band?.name;
     await this.files.save(await this.wholePicture(), `${name ?? ''}-heatmap.jpg`);
     const ids = band ? (band.users ?? []).map(({ id }) => id) : user?.id ? [user.id] : [];
-    this.logApi.recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.Heatmap, ids).subscribe({
-      error: () => console.warn('The download of a heatmap was not recorded'),
-    });
+    this.logApi.noteDownload(DownloadCategory.Heatmap, ids);
   });
 
   /** Offers the heatmaps of all pupils of the class as printable files. */

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { tickingClock } from '#app/core/display/ticking-clock';
-import { DownloadCategory, TeacherAction } from '#app/core/net/endpoints/log/log-categories';
+import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import type { ViruStatus } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
@@ -82,9 +82,7 @@ export class Viru2LeaderboardHeaderComponent {
     await this.csv.downloadCsv(records, this.translate.instant(fileName, { name: this.title() }), headers, headers);
     if (type !== 'pupil') return;
     const userIds = rows.map(({ userId }) => Number(userId));
-    this.logApi
-      .recordTeacherActions(TeacherAction.DownloadStudentData, DownloadCategory.TopOfTheVorlsPupilResults, userIds)
-      .subscribe({ error: () => console.warn('The download was not recorded') });
+    this.logApi.noteDownload(DownloadCategory.TopOfTheVorlsPupilResults, userIds);
   });
 
   constructor() {

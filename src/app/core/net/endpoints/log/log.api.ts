@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
+import { errorToText } from '#app/core/net/clients/error-to-text';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
-import type { DownloadCategory, TeacherAction } from './log-categories';
+import { type DownloadCategory, TeacherAction } from './log-categories';
 
 /** Activity and diagnostic records. `data` is text, mostly the JSON of the details; leave secrets out of it. */
 @Service()
@@ -54,6 +55,13 @@ export class LogApi {
     userIds: readonly number[],
   ): Observable<unknown> {
     return this.post('recordTeacherActions', { action, category, userIds });
+  }
+
+  /** Notes whose data somebody has just downloaded. Nobody waits for it: the file is already there. */
+  noteDownload(category: DownloadCategory | string, userIds: readonly number[]): void {
+    this.recordTeacherActions(TeacherAction.DownloadStudentData, category, userIds).subscribe({
+      error: (failure) => console.warn('The download was not recorded:', errorToText(failure)),
+    });
   }
 
   private post(func: string, body: object): Observable<unknown> {

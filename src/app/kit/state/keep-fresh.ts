@@ -1,0 +1,42 @@
+import { effect, type Signal, signal, type WritableResource } from '@angular/core';
+import { errorToText } from '#app/core/net/clients/error-to-text';
+import { serverClock } from '#app/core/state/server-clock';
+
+/**
+ * Renews the rows that a resource shows, again and again for as long as its screen is there. They stay while that runs
+ * and when it fails; either way the next time is a period later.
+ * @param periodMs none where nothing is to be renewed
+ * @param read asks the service past anything that is kept
+ * @returns when the rows are renewed next, by the service's clock
+ */
+export function keepFresh<T>(
+  shown: WritableResource<T | undefined> & { reload(): boolean },
+  periodMs: () => number | undefined,
+  read: () => Promise<T | undefined>,
+): Signal<number | undefined> {
+  const due = signal<number | undefined>(undefined);
+  effect((onCleanup) => {
+    const period = periodMs();
+    const { status } = shown.snapshot();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isCurrent = true;
+    const wait = () => {
+      due.set(serverClock.now() + period!);
+      timer = setTimeout(() => void renew(), period);
+    };
+    const renew = async () => {
+      if (status === 'error') return void shown.reload();
+      const fresh = await read().catch((failure) => console.warn('The list was not renewed:', errorToText(failure)));
+      if (!isCurrent) return;
+      if (fresh) shown.set(fresh);
+      else wait();
+    };
+    onCleanup(() => {
+      isCurrent = false;
+      clearTimeout(timer);
+    });
+    if (period && ['resolved', 'local', 'error'].includes(status)) wait();
+    else due.set(undefined);
+  });
+  return due.asReadonly();
+}
