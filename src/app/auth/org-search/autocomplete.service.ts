@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { distinctUntilChanged, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import type { SignInOrgKind } from '#app/core/session/auth3.service';
 import type { OrgSearchQuery } from '#app/core/net/endpoints/school/org-records';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
@@ -123,7 +124,7 @@ export class AutocompleteService {
   }
 
   private async searchAccounts(query: OrgSearchQuery): Promise<OrgSearchResult[]> {
-    return answered(await firstValueFrom(this.orgApi.search({ ...query, limit: this.maxResultAmount })));
+    return answered(await answerOf(this.orgApi.search({ ...query, limit: this.maxResultAmount })));
   }
 }
 

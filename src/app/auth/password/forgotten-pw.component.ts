@@ -6,8 +6,8 @@ import { MatInput } from '@angular/material/input';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { isEmailAddress } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
@@ -54,7 +54,7 @@ export class ForgottenPwComponent {
     validate(path.email, ({ value }) => (value() && !isEmailAddress(value()) ? { kind: 'invalid' } : undefined));
   });
   protected readonly send = action(async () => {
-    this.submitted.set(await firstValueFrom(this.users.forgottenPw(this.entries().email, this.isCogwick())));
+    this.submitted.set(await answerOf(this.users.forgottenPw(this.entries().email, this.isCogwick())));
   });
   protected readonly submitted = signal(false);
   protected readonly isOffline = signal(false);

@@ -195,7 +195,7 @@ export class BandService {
   }
 
   deleteClasses(bands: readonly BandRecord[]): Promise<unknown> {
-    return firstValueFrom(
+    return answerOf(
       this.bandApi.deleteClasses(
         bands.map((band) => band.id),
         this.orgId,
@@ -204,7 +204,7 @@ export class BandService {
   }
 
   restoreDeletedBands(bandIds: number[], orgId: number): Promise<unknown> {
-    return firstValueFrom(this.bandApi.restoreDeletedBands(bandIds, orgId));
+    return answerOf(this.bandApi.restoreDeletedBands(bandIds, orgId));
   }
 
   renameBands(bands: BandName[]): Promise<unknown> {

@@ -15,10 +15,10 @@ import { MatButton } from '@angular/material/button';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from '#app/auth/password/password-rules';
 import { OrgService } from '#app/core/domain/org.service';
 import { UserService } from '#app/core/domain/users/user.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { refusalPhrase } from '#app/core/net/clients/server-text';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
@@ -107,7 +107,7 @@ export class ManagerEditComponent {
           .changeSignIn(this.user().email ?? adult.email, adult)
           .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
         if (this.isMe()) await this.noteOwn(adult);
-        if (adult.passwordRequest) await firstValueFrom(this.users.forgottenPw(adult.email, false, true));
+        if (adult.passwordRequest) await answerOf(this.users.forgottenPw(adult.email, false, true));
       } else if (this.store.isFamily || this.store.isTutor) await this.invite(adult);
       else await this.userApi.inviteParent(adult, this.orgId);
       this.list?.memberChanged();

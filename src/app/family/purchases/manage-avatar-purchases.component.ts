@@ -7,8 +7,8 @@ import { MatTableModule } from '@angular/material/table';
 import { MatTooltip } from '@angular/material/tooltip';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { DatePipe } from '#app/core/display/date.pipe';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
@@ -147,7 +147,7 @@ export class ManageAvatarPurchasesComponent {
       const rows = chosen.filter((row) => !this.refunded.has(row));
       if (!rows.length) return;
       if (this.useCogwickApi()) return this.refundOfSibling(rows);
-      const declined = (await firstValueFrom(this.avatarService.refund(rows))) === null;
+      const declined = (await answerOf(this.avatarService.refund(rows))) === null;
       if (!declined) this.drop(rows);
       this.load();
     },

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { defer, firstValueFrom, type Observable } from 'rxjs';
+import { defer, type Observable } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import type { UserRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
@@ -83,7 +84,7 @@ export class GameService {
 
   /** Lets a family's learner choose the tables; nothing changes when that can't be saved. */
   async familySetOwnTables(user: Pick<UserRecord, 'id' | 'settings'>, enabled: boolean): Promise<unknown> {
-    const reply = await firstValueFrom(this.gameApi.setOwnTablesEnabled(user.id, enabled));
+    const reply = await answerOf(this.gameApi.setOwnTablesEnabled(user.id, enabled));
     user.settings = { ...user.settings, setOwnTables: enabled };
     const own = this.store.user;
     if (own && Number(own.id) === Number(user.id)) {

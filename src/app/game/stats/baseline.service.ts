@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { BehaviorSubject, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import type { UnsavedGame } from '#app/core/session/offline/pending-game';
 import type { AutoSchedule, UserRecord } from '#app/core/session/account/session-records';
@@ -114,11 +115,11 @@ export class BaselineService {
 
   async getBaselineGames(userId: number): Promise<BaselineGame[]> {
     type Game = Omit<BaselineGame, 'date'>;
-    return (await firstValueFrom(this.gameApi.baselineStudentHistory<Game>(userId))).map(withDate);
+    return (await answerOf(this.gameApi.baselineStudentHistory<Game>(userId))).map(withDate);
   }
 
   async getBaselineStudentsInBand(classId: number): Promise<BaselinePupilRow[]> {
-    const pupils = await firstValueFrom(this.gameApi.baselineStudentsInBand<BaselinePupilRow>(classId));
+    const pupils = await answerOf(this.gameApi.baselineStudentsInBand<BaselinePupilRow>(classId));
     return pupils.map((pupil) => ({
       ...pupil,
       ...(pupil.baseline && { baseline: withDate(pupil.baseline) }),

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { defer, firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { defer, map, type Observable, tap } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { type DialogText, QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { PlayDataCache, playDataCacheKey } from '#app/core/net/endpoints/play-data-cache';
@@ -81,7 +82,7 @@ export class GameApi {
       const userId = this.store.user?.id;
       const orgId = this.store.org?.id;
       return this.cache.fetch(playDataCacheKey(userId, orgId, !!minimalAtm), () =>
-        firstValueFrom(this.post<T>('playData', { minimalAtm, userId, orgId })),
+        answerOf(this.post<T>('playData', { minimalAtm, userId, orgId })),
       );
     });
   }
@@ -126,7 +127,7 @@ export class GameApi {
   // Gigs
 
   forceGigGame(userIds: readonly number[]): Promise<unknown> {
-    return firstValueFrom(
+    return answerOf(
       this.say(
         'forceGigGame',
         { userIds },
@@ -224,7 +225,7 @@ export class GameApi {
   }
 
   resetMtc(): Promise<unknown> {
-    return firstValueFrom(this.post('resetMtc', {}));
+    return answerOf(this.post('resetMtc', {}));
   }
 
   /** Never fails: without an answer the known settings stay. */
@@ -259,11 +260,11 @@ export class GameApi {
   }
 
   vorlslam<T = Row>(userId: number, orgId: number, vorlslamId: number): Promise<T> {
-    return firstValueFrom(this.post<T>('vorlslam', { userId, orgId, vorlslamId }));
+    return answerOf(this.post<T>('vorlslam', { userId, orgId, vorlslamId }));
   }
 
   userNewChallenges<T = Row>(userId: number, orgId: number): Promise<T[]> {
-    return firstValueFrom(this.post<T[]>('userNewChallenges', { userId, orgId }));
+    return answerOf(this.post<T[]>('userNewChallenges', { userId, orgId }));
   }
 
   vorlslamOrgRestriction<T = Row>(userId: number, orgId: number): Observable<T> {
@@ -316,7 +317,7 @@ export class GameApi {
   }
 
   baselineSettings(): Promise<unknown> {
-    return firstValueFrom(this.post('baselineSettings', {}));
+    return answerOf(this.post('baselineSettings', {}));
   }
 
   classSoundcheckResults(bandId: number): Observable<ClassSoundcheckRow[]> {
@@ -348,15 +349,13 @@ export class GameApi {
   }
 
   async classGigResults(bandId: number): Promise<ClassGigRow[]> {
-    const rows = await firstValueFrom(this.post<(Row & { games: GigRow[] })[]>('classGigResults', { bandId }));
+    const rows = await answerOf(this.post<(Row & { games: GigRow[] })[]>('classGigResults', { bandId }));
     return rows.map(summariseGigs);
   }
 
   async classAtmResults(bandId: number): Promise<{ students: Row[]; schedules: unknown }> {
     type Student = Row & { atm?: { level?: number; stats?: { levelAttempts?: Record<number, { c: number }> } } };
-    const reply = await firstValueFrom(
-      this.post<{ students: Student[]; schedules: unknown }>('classAtmResults', { bandId }),
-    );
+    const reply = await answerOf(this.post<{ students: Student[]; schedules: unknown }>('classAtmResults', { bandId }));
     const students = reply.students.map((student) => {
       const level = student.atm?.level ?? null;
       const levelAttempts = level === null ? null : (student.atm?.stats?.levelAttempts?.[level]?.c ?? 0);

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
@@ -52,6 +52,6 @@ export class GigApi {
   }
 
   private post<T>(func: string, body: unknown): Promise<T> {
-    return firstValueFrom(this.qlvoApi.post<T>(body, 'Gig', func));
+    return answerOf(this.qlvoApi.post<T>(body, 'Gig', func));
   }
 }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, lastValueFrom, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { DailyPlayStats } from '#app/core/domain/play/daily-play-stats';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
@@ -70,7 +71,7 @@ export class UserStatsApi {
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     const isAnother = () => !!this.store.user?.id && Number(this.store.user.id) !== Number(userId);
     try {
-      const answer = firstValueFrom(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
+      const answer = answerOf(this.post<QuestionCache | null>('liveQuestionCache2', { userId, raw: true }));
       const cache = await withTimeout(answer, 'answer times', patienceMs);
       if (isAnother()) return cache;
       if (cache == null) return await this.storedCache();
@@ -89,7 +90,7 @@ export class UserStatsApi {
       return { heatmaps: { [Math.floor(now)]: cache ? flattenQuestionCache(cache) : {} }, limited: 'yes', max: now };
     }
     const body = { userId, increasedTablesVersion: true, limited };
-    return this.formatToCompatibleQuestionCache(await lastValueFrom(this.post('heatmapHistory2', body)));
+    return this.formatToCompatibleQuestionCache(await answerOf(this.post('heatmapHistory2', body)));
   }
 
   /** Each heat map becomes a map, one with extra tables a map of mean times. Changes the history that it is given. */
@@ -117,7 +118,7 @@ export class UserStatsApi {
   ): Promise<DayStat[] | PlayedDay[]> {
     if (!legacy) return this.nest.get(`userstats/daystat/history/${userId}`, { startTs, endTs, orgId });
     const body = { userId, startTS: startTs, endTS: endTs };
-    return firstValueFrom(this.post<DayStatReply>('daystatHistory', body).pipe(map((reply) => dayStats(reply))));
+    return answerOf(this.post<DayStatReply>('daystatHistory', body).pipe(map((reply) => dayStats(reply))));
   }
 
   tableBreakdownHistory(userId: number): Observable<unknown> {

@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { SessionResults } from '#app/core/domain/session-record';
 import { SessionService } from '#app/core/domain/session.service';
-import { TeacherAction } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';

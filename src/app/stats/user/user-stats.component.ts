@@ -1,9 +1,9 @@
 import { Component, computed, effect, inject, input, linkedSignal, resource, untracked } from '@angular/core';
 import { MatExpansionModule } from '@angular/material/expansion';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { DatePipe } from '#app/core/display/date.pipe';
 import { UserService } from '#app/core/domain/users/user.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
@@ -105,19 +105,19 @@ export class UserStatsComponent {
 
   /** Unix seconds; null for somebody who has not played. */
   private async getLastSeen(userId: number): Promise<number | null> {
-    const answer = firstValueFrom(this.userStatsApi.lastSeen(userId));
+    const answer = answerOf(this.userStatsApi.lastSeen(userId));
     return (await withTimeout(answer, 'last play', patienceMs))?.lastSeen ?? null;
   }
 
   private async getStudioData(userId: number) {
-    const userFull = await firstValueFrom(this.users.getUserDetail$(userId));
-    const recentGames = await firstValueFrom(this.lobby.getStudentUserGame$(userId));
-    const firstGames = await firstValueFrom(this.users.getUserFirst10Studio(userId));
+    const userFull = await answerOf(this.users.getUserDetail$(userId));
+    const recentGames = await answerOf(this.lobby.getStudentUserGame$(userId));
+    const firstGames = await answerOf(this.users.getUserFirst10Studio(userId));
     return { userFull, recentGames, firstGames };
   }
 
   private getGigData(userId: number) {
-    return firstValueFrom(this.gameApi.baselineGames(userId));
+    return answerOf(this.gameApi.baselineGames(userId));
   }
 
   private logFluencyPanelClicked(): void {

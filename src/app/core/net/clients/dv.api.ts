@@ -6,6 +6,7 @@ import { escapeMarkup } from '#app/core/display/escape-markup';
 import { NoticesService } from '#app/core/display/notices.service';
 import type { Wording } from '#app/core/display/wording';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
+import { answerOf } from './answer-of';
 import { errorToText } from './error-to-text';
 import { JwtService } from './jwt.service';
 import { QlvoApi } from './qlvo.api';
@@ -153,7 +154,7 @@ export class DvApi {
     legacyPayload: unknown = null,
   ): Promise<Blob> {
     if (func && this.useOldApi()) {
-      return firstValueFrom(this.qlvoApi.getFile(legacyPayload, String(namespace), func, mimeType, fileName));
+      return answerOf(this.qlvoApi.getFile(legacyPayload, String(namespace), func, mimeType, fileName));
     }
     const headers = await this.setDvpugsHeaders();
     const url = `${this.appInfo.config.userAPI}/${path}`;
@@ -172,7 +173,7 @@ export class DvApi {
     legacyPath: string | null = null,
     legacyBody: unknown = null,
   ): Promise<T | null> {
-    if (legacyPath && this.useOldApi()) return firstValueFrom(this.qlvoApi.dvPugsPost<T>(legacyBody, legacyPath));
+    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<T>(legacyBody, legacyPath));
     return this.post<T>(path, body, errorMessage, successMessage);
   }
 
@@ -183,7 +184,7 @@ export class DvApi {
     legacyPath: string | null = null,
     legacyQuery: Query = {},
   ): Promise<T | null> {
-    if (legacyPath && this.useOldApi()) return firstValueFrom(this.qlvoApi.dvPugsGet<T>(legacyPath, legacyQuery));
+    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsGet<T>(legacyPath, legacyQuery));
     return this.get<T>(path, query);
   }
 
@@ -229,7 +230,7 @@ export class DvApi {
     successMessage: string | null = null,
   ): Promise<T> {
     const text = typeof errorMessage === 'string' ? { title: '', message: errorMessage } : null;
-    return firstValueFrom(this.qlvoApi.post<T>(payload, namespace, func, text, successMessage));
+    return answerOf(this.qlvoApi.post<T>(payload, namespace, func, text, successMessage));
   }
 
   private keepToken(reply: unknown, session: number): void {

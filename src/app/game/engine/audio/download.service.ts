@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import localforage from 'localforage';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { StorageService } from '#app/core/storage/storage.service';
 import { AudioApi } from './audio.api';
 import type { MusicTrack } from './sound-assets';
@@ -14,7 +14,7 @@ export class DownloadService {
   private readonly storage = inject(StorageService);
 
   async downloadFileList(): Promise<MusicTrack[]> {
-    const list = await firstValueFrom(this.api.fileList());
+    const list = await answerOf(this.api.fileList());
     this.keep(musicListKey, list);
     return list;
   }
@@ -24,7 +24,7 @@ export class DownloadService {
     if (!track) return null;
     const stored = await this.storage.getItem<Blob>(track.filename).catch(() => null);
     if (stored) return stored;
-    const file = await firstValueFrom(this.api.downloadFile(track.filename));
+    const file = await answerOf(this.api.downloadFile(track.filename));
     if (this.checkIfCanSave()) this.keep(track.filename, file);
     return file;
   }

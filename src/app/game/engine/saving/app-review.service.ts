@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, timeout } from 'rxjs';
+import { BehaviorSubject, filter, timeout } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
@@ -29,7 +30,7 @@ export class AppReviewService {
     const android = this.store.isMobileBuild && this.appInfo.deviceType === 'android';
     if (!android || this.store.offline || !['festival', 'studio', 'garage'].includes(slug)) return;
     if (!(await this.phone.plugin('InAppReview')?.isSupported())?.supported) return;
-    const { daysPlayed, atmPassed } = await firstValueFrom(this.gameApi.appReviewStatus(slug));
+    const { daysPlayed, atmPassed } = await answerOf(this.gameApi.appReviewStatus(slug));
     if (daysPlayed < daysBeforeAsking) return;
     const happy =
       slug === 'festival' ? await this.hasWon() : slug === 'studio' ? this.hasRisen(previousSpeed) : atmPassed;
@@ -50,7 +51,7 @@ export class AppReviewService {
   }
 
   private hasWon(): Promise<boolean> {
-    return firstValueFrom(
+    return answerOf(
       this.wonFestiveGame$.pipe(
         filter((won) => won === true),
         timeout(winWithinMs),

@@ -1,7 +1,8 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, defer, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, defer, type Observable } from 'rxjs';
 import { AppInfoService } from '#app/core/config/app-info.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { PlayDataCache } from '#app/core/net/endpoints/play-data-cache';
@@ -61,7 +62,7 @@ export class Play2Api {
   /** Never fails while the device can read its own copy, and doesn't wait for ever. */
   async playData(): Promise<PlayData> {
     try {
-      const answer = firstValueFrom(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
+      const answer = answerOf(this.gameApi.playData<PlayData>(this.store.user?.autoSchedule?.gig?.settings));
       return await withTimeout(answer, 'play data', playDataPatienceMs);
     } catch (failure) {
       console.warn(`play data promise error: ${errorToText(failure)}`);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { environment } from '#env';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { ErrorReportService } from '#app/core/platform/error-report.service';
@@ -174,7 +175,7 @@ export class SoundCheckTrackingService {
       'Game',
       'soundCheckGames2',
     );
-    return firstValueFrom(
+    return answerOf(
       games.pipe(
         map((rows) =>
           rows.map(({ timestamp, total_score }) => ({

@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { UserService } from '#app/core/domain/users/user.service';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 
 export const TapTooltipState = { Clock: 1, Score: 2, Settings: 3, Hidden: 4 } as const;
@@ -35,7 +35,7 @@ export class TapTooltipService {
 
   async disable(): Promise<void> {
     if (this.store.settings.garageTooltipsShown) return;
-    await firstValueFrom(this.users.saveGarageTooltipsSettings()).catch(() => console.warn('The hints may show again'));
+    await answerOf(this.users.saveGarageTooltipsSettings()).catch(() => console.warn('The hints may show again'));
     this.current.set(TapTooltipState.Hidden);
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { type Observable } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { MtcUserStatus } from '#app/core/state/app.store';
 
@@ -9,7 +10,7 @@ export class MtcNamespaceApi {
   private readonly qlvoApi = inject(QlvoApi);
 
   status(orgId: number, year: number, incResults: boolean): Promise<unknown> {
-    return firstValueFrom(this.post('status3', { orgId, year, incResults }));
+    return answerOf(this.post('status3', { orgId, year, incResults }));
   }
 
   /** The pupil's standing; tried again after a lost connection. */
@@ -22,7 +23,7 @@ export class MtcNamespaceApi {
   }
 
   enrollPupils(orgId: number, pupils: unknown, email: string): Promise<unknown> {
-    return firstValueFrom(this.post('enrollPupils', { orgId, pupils, email }));
+    return answerOf(this.post('enrollPupils', { orgId, pupils, email }));
   }
 
   makeLiveOrg(orgId: number, live: boolean): Observable<unknown> {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type Params, Router } from '@angular/router';
-import { firstValueFrom, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore, type MtcUserStatus } from '#app/core/state/app.store';
 import { PlayService } from '#app/game/engine/play.service';
@@ -154,7 +155,7 @@ export class MtcService {
   private async loadStatus(waiting?: AbortSignal): Promise<MtcUserStatus | null> {
     const { user, org, isStudent, isFamily, isTutor, offline } = this.store;
     if (!user || !org || !isStudent || isFamily || isTutor || offline) return null;
-    const asked = firstValueFrom(this.mtcApi.activeUser(user.id, org.id));
+    const asked = answerOf(this.mtcApi.activeUser(user.id, org.id));
     const told = await withTimeout(asked, 'state of the check', patienceMs);
     const status = await this.finishedCheck.withWarmup(user.id, told);
     if (!this.store.isStillHere(user.id) || waiting?.aborted) return null;

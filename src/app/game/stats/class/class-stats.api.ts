@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { DateFactory } from '#app/core/display/date-factory';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { StatType } from '#app/core/state/constants';
@@ -185,7 +186,7 @@ export class ClassStatsApi {
   }
 
   private ask<T>(func: string, body: unknown): Promise<T> {
-    return firstValueFrom(this.post<T>(func, body));
+    return answerOf(this.post<T>(func, body));
   }
 
   private post<T>(func: string, body: unknown): Observable<T> {

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { MatRadioModule } from '@angular/material/radio';
 import { TranslatePipe } from '@ngx-translate/core';
-import { lastValueFrom } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
@@ -76,7 +76,7 @@ export class HeatmapDownloadDialogComponent {
 
   protected readonly download = action(async () => {
     const { bandId, bandName } = this.data;
-    await lastValueFrom(this.bandApi.bulkHeatmaps(bandId, this.fileType(), Number(this.store.org?.id), bandName));
+    await answerOf(this.bandApi.bulkHeatmaps(bandId, this.fileType(), Number(this.store.org?.id), bandName));
     this.dialog.close(true);
   });
 }

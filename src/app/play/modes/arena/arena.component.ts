@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { auditTime, firstValueFrom } from 'rxjs';
+import { auditTime } from 'rxjs';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { GameMakerService } from '#app/game/engine/catalogue/game-maker.service';
@@ -63,7 +64,7 @@ export class ArenaComponent {
     const { user } = this.store;
     if (!user) return;
     await this.userStats.updateScheduledTables(user);
-    await firstValueFrom(this.userStats.getHeatmap(user.id));
+    await answerOf(this.userStats.getHeatmap(user.id));
     await this.setArenaGame(stage);
   }
 

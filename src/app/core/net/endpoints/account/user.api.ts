@@ -159,11 +159,11 @@ export class UserApi {
   }
 
   exists<T = unknown>(email: string): Promise<T> {
-    return firstValueFrom(this.qlvoApi.dvPugsGet<T>('userexists', { email }));
+    return answerOf(this.qlvoApi.dvPugsGet<T>('userexists', { email }));
   }
 
   existsFull<T = unknown>(email: string): Promise<T> {
-    return firstValueFrom(this.qlvoApi.dvPugsGet<T>('userexistsFull', { email }));
+    return answerOf(this.qlvoApi.dvPugsGet<T>('userexistsFull', { email }));
   }
 
   changeBand(bandId: number, studentIds: number[]): Promise<unknown> {
@@ -313,7 +313,7 @@ export class UserApi {
   }
 
   private file(func: string, body: object, name: string, type = 'application/pdf'): Promise<Blob> {
-    return firstValueFrom(this.qlvoApi.getFile(body, 'User', func, type, name));
+    return answerOf(this.qlvoApi.getFile(body, 'User', func, type, name));
   }
 }
 

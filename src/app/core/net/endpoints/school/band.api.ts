@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
 import type { BandRecord, BandStats } from '#app/core/domain/band-record';
+import { answerOf } from '#app/core/net/clients/answer-of';
 import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi, type ExportReply } from '#app/core/net/clients/qlvo.api';
@@ -112,7 +113,7 @@ export class BandApi {
    */
   async heatmap(bandId: number): Promise<Row | null> {
     try {
-      return await firstValueFrom(this.post<Row>('heatmap', { bandId }));
+      return await answerOf(this.post<Row>('heatmap', { bandId }));
     } catch (reason) {
       if (!this.store.isStudent) throw reason;
       return this.play2Store.questionCache;
