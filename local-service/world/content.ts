@@ -1,4 +1,4 @@
-import type { ProcessingPauseConfig } from '#app/core/state/constants';
+import type { ProcessingPauseConfig } from '#app/core/platform/processing-pause-config';
 
 /** Off, so that the local service is open at any hour. */
 export const processingPause: ProcessingPauseConfig = {

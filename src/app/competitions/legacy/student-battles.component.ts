@@ -8,7 +8,6 @@ import { CompetitionsComponent } from '#app/competitions/list/competitions.compo
 import { DatePipe } from '#app/core/display/date.pipe';
 import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
-import { PagedList } from '#app/core/state/codes';
 import { PaginatorComponent } from '#app/kit/cards/paginator.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
@@ -17,6 +16,12 @@ import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { asCompetition, type BandBattle, type BattleStatus } from './band-battle';
 import { BattlesService } from './battles.service';
+
+/** Rows by page number, filled as pages are fetched. */
+class PagedList<T = unknown> {
+  pages: Record<number, T[]> = {};
+  total = 0;
+}
 
 const tabs = [
   { filter: 'past', label: 'BATTLES.previous' },

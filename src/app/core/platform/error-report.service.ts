@@ -3,9 +3,36 @@ import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 import { whenIdle } from '#app/core/display/frames';
 import { AppStore } from '#app/core/state/app.store';
-import { FeatureKey, userTypeOf, type UserType } from '#app/core/state/codes';
+import { FeatureKey, type OrgKind } from '#app/core/state/codes';
 import { FeatureService } from './feature.service';
 import type { Breadcrumb, ReportingClient, ReportingSettings, ReportLevel, ReportOptions } from './reporting-client';
+
+/** The kind of user as error reports tag it. */
+const UserType = {
+  Student: 'student',
+  Teacher: 'teacher',
+  Child: 'child',
+  Parent: 'parent',
+  Tutee: 'tutee',
+  Tutor: 'tutor',
+  TrusteeStudent: 'trusteeStudent',
+  Trustee: 'trustee',
+  Trust: 'trust',
+} as const;
+type UserType = (typeof UserType)[keyof typeof UserType];
+
+const userTypes: Record<OrgKind, { student: UserType; manager: UserType }> = {
+  s: { student: UserType.Student, manager: UserType.Teacher },
+  f: { student: UserType.Child, manager: UserType.Parent },
+  t: { student: UserType.Tutee, manager: UserType.Tutor },
+  r: { student: UserType.TrusteeStudent, manager: UserType.Trustee },
+};
+
+function userTypeOf(kind: OrgKind | null | undefined, isStudent: boolean): UserType {
+  const types = kind && userTypes[kind];
+  if (!types) return UserType.Teacher;
+  return isStudent ? types.student : types.manager;
+}
 
 /** The reporting library comes after the screen: nothing that the user waits for needs it. */
 export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings) => Promise<ReportingClient>>(

@@ -2,11 +2,9 @@ import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { TimeService } from '#app/core/display/time.service';
 import type { Dayjs } from '#app/core/display/date-factory';
 import { NestService } from '#app/core/net/clients/nest.service';
-import {
-  PROCESSING_PAUSE_CLOCK_MS,
-  processingPauseDefaults,
-  type ProcessingPauseConfig,
-} from '#app/core/state/constants';
+import { type ProcessingPauseConfig, processingPauseDefaults } from './processing-pause-config';
+
+const PROCESSING_PAUSE_CLOCK_MS = 30_000;
 
 /** The daily window in which the servers work off results: leaderboards stand still meanwhile. */
 @Service()

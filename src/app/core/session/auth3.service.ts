@@ -15,7 +15,6 @@ import { FeatureService } from '#app/core/platform/feature.service';
 import { injectAsync } from '#app/core/platform/inject-async';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { OrgKind, RoleId } from '#app/core/state/codes';
-import { HIDDEN_PUPIL_TEXT } from '#app/core/state/constants';
 import { endOfOpenHours, normaliseCurfew } from '#app/core/state/curfew';
 import { PermissionId } from '#app/core/state/permission-id';
 import { serverClock } from '#app/core/state/server-clock';
@@ -34,6 +33,9 @@ import { OfflineGamesService } from '#app/core/session/offline/offline-games.ser
 import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-auth3.service';
 import { SessionAccess } from '#app/core/session/account/session-access';
 import type { LoginSummary, OrgRecord } from '#app/core/session/account/session-records';
+
+/** Replaces the game name of a pupil who chose to be hidden. */
+const HIDDEN_PUPIL_TEXT = 'PLAY.pupilIsHidden';
 
 export type SecretKind = 'pw' | 'pin';
 export type SignInOrgKind = 'school' | 'family' | 'tutor';

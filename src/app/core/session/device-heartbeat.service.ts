@@ -5,9 +5,13 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { AppStore } from '#app/core/state/app.store';
-import { HEARTBEAT_DISABLED_KEY, HEARTBEAT_DISABLED_MS } from '#app/core/state/constants';
 import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
+
+/** Storage key of the time until which the single-device heartbeat stays off after the server stopped it. */
+const HEARTBEAT_DISABLED_KEY = 'auth3_hb_disabled_until';
+
+const HEARTBEAT_DISABLED_MS = 86_400_000;
 
 const FIRST_BEAT_SECONDS = 30;
 /** The server's word for "not today". */

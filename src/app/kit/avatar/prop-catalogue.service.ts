@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
-import { AVATAR_CATALOG_KEY, AVATAR_CATALOG_TTL_MS } from '#app/core/state/constants';
 import { StorageService } from '#app/core/storage/storage.service';
+
+const AVATAR_CATALOG_KEY = 'avatar_prop_catalog';
+
+const AVATAR_CATALOG_TTL_MS = 86_400_000;
 
 /** One thing that an avatar can wear, as the server sends it. */
 export interface Prop {

@@ -7,7 +7,7 @@ import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { isSetUp } from '#app/core/session/account/build-records';
 import { type SetupPhase, SetupService, setupFinished } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
-import { setupHomeRoutes, SetupStep } from '#app/core/state/constants';
+import { SetupStep } from '#app/core/state/constants';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
@@ -26,6 +26,9 @@ import { SetupLanguageSelectionComponent } from './steps/setup-language-selectio
 import { SetupPasswordComponent } from './steps/setup-password.component';
 import { SetupPlayComponent } from './steps/setup-play.component';
 import { SetupVorlnameComponent } from './steps/setup-vorlname.component';
+
+/** Where the set-up leads when it is complete. */
+const setupHomeRoutes = { student: '/play', manager: '/' } as const;
 
 /** Saved steps beyond those of `SetupStep`. */
 const Step = { ...SetupStep, FIRST_CLASS: 5, VORLNAME_ONLY: 100 } as const;

@@ -1,6 +1,9 @@
-import { NavFilter } from '#app/core/state/constants';
 import type { MenuGroup, MenuItem, MenuSection } from '#app/core/state/menus';
 import { routeSegments } from '#app/core/state/page-address';
+
+/** Filters of a class list that may end a page address. */
+const NavFilter = { All: 'all', Maths: 'maths', Pastoral: 'pastoral', Yeargroups: 'yeargroups' } as const;
+type NavFilter = (typeof NavFilter)[keyof typeof NavFilter];
 
 /** Which menu entry a page belongs to, and the menu and group around it. */
 export interface MenuOwner {

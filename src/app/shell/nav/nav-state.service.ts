@@ -1,8 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
-import { NavPanelId } from '#app/core/state/constants';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
+
+/** Panels of the second-level navigation. */
+const NavPanelId = { Classes: 'classes', StaticLinks: 'static-links' } as const;
+type NavPanelId = (typeof NavPanelId)[keyof typeof NavPanelId];
 
 export interface NavLink {
   id: string;

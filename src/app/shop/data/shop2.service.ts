@@ -6,13 +6,35 @@ import { FeatureService } from '#app/core/platform/feature.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { StatsCopiesService } from '#app/core/session/offline/stats-copies.service';
 import { AppStore } from '#app/core/state/app.store';
-import { type ShopPromoBanner, shopPromoBanners } from '#app/core/state/constants';
+import { FeatureKey } from '#app/core/state/codes';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { buildCollections, buildOwned, idsToProps, processOwnedProps } from './shop-lists';
 import type { EquipResult, ShopFinance, ShopInfo } from './shop-records';
 import { Shop2Api } from './shop2.api';
 import { Shop2Store } from './shop2.store';
+
+interface ShopPromoBanner {
+  /** The group of shop collections that the banner gathers. */
+  key: string;
+  /** The banner shows only while the organisation has this feature. */
+  featureKey: FeatureKey;
+  title: string;
+  subtitle: string;
+  icon: string;
+  ctaText: string;
+}
+
+const shopPromoBanners: readonly ShopPromoBanner[] = [
+  {
+    key: 'mens-football-world-cup-2026',
+    featureKey: FeatureKey.mensFootballWorldCup2026,
+    title: 'SHOP.mensFootballWorldCup2026.title',
+    subtitle: 'SHOP.mensFootballWorldCup2026.subtitle',
+    icon: 'championship-trophy-v1',
+    ctaText: 'SHOP.mensFootballWorldCup2026.cta',
+  },
+];
 
 /** Milliseconds that a change may hold up those after it: on a bad line its answer may never come. */
 const patienceMs = 15_000;

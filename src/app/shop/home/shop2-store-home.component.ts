@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ShopTab } from '#app/core/state/constants';
+import { ShopTab } from '#app/shop/page/shop-tabs';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import { collectionsOfGroup } from '#app/shop/data/shop-lists';
 import type { OwnedProp, PropCollection, ShopInfo } from '#app/shop/data/shop-records';

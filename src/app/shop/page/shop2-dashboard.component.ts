@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
-import { ShopHomeTab } from '#app/core/state/constants';
+import { ShopHomeTab } from '#app/shop/page/shop-tabs';
 import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 import type { OwnedProp, PropCollection, ShopInfo, ShopSubCategory } from '#app/shop/data/shop-records';
 import { Shop2ItemsShopComponent } from '#app/shop/grids/shop2-items-shop.component';

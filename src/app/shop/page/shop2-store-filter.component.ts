@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
-import { ShopHomeTab, ShopTab } from '#app/core/state/constants';
+import { ShopHomeTab, ShopTab } from '#app/shop/page/shop-tabs';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { ShopCategory, ShopSubCategory } from '#app/shop/data/shop-records';
 import { Shop2Service } from '#app/shop/data/shop2.service';

@@ -1,11 +1,17 @@
 import { inject, Service } from '@angular/core';
 import { buildVersion } from '#app/core/config/product-config';
 import type { LoginSummary, UserProductBlock } from '#app/core/session/account/session-records';
-import { RoleId, SUMMARY_CACHE_KEY, SUMMARY_TTL_OTHER_MS, SUMMARY_TTL_STUDENT_MS } from '#app/core/state/codes';
+import { RoleId } from '#app/core/state/codes';
 import { serverClock } from '#app/core/state/server-clock';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { StorageService } from '#app/core/storage/storage.service';
 import { readClaims, userOfToken } from './jwt-claims';
+
+const SUMMARY_CACHE_KEY = 'auth3_summary';
+
+const SUMMARY_TTL_STUDENT_MS = 900_000;
+
+const SUMMARY_TTL_OTHER_MS = 120_000;
 
 /** What staff fetch at sign-in besides the summary. */
 export interface SummaryExtras {

@@ -1,5 +1,19 @@
-import { soundcheckTableRules } from '#app/core/state/codes';
 import type { Question } from '#app/game/engine/questions/question';
+
+/** How many questions of a Soundcheck set may have the table as their first factor. */
+const soundcheckTableRules: Readonly<Record<number, { minCount: number; maxCount: number }>> = {
+  2: { minCount: 0, maxCount: 2 },
+  3: { minCount: 1, maxCount: 3 },
+  4: { minCount: 1, maxCount: 3 },
+  5: { minCount: 1, maxCount: 3 },
+  6: { minCount: 2, maxCount: 4 },
+  7: { minCount: 2, maxCount: 4 },
+  8: { minCount: 2, maxCount: 4 },
+  9: { minCount: 2, maxCount: 4 },
+  10: { minCount: 0, maxCount: 2 },
+  11: { minCount: 1, maxCount: 3 },
+  12: { minCount: 2, maxCount: 4 },
+};
 
 export interface TableCounts {
   first: Record<number, number>;

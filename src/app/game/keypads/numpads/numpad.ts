@@ -10,12 +10,25 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
-import { KeyName } from '#app/core/state/codes';
 import type { ClockValue } from '#app/game/engine/running/running-game';
 import { VibrationService } from '#app/game/engine/vibration.service';
 import type { PadDrawing } from './pad-drawing';
 import { invertedKeys, type PadKey, padKeyOf, standardKeys } from './number-keys';
 import { NumpadService } from './numpad.service';
+
+/** Keyboard keys as the browser reports them. */
+const KeyName = {
+  Enter: 'Enter',
+  Space: ' ',
+  Tab: 'Tab',
+  Delete: 'Delete',
+  Backspace: 'Backspace',
+  ArrowUp: 'ArrowUp',
+  ArrowDown: 'ArrowDown',
+  ArrowLeft: 'ArrowLeft',
+  ArrowRight: 'ArrowRight',
+} as const;
+type KeyName = (typeof KeyName)[keyof typeof KeyName];
 
 const longestAnswer = 4;
 /** Milliseconds. */

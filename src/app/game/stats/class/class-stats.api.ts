@@ -4,10 +4,13 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
-import { StatType } from '#app/core/state/constants';
 import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play/day-stat';
 import { addToday, type EffortClassRow, type EffortStudent, effortStudent, normaliseEffort } from './effort';
 import { averaged } from '#app/game/stats/facts/question-cache';
+
+/** Headline statistics of a class. */
+const StatType = { AvgSpeed: 0, ActivePlayers: 1, MinsPerPlayer: 2, Accuracy: 3, AgeRelated: 4 } as const;
+type StatType = (typeof StatType)[keyof typeof StatType];
 
 /** A pupil's heat map of one moment. */
 export interface HeatmapHistoryRow {
