@@ -29,6 +29,11 @@ const rawDialogs = {
   message: 'DialogService opens dialogs: it holds off the second press of a double press.',
 };
 
+const climbing = {
+  group: ['../*'],
+  message: 'Another folder is named from the top: `#app/…`, `#texts/…`, `#testing/…`.',
+};
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'node_modules', 'public', 'test-results', 'playwright-report'] },
   {
@@ -62,11 +67,13 @@ export default tseslint.config(
   },
   {
     files: ['src/app/**/*.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, rawDialogs] }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [climbing, heavyPipes, lateServices, rawDialogs] }] },
   },
   {
     files: ['src/app/**/*.{component,page,directive}.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [heavyPipes, lateServices, rawDialogs, ...rawClients] }] },
+    rules: {
+      'no-restricted-imports': ['error', { patterns: [climbing, heavyPipes, lateServices, rawDialogs, ...rawClients] }],
+    },
   },
   { files: ['src/app/kit/dialogs/dialog.service.ts'], rules: { 'no-restricted-imports': 'off' } },
   { files: ['tools/**', 'local-service/**', 'e2e/**'], rules: { 'no-console': 'off' } },

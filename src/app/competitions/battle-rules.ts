@@ -61,7 +61,7 @@ export function statusOf({ startTs, endTs }: Partial<Times>): CompetitionStatus 
 /** The service sends the switch as a flag, a number or a number in a text. */
 export const hasHiddenResults = ({ hideResults }: Pick<Competition, 'hideResults'>): boolean => !!Number(hideResults);
 
-export function dailyPlayLimitReached({
+function dailyPlayLimitReached({
   dailyLimitMinutes,
   secondsPlayedToday = 0,
 }: Pick<Competition, 'dailyLimitMinutes' | 'secondsPlayedToday'>): boolean {
@@ -69,7 +69,7 @@ export function dailyPlayLimitReached({
 }
 
 /** Whether the daily window is open by the device's clock. It may run over midnight; its two bounds are closed. */
-export function isWithinRestrictedHours(
+function isWithinRestrictedHours(
   { restrictedStartTs, restrictedEndTs }: Pick<Competition, 'restrictedStartTs' | 'restrictedEndTs'>,
   now: number,
 ): boolean {

@@ -25,7 +25,7 @@ const childFields = ['first_name', 'surname', 'teacher_name'] as const;
 const parentFields = ['first_name', 'surname', 'email', 'tel'] as const;
 
 /** What a parent sends; empty fields stay out. */
-export type LoginDetailsRequest = { orgId?: number | string } & Partial<
+type LoginDetailsRequest = { orgId?: number | string } & Partial<
   Record<`child${1 | 2 | 3}_${(typeof childFields)[number]}` | `parent_${(typeof parentFields)[number]}`, string>
 >;
 

@@ -4,7 +4,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { provideTranslations } from '#app/shell/i18n/provide-translations';
-import LOGIN from '../../../texts/LOGIN.json';
+import LOGIN from '#texts/LOGIN.json';
 import { LoginErrorTextsService, type LoginFailure } from './login-error-texts.service';
 
 const outsideCurfew = (startTime: string, endTime: string): LoginFailure => ({

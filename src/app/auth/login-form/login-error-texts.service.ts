@@ -5,7 +5,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { escapeMarkup } from '#app/core/display/escape-markup';
 
 /** The body of a refused sign-in. */
-export interface LoginErrorReply {
+interface LoginErrorReply {
   /** What went wrong: a key of the LOGIN.error texts. A refusal of this client itself has true here. */
   error?: string | true;
   /** What to say where the code says nothing: a sentence, or the key of a text. */

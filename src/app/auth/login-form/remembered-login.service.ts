@@ -5,7 +5,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 export type PwdType = 'pin' | 'password';
 
 /** What was chosen at the last sign-in on this device. */
-export interface RememberedLogin {
+interface RememberedLogin {
   org: SignInOrgKind;
   /** "student", "tutee", "teacher", "tutor" or "parent". */
   user: string;

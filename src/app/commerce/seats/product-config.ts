@@ -1,7 +1,7 @@
 import { AppInfoService } from '#app/core/config/app-info.service';
 import type { ServiceType } from './seat-purchase-codes';
 
-export interface WhatsNextStep {
+interface WhatsNextStep {
   key: string;
   url?: (context: { guideUrl: string }) => string;
 }
@@ -20,7 +20,7 @@ export interface ConfirmationConfig {
   addProductButtonKey: string;
 }
 
-export interface PlanFeature {
+interface PlanFeature {
   key: string;
   /** The text holds markup. */
   html: boolean;
@@ -28,7 +28,7 @@ export interface PlanFeature {
   withAdultLabel?: boolean;
 }
 
-export interface SeatProductConfig {
+interface SeatProductConfig {
   translationRoot: string;
   confirmation: ConfirmationConfig;
   subscriptionInfo: { features: readonly PlanFeature[] };

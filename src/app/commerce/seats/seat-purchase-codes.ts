@@ -55,7 +55,7 @@ export const EmbeddedCompletionMode = {
 } as const;
 export type EmbeddedCompletionMode = ValueOf<typeof EmbeddedCompletionMode>;
 
-export interface IntentConfig {
+interface IntentConfig {
   /** What the request for a payment carries. */
   payload: { includeAccountDetails: boolean; includeOrgIdUserId: boolean };
   confirmation: { ctaAction: ConfirmationCtaAction; embeddedMode: EmbeddedCompletionMode };

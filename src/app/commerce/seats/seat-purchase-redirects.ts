@@ -42,7 +42,7 @@ export function resolveCtaRedirect({
 }
 
 /** Only a path inside the client. */
-export const isSafeReturnUrl = (text?: string | null): text is string =>
+const isSafeReturnUrl = (text?: string | null): text is string =>
   !!text && text.startsWith('/') && !text.startsWith('//') && !text.includes('\\');
 
 export const resolveBackUrl = ({

@@ -1,6 +1,6 @@
 import type { TextElement } from '#app/competitions/slides/slide-deck';
 
-export interface PodiumPlace {
+interface PodiumPlace {
   /** 0 is the first place. */
   position: number;
   name: string;
@@ -12,7 +12,7 @@ export interface Podiums {
 }
 
 /** One step of the ceremony on the screen. */
-export interface CeremonySlide {
+interface CeremonySlide {
   background: string;
   podium?: 'groups' | 'players';
   /** The names revealed so far, each in its box above its step. */

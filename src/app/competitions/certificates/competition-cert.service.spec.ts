@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
-import { recordedPdfs } from '../../../testing/recorded-pdfs';
+import { recordedPdfs } from '#testing/recorded-pdfs';
 import { type CertificateOptions, CompetitionCertService } from './competition-cert.service';
 import { getCertificateCounts } from './podiums';
 

@@ -11,14 +11,14 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { inkOf, type PodiumCertificate, type PodiumLayout, PodiumPrinter } from './podium-printer.service';
 import { getPodium, getUserGroupPodiums, type GroupScores, type UserScores } from './podiums';
 
-export const CompetitionCertType = {
+const CompetitionCertType = {
   All: 'all',
   PlayerLeaderboard: 'playerLeaderboard',
   GroupLeaderboard: 'groupLeaderboard',
   PlayerGroup: 'playerGroup',
   Generic: 'generic',
 } as const;
-export type CompetitionCertType = (typeof CompetitionCertType)[keyof typeof CompetitionCertType];
+type CompetitionCertType = (typeof CompetitionCertType)[keyof typeof CompetitionCertType];
 
 export interface CertificateOptions {
   nameType: 'real' | 'vorl' | 'initial';
@@ -80,10 +80,6 @@ export class CompetitionCertService {
 
   getGroupCertificate(battle: Battle, { colorType, fileType }: PrintOptions, groups: GroupScores): Promise<void> {
     return this.save(CompetitionCertType.GroupLeaderboard, this.ofGroups(groups), battle, { colorType, fileType });
-  }
-
-  getUserGroupCertificate(battle: Battle, options: CertificateOptions, users: UserScores): Promise<void> {
-    return this.save(CompetitionCertType.PlayerGroup, this.withinGroups(users, options), battle, options);
   }
 
   /** Two pages without a recipient: one in full colour, one in reduced. */
@@ -159,5 +155,11 @@ export class CompetitionCertService {
 
   private logDownload(record: CertificateDownloadRecord): void {
     void this.actionsLog.logCertificateDownload(CertificateCategory.BattleOfTheBands, record);
+  }
+
+  // No screen asks for what follows yet
+
+  getUserGroupCertificate(battle: Battle, options: CertificateOptions, users: UserScores): Promise<void> {
+    return this.save(CompetitionCertType.PlayerGroup, this.withinGroups(users, options), battle, options);
   }
 }

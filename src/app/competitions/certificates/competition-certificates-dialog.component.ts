@@ -6,7 +6,7 @@ import type { Competition } from '#app/core/net/endpoints/competition/competitio
 import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { CompetitionCertificatesComponent } from './competition-certificates.component';
 
-export interface CertificatesDialogData {
+interface CertificatesDialogData {
   competition: Competition;
   hasScores: boolean;
   /** The leaderboard that it is opened from; none from the awards. */

@@ -29,7 +29,7 @@ export interface PodiumLayout {
   datesLike: 'recipient' | 'occasion';
 }
 
-export interface PodiumPrintOptions {
+interface PodiumPrintOptions {
   /** Without its ending. */
   name: string;
   layout: PodiumLayout;

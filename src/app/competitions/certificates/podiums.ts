@@ -7,7 +7,7 @@ import type {
 export type UserScores = ScorePage<CompetitionUserScore>;
 export type GroupScores = ScorePage<CompetitionGroupScore>;
 
-export interface CertificateCounts {
+interface CertificateCounts {
   playerLeaderboard: number;
   groupLeaderboard: number;
   /** Both podiums, and those of the players within each group. */

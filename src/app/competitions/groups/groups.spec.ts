@@ -6,7 +6,7 @@ import { BattleType } from '#app/core/net/endpoints/competition/competition-reco
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { type Service, startService } from '#local/service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { elements, press, signInTeacher, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
+import { elements, press, signInTeacher, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { AddGroupUsersDialogComponent } from './add-users/add-group-users-dialog.component';
 import { AddGroupUsersFilterDialogComponent } from './add-users/add-group-users-filter-dialog.component';
 import { UserSearchAutocompleteService } from './add-users/search-autocomplete.service';

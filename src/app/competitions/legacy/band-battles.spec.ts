@@ -7,7 +7,7 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { BandOfTheWeekDialogComponent } from '#app/events/results/band-of-the-week-dialog.component';
 import { type Service, startService } from '#local/service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { elements, press, signInTeacher, textsOf, until } from '../../../testing/signed-in-screen';
+import { elements, press, signInTeacher, textsOf, until } from '#testing/signed-in-screen';
 import type { BandBattlePage, SideFields } from './band-battle';
 import { BattleEditComponent } from './battle-edit.component';
 import { BattlesApi } from './battles.api';

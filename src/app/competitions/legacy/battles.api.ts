@@ -65,10 +65,6 @@ export class BattlesApi {
     return this.cleanUserResults((await this.nest.get<{ data: ResultRow[] }>(path)).data, userId);
   }
 
-  classPupils(battleId: number): Promise<unknown> {
-    return this.call('classPupils', { battleId });
-  }
-
   active(): Promise<Record<string, unknown>[]> {
     return this.call('active', this.who);
   }
@@ -81,32 +77,8 @@ export class BattlesApi {
     return this.call('customGroups', { orgId: this.who.orgId });
   }
 
-  customGroupUsers(groupId: number): Promise<unknown> {
-    return this.call('customGroupUsers', { groupId });
-  }
-
-  addCustomGroup(name: string, orgId: number): Promise<unknown> {
-    return this.call('addCustomGroup', { name, orgId });
-  }
-
   addCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
     return this.call('addCustomGroupUsers', { userIds, groupId });
-  }
-
-  addCustomGroupToBattle(groupId: number): Promise<unknown> {
-    return this.call('addCustomGroupToBattle', { groupId });
-  }
-
-  renameCustomGroups(groups: object[]): Promise<unknown> {
-    return this.call('renameCustomGroups', { groups });
-  }
-
-  deleteCustomGroups(groupIds: number[]): Promise<unknown> {
-    return this.call('deleteCustomGroups', { groupIds, orgId: this.who.orgId });
-  }
-
-  removeCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
-    return this.call('removeCustomGroupUsers', { userIds, groupId, orgId: this.who.orgId });
   }
 
   /** Saves the certificates of the most valuable players. */
@@ -257,5 +229,35 @@ export class BattlesApi {
 
   private text(key: string, params?: object): string {
     return this.translate.instant(key, params);
+  }
+
+  // No screen asks for what follows yet
+
+  classPupils(battleId: number): Promise<unknown> {
+    return this.call('classPupils', { battleId });
+  }
+
+  customGroupUsers(groupId: number): Promise<unknown> {
+    return this.call('customGroupUsers', { groupId });
+  }
+
+  addCustomGroup(name: string, orgId: number): Promise<unknown> {
+    return this.call('addCustomGroup', { name, orgId });
+  }
+
+  addCustomGroupToBattle(groupId: number): Promise<unknown> {
+    return this.call('addCustomGroupToBattle', { groupId });
+  }
+
+  renameCustomGroups(groups: object[]): Promise<unknown> {
+    return this.call('renameCustomGroups', { groups });
+  }
+
+  deleteCustomGroups(groupIds: number[]): Promise<unknown> {
+    return this.call('deleteCustomGroups', { groupIds, orgId: this.who.orgId });
+  }
+
+  removeCustomGroupUsers(userIds: number[], groupId: number): Promise<unknown> {
+    return this.call('removeCustomGroupUsers', { userIds, groupId, orgId: this.who.orgId });
   }
 }

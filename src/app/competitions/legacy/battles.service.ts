@@ -27,10 +27,6 @@ export class BattlesService {
   private readonly store = inject(AppStore);
   private readonly time = inject(TimeService);
 
-  async getBotbs(filter: BattleStatus = 'present', showResults = false): Promise<BandBattle[]> {
-    return this.cleanCompetitionListData(await this.battlesApi.botbs(filter !== 'past', showResults));
-  }
-
   /** After a failure: no page, but whatever list the device has kept. */
   async getPaginatedBotbs(
     filter: BattleStatus,
@@ -44,18 +40,6 @@ export class BattlesService {
     } catch {
       return this.playStore.battles;
     }
-  }
-
-  async getBattleSummary(battleId: number): Promise<BandBattle> {
-    return this.cleanCompetitionListData([await this.battlesApi.battleSummary(battleId)])[0];
-  }
-
-  async getActiveBattles(): Promise<unknown[]> {
-    return (this.store.groupBattles = await this.battlesApi.active());
-  }
-
-  async getOldBattles(): Promise<unknown[]> {
-    return (this.store.groupBattles = await this.battlesApi.finished());
   }
 
   /** @param battles as `BattlesApi.processBotbs` leaves them */
@@ -108,6 +92,24 @@ export class BattlesService {
   duplicate(battle: BandBattle): BattleCopy {
     const { start, end, restricted_start_time, restricted_end_time, restrictedTimes, battleType } = battle;
     return { start, end, restricted_start_time, restricted_end_time, restrictedTimes, battleType };
+  }
+
+  // No screen asks for what follows yet
+
+  async getBotbs(filter: BattleStatus = 'present', showResults = false): Promise<BandBattle[]> {
+    return this.cleanCompetitionListData(await this.battlesApi.botbs(filter !== 'past', showResults));
+  }
+
+  async getBattleSummary(battleId: number): Promise<BandBattle> {
+    return this.cleanCompetitionListData([await this.battlesApi.battleSummary(battleId)])[0];
+  }
+
+  async getActiveBattles(): Promise<unknown[]> {
+    return (this.store.groupBattles = await this.battlesApi.active());
+  }
+
+  async getOldBattles(): Promise<unknown[]> {
+    return (this.store.groupBattles = await this.battlesApi.finished());
   }
 
   isTeacherBattle({ battle_type, battleType }: { battle_type?: Numeric; battleType?: number }): boolean {

@@ -8,7 +8,7 @@ import { CompetitionsComponent } from '#app/competitions/list/competitions.compo
 import { DatePipe } from '#app/core/display/date.pipe';
 import { CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
-import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { PaginatorComponent } from '#app/kit/tables/paginator.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
@@ -18,7 +18,7 @@ import { asCompetition, type BandBattle, type BattleStatus } from './band-battle
 import { BattlesService } from './battles.service';
 
 /** Rows by page number, filled as pages are fetched. */
-class PagedList<T = unknown> {
+export class PagedList<T = unknown> {
   pages: Record<number, T[]> = {};
   total = 0;
 }

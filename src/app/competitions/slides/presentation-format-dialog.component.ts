@@ -6,7 +6,7 @@ import { CompetitionsDialogComponent } from '#app/competitions/dialogs/competiti
 import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 
-export type PresentationFormat = 'powerpoint' | 'web';
+type PresentationFormat = 'powerpoint' | 'web';
 
 /** Asks whether the introduction or the ceremony is wanted as a file or on the screen. */
 @Component({

@@ -7,7 +7,7 @@ export interface SlideDeck {
   slides: DeckSlide[];
 }
 
-export interface DeckSlide {
+interface DeckSlide {
   /** Path of a picture that covers the slide. */
   background: string;
   /** Each lies above the ones before it. */
@@ -56,7 +56,7 @@ export interface TextRun {
   color?: string;
 }
 
-export interface PictureElement extends Placed {
+interface PictureElement extends Placed {
   type: 'img' | 'svgImg';
   path: string;
 }

@@ -24,7 +24,7 @@ export interface VorlslamRow {
   dateCreated: string;
 }
 
-export interface VorlslamPage {
+interface VorlslamPage {
   items: VorlslamRow[];
   meta: { currentPage: number; totalItems: number; itemsPerPage: number };
 }

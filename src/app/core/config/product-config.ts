@@ -6,7 +6,7 @@ export const buildVersion = { version: '4.26.0903.1517' };
 
 export type ServiceId = 'qlvo' | 'cogwick';
 
-export interface BuildRecord {
+interface BuildRecord {
   service: ServiceId;
   appType: 'webApp' | 'mobileApp';
   devicePlatform?: 'android' | 'amazon' | 'ios';
@@ -69,7 +69,7 @@ export interface ProductConfig extends Pick<
   i18n: { src: string; fallbackSrc: string; langs: readonly LanguageOption[]; default: LanguageOption };
 }
 
-export const platformBuilds: Record<NonNullable<Environment['buildVariant']>, BuildRecord> = {
+const platformBuilds: Record<NonNullable<Environment['buildVariant']>, BuildRecord> = {
   android: { service: 'qlvo', appType: 'mobileApp', devicePlatform: 'android', paymentDisabled: false },
   amazon: { service: 'qlvo', appType: 'mobileApp', devicePlatform: 'amazon', paymentDisabled: true },
   ios: {
@@ -89,7 +89,7 @@ export const paymentsEnabled = !!phoneBuild && phoneBuild.paymentDisabled === fa
 const english: LanguageOption = { label: 'english', code: 'en-GB', direction: 'ltr', locale: 'en-GB' };
 
 /** Labels are translation keys; their spelling is part of the key. */
-export const languages: readonly LanguageOption[] = [
+const languages: readonly LanguageOption[] = [
   english,
   { label: 'englishUS', code: 'en-US', direction: 'ltr', locale: 'en-US' },
   { label: 'arabic', code: 'ar-SA', direction: 'rtl', locale: 'ae' },
@@ -159,7 +159,7 @@ export const productConfig: ProductConfig = {
 };
 
 /** The second edition: the same product with plain names for modes, stages and levels. */
-export const merrowinAppConfig: ProductConfig = {
+const merrowinAppConfig: ProductConfig = {
   ...shared,
   id: 'mrw',
   name: 'Merrowin',
@@ -212,7 +212,7 @@ export const merrowinAppConfig: ProductConfig = {
 };
 
 /** The sibling product's management site. */
-export const cogwickConfig: ProductConfig = {
+const cogwickConfig: ProductConfig = {
   ...productConfig,
   id: 'cogwick',
   name: 'Cogwick',

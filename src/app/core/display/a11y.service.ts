@@ -66,17 +66,6 @@ export class A11yService {
     this.maxFontSize = this.store.isMobileView ? 18 : 40;
   }
 
-  /** Shows the screen as this device was last set, before anybody signs in. */
-  async setLocalA11ySettings(): Promise<void> {
-    const stored = await this.storage.getItem<Partial<UserSettings>>(localKey).catch(() => null);
-    if (stored) this.store.settings = { ...this.store.settings, ...stored };
-    this.setFontFamily();
-    this.setFontSize();
-    this.setDeclutter();
-    this.setRemSize();
-    this.setColourBlindTheme();
-  }
-
   hideClockToggle(hide: boolean, save = true, userId?: number): void {
     this.hideClock$.next(hide);
     void this.change({ hideClock: hide }, save, userId);
@@ -88,10 +77,6 @@ export class A11yService {
 
   hideNumpadToggle(hide: boolean, save = true, userId?: number): void {
     void this.change({ hideNumpad: hide }, save, userId);
-  }
-
-  permanentDisableKeypadToggle(disable: boolean, save = true, userId?: number): Promise<void> {
-    return this.change({ permanentDisableKeypad: disable }, save, userId);
   }
 
   enableTextToSpeech(on: boolean, save = true, userId?: number): void {
@@ -257,5 +242,22 @@ export class A11yService {
     for (const [key, value] of Object.entries({ [localKey]: copy, 'lite-settings': settings })) {
       this.storage.setItem(key, value).catch(() => undefined);
     }
+  }
+
+  // No screen asks for what follows yet
+
+  /** Shows the screen as this device was last set, before anybody signs in. */
+  async setLocalA11ySettings(): Promise<void> {
+    const stored = await this.storage.getItem<Partial<UserSettings>>(localKey).catch(() => null);
+    if (stored) this.store.settings = { ...this.store.settings, ...stored };
+    this.setFontFamily();
+    this.setFontSize();
+    this.setDeclutter();
+    this.setRemSize();
+    this.setColourBlindTheme();
+  }
+
+  permanentDisableKeypadToggle(disable: boolean, save = true, userId?: number): Promise<void> {
+    return this.change({ permanentDisableKeypad: disable }, save, userId);
   }
 }

@@ -50,7 +50,7 @@ function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
 
 let londonDay: Intl.DateTimeFormat | undefined;
 
-export interface TimeSpan {
+interface TimeSpan {
   start: DateValue;
   end: DateValue;
   suffix?: boolean;

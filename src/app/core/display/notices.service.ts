@@ -5,7 +5,7 @@ import { injectAsync } from '#app/core/platform/inject-async';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { asMarkup, type Wording } from './wording';
 
-export interface Notice {
+interface Notice {
   title?: Wording;
   /** Formatted text. */
   message: Wording;

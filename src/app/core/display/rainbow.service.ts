@@ -78,16 +78,18 @@ export class RainbowService {
     return `#${this.colourAt2(position - 1)}`;
   }
 
+  colourAt2(value: number): string {
+    return blend(this.changeScale, value);
+  }
+
+  // No screen asks for what follows yet
+
   /**
    * @param value position from 0 to 100 on the speed scale
    * @returns six hexadecimal digits without "#"
    */
   colourAt(value: number): string {
     return blend(this.speedScale, value);
-  }
-
-  colourAt2(value: number): string {
-    return blend(this.changeScale, value);
   }
 }
 

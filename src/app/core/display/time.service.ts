@@ -66,48 +66,9 @@ export class TimeService {
     return DateFactory.utc(value ?? (sync ? null : Date.now()), format, timeZone);
   }
 
-  /** Turns an instant of the device's clock into one of the server's clock. */
-  syncToServerTime(date: Dayjs): Dayjs {
-    return date.subtract(this.timeOffsetMs, 'millisecond');
-  }
-
-  /** The device clock in whole Unix seconds. */
-  unixTimestamp(): number {
-    return Math.floor(Date.now() / 1000);
-  }
-
   /** The device clock in milliseconds. */
   timestamp(): number {
     return Date.now();
-  }
-
-  timestampDifference(ms: number): number {
-    return Date.now() - ms;
-  }
-
-  timeUntil(ms: number): number {
-    return ms - Date.now();
-  }
-
-  /** Tenths of seconds since the given instant in milliseconds. */
-  countdownTime(ms: number): number {
-    return Math.round((Date.now() - ms) / 100);
-  }
-
-  /**
-   * Seconds past the target: negative before it, rising through 0. Never ends by itself.
-   * @param target instant in milliseconds
-   * @param hundredths ten values a second with two decimals, instead of one whole value a second
-   */
-  countdownUntilTime(target: number, hundredths = true): Observable<number> {
-    const now = Date.now();
-    const end = now + Math.abs(now - target);
-    return interval(hundredths ? 100 : 1000).pipe(
-      map(() => {
-        const ms = Date.now() - end;
-        return hundredths ? Math.round(ms / 10) / 100 : Math.round(ms / 1000);
-      }),
-    );
   }
 
   /** English relative times with a figure: "an hour ago" becomes "1 hour ago". Other languages stay as they are. */
@@ -139,6 +100,52 @@ export class TimeService {
     return text.replace(/ ago$/, '');
   }
 
+  getYearMonthDaySeparately(date: Date): [year: string, month: string, day: string] {
+    const twoDigits = (value: number) => String(value).padStart(2, '0');
+    return [String(date.getFullYear()).padStart(4, '0'), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())];
+  }
+
+  // No screen asks for what follows yet
+
+  /** Turns an instant of the device's clock into one of the server's clock. */
+  syncToServerTime(date: Dayjs): Dayjs {
+    return date.subtract(this.timeOffsetMs, 'millisecond');
+  }
+
+  /** The device clock in whole Unix seconds. */
+  unixTimestamp(): number {
+    return Math.floor(Date.now() / 1000);
+  }
+
+  timestampDifference(ms: number): number {
+    return Date.now() - ms;
+  }
+
+  timeUntil(ms: number): number {
+    return ms - Date.now();
+  }
+
+  /** Tenths of seconds since the given instant in milliseconds. */
+  countdownTime(ms: number): number {
+    return Math.round((Date.now() - ms) / 100);
+  }
+
+  /**
+   * Seconds past the target: negative before it, rising through 0. Never ends by itself.
+   * @param target instant in milliseconds
+   * @param hundredths ten values a second with two decimals, instead of one whole value a second
+   */
+  countdownUntilTime(target: number, hundredths = true): Observable<number> {
+    const now = Date.now();
+    const end = now + Math.abs(now - target);
+    return interval(hundredths ? 100 : 1000).pipe(
+      map(() => {
+        const ms = Date.now() - end;
+        return hundredths ? Math.round(ms / 10) / 100 : Math.round(ms / 1000);
+      }),
+    );
+  }
+
   /** @param text in the form "MMM DD, YYYY HH:mm" */
   isAfterCurrentDate(text: string): boolean {
     return this.serverNew().isSameOrAfter(DateFactory.new(text, 'MMM DD, YYYY HH:mm'), 'minute');
@@ -152,11 +159,6 @@ export class TimeService {
   /** 202609 in September 2026. */
   getCurrentYearMonth(): number {
     return Math.floor(this.getYearMonthDay(new Date(serverClock.now())) / 100);
-  }
-
-  getYearMonthDaySeparately(date: Date): [year: string, month: string, day: string] {
-    const twoDigits = (value: number) => String(value).padStart(2, '0');
-    return [String(date.getFullYear()).padStart(4, '0'), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())];
   }
 
   getCurrentDay(): string {

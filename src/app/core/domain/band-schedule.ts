@@ -2,7 +2,7 @@ import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 
 /** A week of the set tables as the editing table shows it: Sunday to Saturday in UTC. */
-export interface ScheduleWeekRow {
+interface ScheduleWeekRow {
   start: Dayjs;
   /** `start` and `end` in unix seconds. */
   from: number;
@@ -13,7 +13,7 @@ export interface ScheduleWeekRow {
 }
 
 /** The tables of each week, by its start in unix seconds. */
-export type ScheduleWeekMap = Record<string, Record<string, 'On'>>;
+type ScheduleWeekMap = Record<string, Record<string, 'On'>>;
 
 type StoredWeek = Pick<ScheduleWeekRow, 'from' | 'to' | 'tables'>;
 

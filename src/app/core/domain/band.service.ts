@@ -23,14 +23,14 @@ import { ConfirmationService } from './confirmation.service';
 type Row = Record<string, unknown>;
 
 /** Stands for the pupils without a class of the type, or for those who left. */
-export interface PseudoBand {
+interface PseudoBand {
   band_type: BandType;
   ungrouped?: boolean;
   leavers?: boolean;
 }
 
 /** The code by which a pupil moves into a class of another organisation. */
-export interface TeleportCode {
+interface TeleportCode {
   code: string;
   start: DateValue;
   /** When it expires, in words. */
@@ -97,6 +97,124 @@ export class BandService {
     return this.store.offline ? [] : firstValueFrom(this.getBands$$(), { defaultValue: [] });
   }
 
+  /** Figures of the pupil's class, kept by the class's type. */
+  getStudentBandStats(bandId: number): Observable<BandStats> {
+    return this.bandApi.studentBandStats(bandId, this.orgId).pipe(
+      tap((stats) => {
+        if (stats?.band_type) this.store.studentBand = { ...this.store.studentBand, [stats.band_type]: stats };
+      }),
+    );
+  }
+
+  async saveNewBand(band: Partial<BandRecord>): Promise<BandRecord> {
+    if (!this.dvApi.useOldApi()) return this.bandApi.create({ bandData: band, orgId: this.orgId });
+    const body = { banddata: JSON.stringify(band), userid: this.store.user?.id, orgid: this.orgId };
+    return answerOf(this.data.post<BandRecord>(body, 'band_save'));
+  }
+
+  update(band: BandRecord): Observable<unknown> {
+    return this.calls.data2(
+      { bandData: JSON.stringify(band), orgid: this.orgId, userid: this.store.user?.id },
+      'band_save',
+      {
+        title: 'serviceMessage.updateBand',
+        error: 'serviceMessage.updateBandError',
+        success: 'serviceMessage.updateBandSuccess',
+      },
+      { bandName: band.name },
+    );
+  }
+
+  filter<T extends Pick<BandRecord, 'band_type'>>(bands: readonly T[], type: BandType = 'maths'): T[] {
+    return bands.filter((band) => band.band_type === type);
+  }
+
+  /** @param newCode replace the present code, if there is one */
+  teleportCode(band: BandName, newCode = true): Observable<TeleportCode | undefined> {
+    const texts = { title: 'serviceMessage.teleportCode', error: 'serviceMessage.teleportCodeError' };
+    return this.calls
+      .data2<{ code?: TeleportCode }>(
+        { bandid: band.id, orgid: this.orgId, newcode: newCode },
+        'teleport_code',
+        newCode ? { ...texts, success: 'serviceMessage.teleportCodeSuccess' } : texts,
+        { bandName: band.name },
+      )
+      .pipe(
+        map((reply) => {
+          const code = reply?.code;
+          return code && { ...code, end: DateFactory.new(code.start).add(7, 'day').from(DateFactory.new()) };
+        }),
+      );
+  }
+
+  /** Moves the signed-in pupil; tells why and delivers null when the code is refused. */
+  teleport(code: string): Observable<TeleportReply | null> {
+    return this.bandApi.teleport(code).pipe(
+      catchError((failure: { name?: string; status?: unknown }) => {
+        // The legacy client turns a refusal into a failure that carries the word.
+        if (failure?.name === 'ERROR' && typeof failure.status === 'string') return of({ error: failure.status });
+        throw failure;
+      }),
+      switchMap((reply) => (reply?.error ? this.explainRefusal(reply.error) : of(reply))),
+    );
+  }
+
+  /** Whether the avatar shop is closed for the class; the signed-in pupil's class takes it over. */
+  async syncShopStatus(bandId: number): Promise<boolean> {
+    const status = await this.bandApi.getShopStatus(bandId);
+    // without a connection
+    if (!status) throw new Error('Nobody can say whether the shop is open');
+    const isLocked = Boolean(status.isLocked);
+    const { user } = this.store;
+    if (user?.bands) {
+      const id = Number(status.bandId ?? bandId);
+      const lock = { hasShopLock: isLocked, shopLockEndTs: isLocked ? status.endTs : null };
+      const bands = user.bands.map((band) => (Number(band.id) === id ? { ...band, ...lock } : band));
+      this.store.user = { ...user, bands };
+    }
+    return isLocked;
+  }
+
+  /** Fetches the signed-in pupil's classes once. */
+  async loadStoreUserBands(): Promise<void> {
+    const { studentMaths, user } = this.store;
+    if (studentMaths) return;
+    const { maths, pastoral } = await this.bandApi.studentBandList();
+    if (!this.store.isStillHere(user?.id)) return;
+    this.store.studentMaths = maths;
+    this.store.studentPastoral = pastoral;
+  }
+
+  private get orgId(): number {
+    return this.store.org?.id as number;
+  }
+
+  private keep(bands: BandRecord[], orgId: number): BandRecord[] {
+    if (this.store.org?.id !== orgId) return bands;
+    this.store.bands = bands;
+    if (this.store.isFamily) this.familyStore.bands = bands;
+    return bands;
+  }
+
+  private async lastKnown(): Promise<BandRecord[]> {
+    if (this.store.bands) return this.store.bands;
+    const kept = this.store.isFamily ? await this.familyStore.bands.catch(() => null) : null;
+    return kept ?? [];
+  }
+
+  private async explainRefusal(reason: string): Promise<null> {
+    const reasons: Record<string, string> = {
+      invalid: 'serviceMessage.teleportInvalid',
+      full: 'serviceMessage.teleportFull',
+      old: 'serviceMessage.teleportOld',
+    };
+    const message = reasons[reason] ? this.translate.instant(reasons[reason]) : '';
+    await this.confirmation.alert(this.translate.instant('serviceMessage.teleport'), message);
+    return null;
+  }
+
+  // No screen asks for what follows yet
+
   getBandFromStore(id: number | string | null | undefined): BandRecord | undefined {
     return this.store.bands?.find((band) => Number(band.id) === Number(id));
   }
@@ -144,34 +262,6 @@ export class BandService {
       );
   }
 
-  /** Figures of the pupil's class, kept by the class's type. */
-  getStudentBandStats(bandId: number): Observable<BandStats> {
-    return this.bandApi.studentBandStats(bandId, this.orgId).pipe(
-      tap((stats) => {
-        if (stats?.band_type) this.store.studentBand = { ...this.store.studentBand, [stats.band_type]: stats };
-      }),
-    );
-  }
-
-  async saveNewBand(band: Partial<BandRecord>): Promise<BandRecord> {
-    if (!this.dvApi.useOldApi()) return this.bandApi.create({ bandData: band, orgId: this.orgId });
-    const body = { banddata: JSON.stringify(band), userid: this.store.user?.id, orgid: this.orgId };
-    return answerOf(this.data.post<BandRecord>(body, 'band_save'));
-  }
-
-  update(band: BandRecord): Observable<unknown> {
-    return this.calls.data2(
-      { bandData: JSON.stringify(band), orgid: this.orgId, userid: this.store.user?.id },
-      'band_save',
-      {
-        title: 'serviceMessage.updateBand',
-        error: 'serviceMessage.updateBandError',
-        success: 'serviceMessage.updateBandSuccess',
-      },
-      { bandName: band.name },
-    );
-  }
-
   /** Asks first; completes without a value when the user does not agree. */
   deleteBands(bands: readonly BandRecord[]): Observable<unknown> {
     const [{ name, band_type: bandType }] = bands;
@@ -209,10 +299,6 @@ export class BandService {
 
   renameBands(bands: BandName[]): Promise<unknown> {
     return this.bandApi.renameBands(bands, this.orgId);
-  }
-
-  filter<T extends Pick<BandRecord, 'band_type'>>(bands: readonly T[], type: BandType = 'maths'): T[] {
-    return bands.filter((band) => band.band_type === type);
   }
 
   filterFav<T extends BandRecord>(bands: readonly T[], type: BandType | '' = ''): T[] {
@@ -279,36 +365,6 @@ export class BandService {
     );
   }
 
-  /** @param newCode replace the present code, if there is one */
-  teleportCode(band: BandName, newCode = true): Observable<TeleportCode | undefined> {
-    const texts = { title: 'serviceMessage.teleportCode', error: 'serviceMessage.teleportCodeError' };
-    return this.calls
-      .data2<{ code?: TeleportCode }>(
-        { bandid: band.id, orgid: this.orgId, newcode: newCode },
-        'teleport_code',
-        newCode ? { ...texts, success: 'serviceMessage.teleportCodeSuccess' } : texts,
-        { bandName: band.name },
-      )
-      .pipe(
-        map((reply) => {
-          const code = reply?.code;
-          return code && { ...code, end: DateFactory.new(code.start).add(7, 'day').from(DateFactory.new()) };
-        }),
-      );
-  }
-
-  /** Moves the signed-in pupil; tells why and delivers null when the code is refused. */
-  teleport(code: string): Observable<TeleportReply | null> {
-    return this.bandApi.teleport(code).pipe(
-      catchError((failure: { name?: string; status?: unknown }) => {
-        // The legacy client turns a refusal into a failure that carries the word.
-        if (failure?.name === 'ERROR' && typeof failure.status === 'string') return of({ error: failure.status });
-        throw failure;
-      }),
-      switchMap((reply) => (reply?.error ? this.explainRefusal(reply.error) : of(reply))),
-    );
-  }
-
   getHeatmap(band: BandName | null | undefined): Observable<Row | undefined> {
     if (!band) return EMPTY;
     return this.calls
@@ -321,53 +377,10 @@ export class BandService {
       .pipe(map((reply) => reply?.heatmap));
   }
 
-  /** Whether the avatar shop is closed for the class; the signed-in pupil's class takes it over. */
-  async syncShopStatus(bandId: number): Promise<boolean> {
-    const status = await this.bandApi.getShopStatus(bandId);
-    // without a connection
-    if (!status) throw new Error('Nobody can say whether the shop is open');
-    const isLocked = Boolean(status.isLocked);
-    const { user } = this.store;
-    if (user?.bands) {
-      const id = Number(status.bandId ?? bandId);
-      const lock = { hasShopLock: isLocked, shopLockEndTs: isLocked ? status.endTs : null };
-      const bands = user.bands.map((band) => (Number(band.id) === id ? { ...band, ...lock } : band));
-      this.store.user = { ...user, bands };
-    }
-    return isLocked;
-  }
-
-  /** Fetches the signed-in pupil's classes once. */
-  async loadStoreUserBands(): Promise<void> {
-    const { studentMaths, user } = this.store;
-    if (studentMaths) return;
-    const { maths, pastoral } = await this.bandApi.studentBandList();
-    if (!this.store.isStillHere(user?.id)) return;
-    this.store.studentMaths = maths;
-    this.store.studentPastoral = pastoral;
-  }
-
   /** Whether another class has come into a component's `band` input. */
   bandHasChanged({ band }: Record<string, SimpleChange>): boolean {
     const id = band?.currentValue?.id;
     return Boolean(id) && band.previousValue?.id !== id;
-  }
-
-  private get orgId(): number {
-    return this.store.org?.id as number;
-  }
-
-  private keep(bands: BandRecord[], orgId: number): BandRecord[] {
-    if (this.store.org?.id !== orgId) return bands;
-    this.store.bands = bands;
-    if (this.store.isFamily) this.familyStore.bands = bands;
-    return bands;
-  }
-
-  private async lastKnown(): Promise<BandRecord[]> {
-    if (this.store.bands) return this.store.bands;
-    const kept = this.store.isFamily ? await this.familyStore.bands.catch(() => null) : null;
-    return kept ?? [];
   }
 
   private async pupilsOf(band: BandRecord): Promise<BandPupil[]> {
@@ -391,17 +404,6 @@ export class BandService {
       message: [question, note].map((key) => asMarkup(this.translate, { key, params }).trimEnd()).join(' '),
       action: { key: 'COMMON.delete' },
     });
-  }
-
-  private async explainRefusal(reason: string): Promise<null> {
-    const reasons: Record<string, string> = {
-      invalid: 'serviceMessage.teleportInvalid',
-      full: 'serviceMessage.teleportFull',
-      old: 'serviceMessage.teleportOld',
-    };
-    const message = reasons[reason] ? this.translate.instant(reasons[reason]) : '';
-    await this.confirmation.alert(this.translate.instant('serviceMessage.teleport'), message);
-    return null;
   }
 }
 

@@ -33,7 +33,7 @@ export interface ManagerRecord {
   [further: string]: unknown;
 }
 
-export interface ManagerInvitation {
+interface ManagerInvitation {
   email: string;
   role: string;
 }
@@ -65,48 +65,13 @@ export class OrgService {
   /** The organisation that the user has switched to. */
   readonly changeOrg$ = new BehaviorSubject<OrgRecord | null>(null);
 
-  getOrg$(): Observable<OrgRecord | undefined> {
-    return this.orgCall({ id: this.orgId }, 'org', 'getOrg');
-  }
-
   /** Also for visitors. Tells the user nothing. */
   getOrgBasic(orgId: number): Observable<OrgRecord | undefined> {
     return this.data.post<{ org?: OrgRecord }>({ id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
   }
 
-  searchOrgs(search: string): Observable<OrgRecord[]> {
-    return this.orgsCall({ search }, 'org_search', 'searchOrgs');
-  }
-
-  searchEdubase(search: string): Observable<OrgRecord[]> {
-    return this.orgsCall({ search }, 'org_edubase_search', 'searchEdubase');
-  }
-
-  getEdubaseOrg(orgId: number | string): Observable<OrgRecord | undefined> {
-    return this.orgCall({ orgid: orgId }, 'org_edubase_get', 'getEdubaseOrg');
-  }
-
-  listOrgs(): Observable<OrgRecord[]> {
-    return this.data
-      .post<{ organisations?: OrgRecord[] }>({}, 'orglist')
-      .pipe(map((reply) => reply?.organisations ?? []));
-  }
-
-  findOrg<T extends { name?: string }>(orgs: readonly T[], name: string): T | undefined {
-    return orgs.find((org) => org.name === name);
-  }
-
-  formatType(type: string): string {
-    const types: Record<string, string> = { record_label: 'Record Label', production_company: 'Production Company' };
-    return types[type] ?? type;
-  }
-
   getSubscription(orgId: number): Observable<Row> {
     return this.data.post({ orgid: orgId }, 'subscription');
-  }
-
-  getStudents(orgId: number): Observable<Row> {
-    return this.data.post({ orgid: orgId }, 'students');
   }
 
   /** The staff, one record for each; kept in the store. */
@@ -117,10 +82,6 @@ export class OrgService {
         map((reply) => this.addManagerRoles(reply?.managers ?? []).filter((manager) => manager !== null)),
         tap((managers) => (this.store.managers = managers)),
       );
-  }
-
-  getManagers(orgId: number): void {
-    this.getManagers$(orgId).subscribe({ error: () => undefined });
   }
 
   /** Gathers the roles of each manager in the first of the manager's rows; null stands for the others. */
@@ -135,27 +96,6 @@ export class OrgService {
       kept.set(Number(row.id), roles);
       return { ...row, roles };
     });
-  }
-
-  setManagerRole$(manager: ManagerRecord, role: string): Observable<unknown> {
-    return this.calls
-      .data2({ userid: manager.id, orgid: this.orgId, role }, 'manager_set_role', allTexts('setManagerRole'), {
-        manager: nameOf(manager),
-        role: role.toLowerCase(),
-      })
-      .pipe(tap(() => this.getManagers(this.orgId)));
-  }
-
-  setManagerRole(manager: ManagerRecord, role: string): void {
-    this.setManagerRole$(manager, role).subscribe({ error: () => undefined });
-  }
-
-  updateManager(manager: ManagerRecord): Observable<unknown> {
-    return this.calls
-      .data2({ orgid: this.orgId, user: manager }, 'user_edit', allTexts('updateManager'), {
-        manager: nameOf(manager),
-      })
-      .pipe(tap(() => this.getManagers(this.orgId)));
   }
 
   inviteManagers(invitations: ManagerInvitation[]): Observable<unknown> {
@@ -205,18 +145,6 @@ export class OrgService {
       .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
   }
 
-  getSchoolHolidays(): Promise<unknown> {
-    return this.storage.getItem(holidaysKey);
-  }
-
-  getDefaultSchoolHolidays(): Promise<unknown> {
-    return this.storage.getItem(defaultHolidaysKey);
-  }
-
-  saveDefaultSchoolHolidays(holidays: unknown): Promise<void> {
-    return this.storage.setItem(defaultHolidaysKey, holidays);
-  }
-
   /** @param starts and ends as "DD-MM-YYYY" */
   saveSchoolHolidays(orgId: number, starts: string[], ends: string[]): Promise<unknown> {
     return answerOf(this.orgApi.setSchoolHolidays(orgId, starts, ends));
@@ -254,6 +182,97 @@ export class OrgService {
     return this.setStats({ showChart });
   }
 
+  private get orgId(): number {
+    return this.store.org?.id as number;
+  }
+
+  private get canSwitchSetTables(): boolean {
+    return Boolean(this.store.featureToggles?.['tableSettings2']);
+  }
+
+  private noteSetTables(active: boolean): void {
+    if (this.store.org) this.store.org = { ...this.store.org, atmSwitchBack: active };
+    this.store.allowAtmMode = active;
+  }
+
+  private setStats(settings: StatsSettingsChange): Observable<unknown> {
+    return this.orgApi.setStatsSettings(settings, this.orgId);
+  }
+
+  // No screen asks for what follows yet
+
+  getOrg$(): Observable<OrgRecord | undefined> {
+    return this.orgCall({ id: this.orgId }, 'org', 'getOrg');
+  }
+
+  searchOrgs(search: string): Observable<OrgRecord[]> {
+    return this.orgsCall({ search }, 'org_search', 'searchOrgs');
+  }
+
+  searchEdubase(search: string): Observable<OrgRecord[]> {
+    return this.orgsCall({ search }, 'org_edubase_search', 'searchEdubase');
+  }
+
+  getEdubaseOrg(orgId: number | string): Observable<OrgRecord | undefined> {
+    return this.orgCall({ orgid: orgId }, 'org_edubase_get', 'getEdubaseOrg');
+  }
+
+  listOrgs(): Observable<OrgRecord[]> {
+    return this.data
+      .post<{ organisations?: OrgRecord[] }>({}, 'orglist')
+      .pipe(map((reply) => reply?.organisations ?? []));
+  }
+
+  findOrg<T extends { name?: string }>(orgs: readonly T[], name: string): T | undefined {
+    return orgs.find((org) => org.name === name);
+  }
+
+  formatType(type: string): string {
+    const types: Record<string, string> = { record_label: 'Record Label', production_company: 'Production Company' };
+    return types[type] ?? type;
+  }
+
+  getStudents(orgId: number): Observable<Row> {
+    return this.data.post({ orgid: orgId }, 'students');
+  }
+
+  getManagers(orgId: number): void {
+    this.getManagers$(orgId).subscribe({ error: () => undefined });
+  }
+
+  setManagerRole$(manager: ManagerRecord, role: string): Observable<unknown> {
+    return this.calls
+      .data2({ userid: manager.id, orgid: this.orgId, role }, 'manager_set_role', allTexts('setManagerRole'), {
+        manager: nameOf(manager),
+        role: role.toLowerCase(),
+      })
+      .pipe(tap(() => this.getManagers(this.orgId)));
+  }
+
+  setManagerRole(manager: ManagerRecord, role: string): void {
+    this.setManagerRole$(manager, role).subscribe({ error: () => undefined });
+  }
+
+  updateManager(manager: ManagerRecord): Observable<unknown> {
+    return this.calls
+      .data2({ orgid: this.orgId, user: manager }, 'user_edit', allTexts('updateManager'), {
+        manager: nameOf(manager),
+      })
+      .pipe(tap(() => this.getManagers(this.orgId)));
+  }
+
+  getSchoolHolidays(): Promise<unknown> {
+    return this.storage.getItem(holidaysKey);
+  }
+
+  getDefaultSchoolHolidays(): Promise<unknown> {
+    return this.storage.getItem(defaultHolidaysKey);
+  }
+
+  saveDefaultSchoolHolidays(holidays: unknown): Promise<void> {
+    return this.storage.setItem(defaultHolidaysKey, holidays);
+  }
+
   setStatsNameView(chartShowNames: NameDisplayFormat): Observable<unknown> {
     return this.setNameView({ chartShowNames });
   }
@@ -276,23 +295,6 @@ export class OrgService {
 
   cogwickLeaderboardsToggle(showCogwickLeaderboards: unknown): Observable<unknown> {
     return this.orgApi.setCogwickSettings({ showCogwickLeaderboards }, this.orgId);
-  }
-
-  private get orgId(): number {
-    return this.store.org?.id as number;
-  }
-
-  private get canSwitchSetTables(): boolean {
-    return Boolean(this.store.featureToggles?.['tableSettings2']);
-  }
-
-  private noteSetTables(active: boolean): void {
-    if (this.store.org) this.store.org = { ...this.store.org, atmSwitchBack: active };
-    this.store.allowAtmMode = active;
-  }
-
-  private setStats(settings: StatsSettingsChange): Observable<unknown> {
-    return this.orgApi.setStatsSettings(settings, this.orgId);
   }
 
   /** A view chosen for one place takes over from the combined format. */

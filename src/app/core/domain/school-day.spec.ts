@@ -18,7 +18,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { startService, type Service } from '#local/service';
-import { provideCallsTo } from '../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { BandService } from './band.service';
 import { ConfirmationService } from './confirmation.service';
 import { NameDisplayService } from './names/name-display.service';

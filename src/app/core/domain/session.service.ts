@@ -18,16 +18,16 @@ const sessionIdInNonUtc = 2_460_713;
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
 
 /** A session with its times as dates and its class. */
-export interface SessionWithProps extends SessionRecord {
+interface SessionWithProps extends SessionRecord {
   startDateTime: Dayjs;
   endDateTime: Dayjs;
   band: BandListEntry | undefined;
 }
 
-export type SessionKind = 'present' | 'future' | 'past';
+type SessionKind = 'present' | 'future' | 'past';
 
 /** A row of the teacher's session tables. */
-export interface SessionRow {
+interface SessionRow {
   id: number;
   band: string;
   bandObj: BandListEntry;
@@ -72,47 +72,6 @@ export class SessionService {
   /** The pupil's sessions before those that can't be played now were taken out. */
   allSessions: UserSessions = this.defaultSessions();
 
-  /** The teacher's list, when it is at hand; loads it otherwise. */
-  getSessions(force = false): SessionRecord[] | undefined {
-    if (this.store.isStudent) return undefined;
-    if (this.store.sessions && !force) return this.store.sessions;
-    this.api.sessions(this.orgId).subscribe({
-      next: (sessions) => (this.store.sessions = this.toLocalTime(sessions)),
-      error: (reason) => console.warn('The sessions were not loaded', reason),
-    });
-    return undefined;
-  }
-
-  getBandsFutureSessions(bandIds: number[]): Observable<SessionWithProps[]> {
-    return this.api.bandsFutureSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
-  }
-
-  getBandsUnfinishedSessions(bandIds: number[]): Observable<SessionWithProps[]> {
-    return this.api.bandsUnfinishedSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
-  }
-
-  getPaginatedSessions(
-    filter: unknown,
-    pageSize: number,
-    page: number,
-    bandIds: number[] | null = null,
-    customConfig: unknown = null,
-  ): Observable<SessionPage | null> {
-    return this.api
-      .paginatedSessions(filter, pageSize, page, bandIds, customConfig)
-      .pipe(map((reply) => (reply?.sessions ? reply : null)));
-  }
-
-  addSessionProps(sessions: SessionRecord[]): SessionWithProps[] {
-    const { mysqlDateTimeFormat } = this.store;
-    return sessions.map((session) => ({
-      ...session,
-      startDateTime: DateFactory.new(session.start, mysqlDateTimeFormat),
-      endDateTime: DateFactory.new(session.end, mysqlDateTimeFormat),
-      band: this.matchBand(session) ?? undefined,
-    }));
-  }
-
   /** Rewrites the sessions' times in place, as local times. */
   toLocalTime<T extends Pick<SessionRecord, 'id' | 'start' | 'end'>>(sessions: T[]): T[] {
     const { mysqlDateTimeFormat } = this.store;
@@ -138,12 +97,6 @@ export class SessionService {
     return mayBePlayed(session, org, this.time.serverNew(null, null, org?.tzLocation));
   }
 
-  filterOutsideSchoolHoursOnlySessions(sessions: UserSessions): UserSessions {
-    sessions.active = sessions.active.filter((session) => this.isOutsideSchoolHours(session));
-    sessions.completed = sessions.completed.filter((session) => this.isOutsideSchoolHours(session));
-    return sessions;
-  }
-
   /** Joins the pupil's sessions with what this device has counted; nothing for anybody but a school's pupil. */
   async setupUserSessions(sessions: UserSessions): Promise<UserSessions | null> {
     if (this.store.isFamily || this.store.isTutor || this.store.isManager) return null;
@@ -165,34 +118,6 @@ export class SessionService {
     });
   }
 
-  /** Asks first. The list shows the sessions gone at once, and again when the server would not delete them. */
-  deleteSessions(sessions: SessionRecord[]): Observable<SessionRecord[]> {
-    return from(this.confirmDeletion(sessions.length)).pipe(
-      switchMap((agreed) => {
-        if (!agreed) return EMPTY;
-        const ids = sessions.map((session) => session.id);
-        const before = this.store.sessions;
-        const orgId = this.orgId;
-        this.store.sessions = before?.filter((session) => !ids.includes(session.id)) ?? null;
-        const restore = () => {
-          if (this.store.org?.id === orgId) this.store.sessions = before;
-        };
-        return this.api.deleteSessions(ids, orgId).pipe(
-          // a call without a connection ends without an answer
-          defaultIfEmpty(null),
-          map((reply) => {
-            if (!reply) restore();
-            return this.keepList(reply?.sessions);
-          }),
-          catchError((reason) => {
-            restore();
-            throw reason;
-          }),
-        );
-      }),
-    );
-  }
-
   /** Results with a list of pupils; kept for the life of the page. */
   getSessionResults$(sessionId: number): Observable<SessionResults> {
     return this.api.sessionResults(sessionId).pipe(
@@ -203,33 +128,6 @@ export class SessionService {
         return results;
       }),
     );
-  }
-
-  getSessionResults(sessionId: number): void {
-    this.getSessionResults$(sessionId).subscribe({
-      error: (reason) => console.warn('The results were not loaded', reason),
-    });
-  }
-
-  formatData(sessions: SessionRecord[], kind: SessionKind): SessionRow[] {
-    return sessions.flatMap((session) => {
-      const band = this.matchBand(session);
-      return band ? [this.rowOf(session, band, kind)] : [];
-    });
-  }
-
-  /** @param id of the session that the time belongs to */
-  formatDateById(text: string, id: number): Dayjs {
-    const date = DateFactory.new(text);
-    return id < sessionIdInNonUtc ? date.utc() : date;
-  }
-
-  dayNumToWord(day: number): string | undefined {
-    return weekdays[day];
-  }
-
-  matchBand(session: Pick<SessionRecord, 'band_id'>): BandListEntry | null {
-    return this.store.bands?.find((band) => Number(band.id) === Number(session.band_id)) ?? null;
   }
 
   /** Copies an element with its formatting. */
@@ -274,6 +172,110 @@ export class SessionService {
     this.store.userSessions = sessions;
     this.allSessions = structuredClone(sessions);
     return sessions;
+  }
+
+  // No screen asks for what follows yet
+
+  /** The teacher's list, when it is at hand; loads it otherwise. */
+  getSessions(force = false): SessionRecord[] | undefined {
+    if (this.store.isStudent) return undefined;
+    if (this.store.sessions && !force) return this.store.sessions;
+    this.api.sessions(this.orgId).subscribe({
+      next: (sessions) => (this.store.sessions = this.toLocalTime(sessions)),
+      error: (reason) => console.warn('The sessions were not loaded', reason),
+    });
+    return undefined;
+  }
+
+  getBandsFutureSessions(bandIds: number[]): Observable<SessionWithProps[]> {
+    return this.api.bandsFutureSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
+  }
+
+  getBandsUnfinishedSessions(bandIds: number[]): Observable<SessionWithProps[]> {
+    return this.api.bandsUnfinishedSessions(bandIds).pipe(map((sessions) => this.addSessionProps(sessions ?? [])));
+  }
+
+  getPaginatedSessions(
+    filter: unknown,
+    pageSize: number,
+    page: number,
+    bandIds: number[] | null = null,
+    customConfig: unknown = null,
+  ): Observable<SessionPage | null> {
+    return this.api
+      .paginatedSessions(filter, pageSize, page, bandIds, customConfig)
+      .pipe(map((reply) => (reply?.sessions ? reply : null)));
+  }
+
+  addSessionProps(sessions: SessionRecord[]): SessionWithProps[] {
+    const { mysqlDateTimeFormat } = this.store;
+    return sessions.map((session) => ({
+      ...session,
+      startDateTime: DateFactory.new(session.start, mysqlDateTimeFormat),
+      endDateTime: DateFactory.new(session.end, mysqlDateTimeFormat),
+      band: this.matchBand(session) ?? undefined,
+    }));
+  }
+
+  filterOutsideSchoolHoursOnlySessions(sessions: UserSessions): UserSessions {
+    sessions.active = sessions.active.filter((session) => this.isOutsideSchoolHours(session));
+    sessions.completed = sessions.completed.filter((session) => this.isOutsideSchoolHours(session));
+    return sessions;
+  }
+
+  /** Asks first. The list shows the sessions gone at once, and again when the server would not delete them. */
+  deleteSessions(sessions: SessionRecord[]): Observable<SessionRecord[]> {
+    return from(this.confirmDeletion(sessions.length)).pipe(
+      switchMap((agreed) => {
+        if (!agreed) return EMPTY;
+        const ids = sessions.map((session) => session.id);
+        const before = this.store.sessions;
+        const orgId = this.orgId;
+        this.store.sessions = before?.filter((session) => !ids.includes(session.id)) ?? null;
+        const restore = () => {
+          if (this.store.org?.id === orgId) this.store.sessions = before;
+        };
+        return this.api.deleteSessions(ids, orgId).pipe(
+          // a call without a connection ends without an answer
+          defaultIfEmpty(null),
+          map((reply) => {
+            if (!reply) restore();
+            return this.keepList(reply?.sessions);
+          }),
+          catchError((reason) => {
+            restore();
+            throw reason;
+          }),
+        );
+      }),
+    );
+  }
+
+  getSessionResults(sessionId: number): void {
+    this.getSessionResults$(sessionId).subscribe({
+      error: (reason) => console.warn('The results were not loaded', reason),
+    });
+  }
+
+  formatData(sessions: SessionRecord[], kind: SessionKind): SessionRow[] {
+    return sessions.flatMap((session) => {
+      const band = this.matchBand(session);
+      return band ? [this.rowOf(session, band, kind)] : [];
+    });
+  }
+
+  /** @param id of the session that the time belongs to */
+  formatDateById(text: string, id: number): Dayjs {
+    const date = DateFactory.new(text);
+    return id < sessionIdInNonUtc ? date.utc() : date;
+  }
+
+  dayNumToWord(day: number): string | undefined {
+    return weekdays[day];
+  }
+
+  matchBand(session: Pick<SessionRecord, 'band_id'>): BandListEntry | null {
+    return this.store.bands?.find((band) => Number(band.id) === Number(session.band_id)) ?? null;
   }
 
   private confirmDeletion(sessionsLength: number): Promise<boolean> {

@@ -132,10 +132,6 @@ export class ErrorReportService {
     this.whenEnabled((client) => client.addBreadcrumb({ level: 'info', timestamp, ...breadcrumb }));
   }
 
-  setContext(name: string, context: Record<string, unknown>): void {
-    this.whenEnabled((client) => client.setContext(name, context));
-  }
-
   setTag(name: string, value: string): void {
     this.whenEnabled((client) => client.setTags({ [name]: value }));
   }
@@ -145,10 +141,6 @@ export class ErrorReportService {
     const { errorReportHost, errorReportKeys, errorReportSecondProject } = environment;
     const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
     return errorReportHost ? `https://${key}@${errorReportHost}/${project}` : null;
-  }
-
-  getUserType(): UserType {
-    return userTypeOf(this.store.org?.type, this.store.isStudent);
   }
 
   private whenEnabled(action: (client: ReportingClient) => void): void {
@@ -184,6 +176,16 @@ export class ErrorReportService {
       replay: this.features.isFeatureEnabled(FeatureKey.errorReportReplayEnabled),
       traced: tracedAddresses(environment.qlvoAPI, environment.dvpugs),
     };
+  }
+
+  // No screen asks for what follows yet
+
+  setContext(name: string, context: Record<string, unknown>): void {
+    this.whenEnabled((client) => client.setContext(name, context));
+  }
+
+  getUserType(): UserType {
+    return userTypeOf(this.store.org?.type, this.store.isStudent);
   }
 }
 

@@ -36,15 +36,6 @@ export class FeatureService {
     return this.isFeatureEnabledForOrgDisabledForUser(key);
   }
 
-  featureOrAdmin(key: FeatureKey): Signal<boolean> {
-    return computed(() => this.isFeatureEnabled(key) || this.admin.enabled());
-  }
-
-  isLeaversFeatureEnabled(): boolean {
-    const { isManager, isTutor, isFamily } = this.store;
-    return this.isFeatureEnabled(FeatureKey.leavers) && isManager && !isTutor && !isFamily;
-  }
-
   /** Announces what is new since the last sign-in. A device whose storage fails announces nothing. */
   async detectFeatureChanges(): Promise<void> {
     const features = this.store.features ?? [];
@@ -67,5 +58,16 @@ export class FeatureService {
   private isDevelopment(): boolean {
     const onThisMachine = location.hostname === 'localhost' && this.appInfo.appType !== 'mobileApp';
     return !environment.production || onThisMachine;
+  }
+
+  // No screen asks for what follows yet
+
+  featureOrAdmin(key: FeatureKey): Signal<boolean> {
+    return computed(() => this.isFeatureEnabled(key) || this.admin.enabled());
+  }
+
+  isLeaversFeatureEnabled(): boolean {
+    const { isManager, isTutor, isFamily } = this.store;
+    return this.isFeatureEnabled(FeatureKey.leavers) && isManager && !isTutor && !isFamily;
   }
 }

@@ -1,5 +1,5 @@
 /** How to compare: a function, or the name of the field that must be the same in both. */
-export type MatchRule<T> = ((value: T, wanted: unknown) => boolean) | string;
+type MatchRule<T> = ((value: T, wanted: unknown) => boolean) | string;
 
 /** Whether a value is the wanted one, or one of them when a list is wanted. */
 export function matchesValue<T>(value: T, wanted: unknown, rule?: MatchRule<T>): boolean {

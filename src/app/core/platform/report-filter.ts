@@ -119,7 +119,7 @@ function isReportedFailure({ status, url }: FailedRequest, bodyCode = ''): boole
 }
 
 /** The path of an address with its ids as ":id", so that one failing endpoint makes one issue. */
-export function pathTemplate(url: string): string {
+function pathTemplate(url: string): string {
   if (!url) return '(no url)';
   let path = url.split(/[?#]/)[0];
   try {

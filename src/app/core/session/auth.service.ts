@@ -28,7 +28,7 @@ import { SessionAccess } from '#app/core/session/account/session-access';
 import { knownSpeed } from '#app/core/session/account/known-speed';
 import type { BandType, LegacyLoginReply, OrgRecord, UserBand } from '#app/core/session/account/session-records';
 
-export interface LegacyCredentials {
+interface LegacyCredentials {
   username?: string;
   email?: string;
   password?: string;

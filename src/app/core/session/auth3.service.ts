@@ -37,10 +37,10 @@ import type { LoginSummary, OrgRecord } from '#app/core/session/account/session-
 /** Replaces the game name of a pupil who chose to be hidden. */
 const HIDDEN_PUPIL_TEXT = 'PLAY.pupilIsHidden';
 
-export type SecretKind = 'pw' | 'pin';
+type SecretKind = 'pw' | 'pin';
 export type SignInOrgKind = 'school' | 'family' | 'tutor';
 
-export interface ReAuthenticateOptions {
+interface ReAuthenticateOptions {
   /** Ask the server for the summary even when a fresh one is on the device. */
   forceFreshSummary?: boolean;
   /** The session is renewed beneath the page that is open. */
@@ -48,7 +48,7 @@ export interface ReAuthenticateOptions {
 }
 
 /** How a refused sign-in looks to the sign-in pages: `general` is the key of what they say. */
-export interface SignInRefusal {
+interface SignInRefusal {
   error: { general: string; error: true };
 }
 
@@ -147,10 +147,6 @@ export class Auth3Service extends SessionAccess {
   /** The answer as it comes: the caller saves its token and asks for the session to be restored. */
   loginWithResetKey(key: string): Promise<LoginSummary> {
     return this.api.loginWithResetKey(key);
-  }
-
-  unlockAccount(key: string): Promise<unknown> {
-    return this.api.unlockAccount(key);
   }
 
   /** Signs in again with the stored session token. */
@@ -382,6 +378,12 @@ export class Auth3Service extends SessionAccess {
     } catch (error) {
       console.warn(`Signed in without ${what}:`, errorToText(error));
     }
+  }
+
+  // No screen asks for what follows yet
+
+  unlockAccount(key: string): Promise<unknown> {
+    return this.api.unlockAccount(key);
   }
 }
 

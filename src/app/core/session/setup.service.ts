@@ -33,7 +33,7 @@ const play: SetupPhase = { id: SetupStep.PLAY, link: '/play', title: 'Play' };
 export const setupFinished = 99;
 
 /** What a user starts with once the name is chosen. */
-export const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSize: 16 };
+const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSize: 16 };
 
 /** The state of the set-up wizard, which asks new users for a name and a password. */
 @Service()
@@ -92,13 +92,6 @@ export class SetupService {
         map((reply) => reply?.user),
         tap((user) => user && this.store.isStillHere(body.userid) && void this.updateNewVorlname(user)),
       );
-  }
-
-  updateDetails(details: unknown): Observable<unknown> {
-    return this.calls.data2({ userid: this.store.user?.id, details }, 'update_details', {
-      title: 'serviceMessage.updateDetailsError',
-      error: 'serviceMessage.updateDetailsErrorMessage',
-    });
   }
 
   /**
@@ -185,5 +178,14 @@ export class SetupService {
 
   private ids() {
     return { userid: this.store.user?.id, orgid: this.store.org?.id };
+  }
+
+  // No screen asks for what follows yet
+
+  updateDetails(details: unknown): Observable<unknown> {
+    return this.calls.data2({ userid: this.store.user?.id, details }, 'update_details', {
+      title: 'serviceMessage.updateDetailsError',
+      error: 'serviceMessage.updateDetailsErrorMessage',
+    });
   }
 }

@@ -13,7 +13,7 @@ import { PermissionId } from '#app/core/state/permission-id';
 import { AppStore } from '#app/core/state/app.store';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { startService, type Service } from '#local/service';
-import { provideCallsTo } from '../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { Auth3Service } from './auth3.service';
 import { AuthService } from './auth.service';
 import { LogoutService } from './logout.service';

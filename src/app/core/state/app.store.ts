@@ -326,9 +326,6 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   get nonfavPastoralBands() {
     return this.nonfavPastoral();
   }
-  get isDesktopView() {
-    return !this.isMobileView && !this.isTabletView;
-  }
 
   /** Without a list of permissions everything is permitted; exclusion always wins. */
   hasPermission(id: PermissionId): boolean {
@@ -350,11 +347,6 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
 
   isHiddenName(name: string): boolean {
     return name === this.hiddenName || name === this.hiddenMeName;
-  }
-
-  /** The lists of favourites follow after an entry of `bands` was changed in place. */
-  resetFavBands(): void {
-    this.bands = this.bands && [...this.bands];
   }
 
   /** Ends what belonged to the session. The user's settings stay, for the sign-in page and the next user. */
@@ -482,6 +474,17 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   /** Callers push the changes themselves; assigning `isLoggedIn` does not. */
   get isLoggedIn$(): Subject<boolean> {
     return this.auth.isLoggedIn$;
+  }
+
+  // No screen asks for what follows yet
+
+  get isDesktopView() {
+    return !this.isMobileView && !this.isTabletView;
+  }
+
+  /** The lists of favourites follow after an entry of `bands` was changed in place. */
+  resetFavBands(): void {
+    this.bands = this.bands && [...this.bands];
   }
 }
 

@@ -7,6 +7,8 @@ import { signalFields } from './signal-fields';
 export class AuthStore extends signalFields(() => ({ isLoggedIn: false })) {
   readonly isLoggedIn$ = new Subject<boolean>();
 
+  // No screen asks for what follows yet
+
   setLoggedIn(isLoggedIn: boolean): void {
     this.isLoggedIn = isLoggedIn;
     this.isLoggedIn$.next(isLoggedIn);

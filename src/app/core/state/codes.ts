@@ -52,7 +52,7 @@ export const gulfCountries: readonly string[] = [
 ];
 
 /** Game slugs that run as a fixed set of questions. */
-export const soundcheckFamilySlugs: readonly string[] = ['soundcheck', 'mtc', 'mtcPractice'];
+const soundcheckFamilySlugs: readonly string[] = ['soundcheck', 'mtc', 'mtcPractice'];
 export const isSoundcheckFamily = (slug: string): boolean => soundcheckFamilySlugs.includes(slug);
 
 export class AnswerTally {
@@ -63,5 +63,5 @@ export class AnswerTally {
 /** What forms start from when they make something new. */
 export type UserRecordType = Record<string, unknown>;
 export type BandRecordType = Record<string, unknown>;
-export type BattleRecordType = Record<string, unknown>;
+type BattleRecordType = Record<string, unknown>;
 export type BattleCopy = BattleRecordType;

@@ -19,4 +19,4 @@ export const SetupStep = {
 export type SetupStep = ValueOf<typeof SetupStep>;
 
 export const PanelPosition = { Left: 'left', Right: 'right' } as const;
-export type PanelPosition = ValueOf<typeof PanelPosition>;
+type PanelPosition = ValueOf<typeof PanelPosition>;

@@ -68,7 +68,7 @@ export interface MenuGroup {
   children: MenuItem[];
 }
 
-export interface MenuHeader {
+interface MenuHeader {
   bgColor: string;
   logo?: string;
   smLogo?: string;

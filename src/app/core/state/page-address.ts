@@ -8,7 +8,7 @@ const roleAreas: Record<string, readonly string[]> = {
 };
 
 /** Without the part that names the role area: ["school", "student", "play"] gives ["play"]. */
-export function stripRolePrefix(segments: readonly string[]): string[] {
+function stripRolePrefix(segments: readonly string[]): string[] {
   const [area, role] = segments;
   if (Object.hasOwn(roleAreas, area ?? '') && roleAreas[area].includes(role)) return segments.slice(2);
   return segments.slice(area === 'admin' || area === 'public' ? 1 : 0);

@@ -13,7 +13,7 @@ export interface FamilyUser {
 }
 
 /** A change made offline that is still to be sent. */
-export type PendingUpdate = 'setTables' | 'practiceSettings';
+type PendingUpdate = 'setTables' | 'practiceSettings';
 
 type Id = number | string;
 type Row = Record<string, unknown>;

@@ -1,5 +1,5 @@
 import localforage from 'localforage';
-import { sqlitePlugin } from '../../../testing/sqlite-plugin';
+import { sqlitePlugin } from '#testing/sqlite-plugin';
 import { SQL_DRIVER, sqlDriver } from './sql-driver';
 
 describe("the phone's database", () => {

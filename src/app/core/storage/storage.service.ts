@@ -10,7 +10,7 @@ export const STORAGE_TIMEOUT_MS = 6000;
 endTransactionsWithPage();
 
 /** The first driver of the list that works on the device keeps the data. */
-export const storageConfig = {
+const storageConfig = {
   name: '_qlvo',
   driver: [localforage.INDEXEDDB, localforage.WEBSQL, localforage.LOCALSTORAGE, SQL_DRIVER],
 };

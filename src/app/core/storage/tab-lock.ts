@@ -1,5 +1,5 @@
 /** Lets go of a lock; a second call does nothing. */
-export type Unlock = () => void;
+type Unlock = () => void;
 
 /** Where the browser has no locks, they hold within the page. */
 const heldInPage = new Map<string, Promise<void>>();

@@ -9,7 +9,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-import { eventColours } from '../results/event-colours';
+import { eventColours } from '#app/events/results/event-colours';
 import { LeaderboardServerDialogComponent } from './dialogs/leaderboard-server-dialog.component';
 import { ViruRecalcDialogComponent } from './dialogs/viru-recalc-dialog.component';
 import type { BuilderEvent } from './form/event-form';

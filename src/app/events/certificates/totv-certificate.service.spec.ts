@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
-import { recordedPdfs } from '../../../testing/recorded-pdfs';
+import { recordedPdfs } from '#testing/recorded-pdfs';
 import { type TotvCertificateOptions, TotvCertificateService } from './totv-certificate.service';
 
 const [start, end] = [9, 15].map((hour) => new Date(2025, 2, 3, hour).getTime() / 1000);

@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { textsOf, until } from '../../../testing/signed-in-screen';
+import { textsOf, until } from '#testing/signed-in-screen';
 import { ViruGroupListComponent } from './viru-group-list.component';
 
 it('a group that is saved before the first list has come is in the list', async () => {

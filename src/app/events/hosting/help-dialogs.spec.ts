@@ -4,7 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { ViruHelpGroupComponent } from '#app/events/groups/viru-help-group.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { elements, textsOf, until } from '../../../testing/signed-in-screen';
+import { elements, textsOf, until } from '#testing/signed-in-screen';
 import { ViruHelpCompetitionComponent } from './viru-help-competition.component';
 
 it.each([

@@ -9,7 +9,7 @@ import type { ViruListEntry } from '#app/core/net/endpoints/tournament/viru-reco
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AdminService } from '#app/core/platform/admin.service';
 import { injectActor } from '#app/events/groups/actor';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';

@@ -13,7 +13,7 @@ export interface RankedEvent
 export type TableType = 'school' | 'band' | 'pupil';
 export type Measure = 'userAvg' | 'total';
 
-export interface Viewer {
+interface Viewer {
   /** The school that the table is read for; 0 when there is none. */
   orgId: number;
   /** Off: the school's rows are numbered among themselves. */

@@ -13,7 +13,7 @@ import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { ActiveTablesService } from '#app/game/tables/active-tables.service';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { FamilyService } from './family.service';
 
 describe('FamilyService', { timeout: 30_000 }, () => {

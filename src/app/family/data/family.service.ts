@@ -158,10 +158,6 @@ export class FamilyService implements FamilyPractice {
       .finally(() => (this.replay = null)));
   }
 
-  isPracticeSessionGame(gameName: string): boolean {
-    return this.practice.isPracticeSessionGame(gameName);
-  }
-
   /** Fetches what each member needs to play without a connection. Never fails: what is missing is fetched next time. */
   storeFamilyUsersCachesForOfflineMode(): Promise<void> {
     return (this.fill ??= this.fillCopies()
@@ -175,31 +171,6 @@ export class FamilyService implements FamilyPractice {
 
   cacheExists(key: string): Promise<unknown> {
     return this.storage.getItem(key);
-  }
-
-  /** Finishes a sign-in of the legacy API, with the members loaded. */
-  async userLoggedIn(reply: LegacyLoginReply & { org?: OrgRecord }, redirect: string | null = null): Promise<void> {
-    const organisation = reply.org ?? reply.organisation;
-    if (organisation) {
-      this.familyStore.org = organisation;
-      await this.initUsers(organisation.id);
-    }
-    await this.auth.userLoggedIn({ ...reply, organisation }, redirect);
-  }
-
-  async storeFamily(record?: object | null): Promise<void> {
-    if (record) await this.storage.setItem('family', record);
-  }
-
-  /** Signs a member in by password from the copy of their last sign-in. */
-  async loginOffline(member: OfflineCredentials & { id?: number }): Promise<OfflineRefusal | void> {
-    const copy = await this.offlineMode.getOfflineData(member.username || member.email || '', 'family', member.sklz);
-    if (!copy?.hash) return { general: { status: 0 } };
-    if (!(await this.offlineMode.verifyPassword(member.password || member.pw || '', copy.hash))) {
-      return { password: true };
-    }
-    if (!member.id) this.store.redirectUrl = null;
-    await this.auth.userLoggedIn(copy, member.id ? null : routePaths.family.root, true);
   }
 
   private async sendWhatWaits(): Promise<void> {
@@ -283,5 +254,36 @@ export class FamilyService implements FamilyPractice {
 
   private copyOf<T>(memberId: number, name: 'practiceSettings' | 'goalResults'): Promise<T | null> {
     return this.storage.getItem<T>(playKey(memberId, name));
+  }
+
+  // No screen asks for what follows yet
+
+  isPracticeSessionGame(gameName: string): boolean {
+    return this.practice.isPracticeSessionGame(gameName);
+  }
+
+  /** Finishes a sign-in of the legacy API, with the members loaded. */
+  async userLoggedIn(reply: LegacyLoginReply & { org?: OrgRecord }, redirect: string | null = null): Promise<void> {
+    const organisation = reply.org ?? reply.organisation;
+    if (organisation) {
+      this.familyStore.org = organisation;
+      await this.initUsers(organisation.id);
+    }
+    await this.auth.userLoggedIn({ ...reply, organisation }, redirect);
+  }
+
+  async storeFamily(record?: object | null): Promise<void> {
+    if (record) await this.storage.setItem('family', record);
+  }
+
+  /** Signs a member in by password from the copy of their last sign-in. */
+  async loginOffline(member: OfflineCredentials & { id?: number }): Promise<OfflineRefusal | void> {
+    const copy = await this.offlineMode.getOfflineData(member.username || member.email || '', 'family', member.sklz);
+    if (!copy?.hash) return { general: { status: 0 } };
+    if (!(await this.offlineMode.verifyPassword(member.password || member.pw || '', copy.hash))) {
+      return { password: true };
+    }
+    if (!member.id) this.store.redirectUrl = null;
+    await this.auth.userLoggedIn(copy, member.id ? null : routePaths.family.root, true);
   }
 }

@@ -11,7 +11,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 
 /** The products that a person leaves. */
-export interface DeleteChoice {
+interface DeleteChoice {
   qlvo: boolean;
   cogwick: true;
 }

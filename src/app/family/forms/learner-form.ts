@@ -59,7 +59,7 @@ export function buildLearnerForm(
   });
 }
 
-export type LearnerForm = ReturnType<typeof buildLearnerForm>;
+type LearnerForm = ReturnType<typeof buildLearnerForm>;
 
 export function valueOf(form: LearnerForm) {
   const { password, settings, ...value } = form.getRawValue();

@@ -17,7 +17,7 @@ export interface CwPartsTableRow {
   pastoral_class_name: string | null;
 }
 
-export interface CwPartsTable {
+interface CwPartsTable {
   results: CwPartsTableRow[];
   pagination?: { total_pages: number; total_rows: number };
 }

@@ -15,7 +15,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { ManageAvatarPurchasesComponent } from './manage-avatar-purchases.component';
 
 describe("a school's purchases at the service", { timeout: 60_000 }, () => {

@@ -12,7 +12,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import type { AvatarPurchaseRow } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 import { isRegistered } from '#app/core/state/is-registered';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';

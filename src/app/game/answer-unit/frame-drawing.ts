@@ -6,7 +6,7 @@ export interface FrameDrawing {
   band: number;
 }
 
-export interface FrameCase {
+interface FrameCase {
   /** Phones and narrow windows. */
   narrow: boolean;
   numpad: boolean;

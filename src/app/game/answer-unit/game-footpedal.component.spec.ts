@@ -15,8 +15,8 @@ import { JammingRun } from '#app/game/engine/running/jamming-run';
 import type { AnswerDetails, RunningGame } from '#app/game/engine/running/running-game';
 import { SoundcheckRun } from '#app/game/engine/running/soundcheck-run';
 import { SpeechService, type VoiceResult } from '#app/game/voice/speech.service';
-import { HeadlessWorld, settingsOf } from '../../../testing/headless-game';
-import { silentAudio } from '../../../testing/silent-audio';
+import { HeadlessWorld, settingsOf } from '#testing/headless-game';
+import { silentAudio } from '#testing/silent-audio';
 import { GameFootpedalComponent } from './game-footpedal.component';
 import { TypedAnswer } from './typed-answer';
 

@@ -20,7 +20,7 @@ const outlineThemes = [
 
 /** The colour themes by which the game drawings are styled. */
 export const gameThemes = ['purple', 'pink', 'blue', 'green', 'yellow', ...outlineThemes] as const;
-export type GameTheme = (typeof gameThemes)[number];
+type GameTheme = (typeof gameThemes)[number];
 /** The one in force is true. */
 export type GameThemeFlags = Record<GameTheme, boolean>;
 
@@ -63,10 +63,6 @@ export class GameService {
     return `/assets/game/${guitars[key] ?? 'deep-purple-guitar.svg'}`;
   }
 
-  isOutlineTheme(name: string): boolean {
-    return outlineThemes.some((theme) => theme === name);
-  }
-
   gameHome(): void {
     void this.router.navigateByUrl(routePaths.play.root);
   }
@@ -91,6 +87,12 @@ export class GameService {
       this.store.user = { ...own, settings: { ...own.settings, setOwnTables: enabled } };
     }
     return reply;
+  }
+
+  // No screen asks for what follows yet
+
+  isOutlineTheme(name: string): boolean {
+    return outlineThemes.some((theme) => theme === name);
   }
 }
 

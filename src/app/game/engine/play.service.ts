@@ -77,10 +77,6 @@ export class PlayService {
     return game;
   }
 
-  gotoNextStage(stage$?: BehaviorSubject<StageRecord>, stages?: StageRecord[]): void {
-    gotoNextStage(stage$, stages);
-  }
-
   /** The gig's configuration; null when none can be had. */
   async defaultBaseline(): Promise<Partial<GameModeSettings> | null> {
     const text = await this.gigApi.gigGameConfig();
@@ -90,10 +86,6 @@ export class PlayService {
   /** Sends the score of a finished challenge once more, after the first time has failed. */
   saveVorlslamAgain(history: AnswerRecord[], settings: GameModeSettings, reply$?: Subject<unknown>): void {
     void this.challenges.save(history, settings, reply$, true);
-  }
-
-  generatePreQuestions(settings: GameModeSettings): Question[] {
-    return this.world.questions.generatePreQuestions(settings);
   }
 
   startMusicIfNeeded(): void {
@@ -106,10 +98,6 @@ export class PlayService {
 
   subscribeStageChange(stage$: BehaviorSubject<StageRecord>, gameLength: number): Subscription {
     return this.music.subscribeStageChange(stage$, gameLength);
-  }
-
-  vibrate(milliseconds: number): void {
-    this.vibration.vibrate(milliseconds);
   }
 
   extractYearMonthDayDate(): void {
@@ -156,5 +144,19 @@ export class PlayService {
     this.speech.micClicked$ = new Subject();
     this.speech.speakerClicked$ = new Subject();
     this.speech.toggleSpeaker(false);
+  }
+
+  // No screen asks for what follows yet
+
+  gotoNextStage(stage$?: BehaviorSubject<StageRecord>, stages?: StageRecord[]): void {
+    gotoNextStage(stage$, stages);
+  }
+
+  generatePreQuestions(settings: GameModeSettings): Question[] {
+    return this.world.questions.generatePreQuestions(settings);
+  }
+
+  vibrate(milliseconds: number): void {
+    this.vibration.vibrate(milliseconds);
   }
 }

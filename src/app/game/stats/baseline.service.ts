@@ -127,25 +127,6 @@ export class BaselineService {
     }));
   }
 
-  /** Asks anew where on the ladder the pupil stands. */
-  refreshUserAtm(user: UserRecord): Observable<AutoSchedule> {
-    return this.refresh(user).pipe(tap(() => this.autoSchedule.updateAtmProps()));
-  }
-
-  refreshSchoolAtm(user: UserRecord): Observable<AutoSchedule> {
-    return this.refresh(user).pipe(tap((schedule) => schedule.levels && this.autoSchedule.updateAtmProps()));
-  }
-
-  /** 0 when a gig is due now, or none lies ahead. */
-  getLevelsRemainingUntilGig({ autoSchedule }: UserRecord): number {
-    if (!autoSchedule?.enabled) return 0;
-    const { currentLevel = 0, gig } = autoSchedule;
-    const levels = gig?.atm_levels ?? [];
-    if (levels.includes(currentLevel) && currentLevel !== gig?.bounced_level) return 0;
-    const next = levels.find((level) => level > currentLevel);
-    return next ? next - currentLevel : 0;
-  }
-
   async forceGigGame(user: Pick<UserRecord, 'id'>): Promise<void> {
     await this.gameApi.forceGigGame([user.id]);
     if (this.store.isFamily || this.store.isTutor) {
@@ -186,6 +167,27 @@ export class BaselineService {
   private async read<T>(name: string, userId: number): Promise<T | null> {
     const text = await this.getBaseline(name, userId);
     return text ? (JSON.parse(text) as T) : null;
+  }
+
+  // No screen asks for what follows yet
+
+  /** Asks anew where on the ladder the pupil stands. */
+  refreshUserAtm(user: UserRecord): Observable<AutoSchedule> {
+    return this.refresh(user).pipe(tap(() => this.autoSchedule.updateAtmProps()));
+  }
+
+  refreshSchoolAtm(user: UserRecord): Observable<AutoSchedule> {
+    return this.refresh(user).pipe(tap((schedule) => schedule.levels && this.autoSchedule.updateAtmProps()));
+  }
+
+  /** 0 when a gig is due now, or none lies ahead. */
+  getLevelsRemainingUntilGig({ autoSchedule }: UserRecord): number {
+    if (!autoSchedule?.enabled) return 0;
+    const { currentLevel = 0, gig } = autoSchedule;
+    const levels = gig?.atm_levels ?? [];
+    if (levels.includes(currentLevel) && currentLevel !== gig?.bounced_level) return 0;
+    const next = levels.find((level) => level > currentLevel);
+    return next ? next - currentLevel : 0;
   }
 }
 

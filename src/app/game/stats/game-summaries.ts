@@ -6,7 +6,7 @@ type Row = Record<string, unknown>;
 const average = (values: readonly number[]): number =>
   values.length ? Math.round(values.reduce((sum, value) => sum + value, 0) / values.length) : 0;
 
-export interface SoundcheckEntry {
+interface SoundcheckEntry {
   total_score: number | string;
   /** UTC date and time. */
   timestamp: string;
@@ -69,7 +69,7 @@ export interface GigRow {
   avg_time_correct: number | string;
 }
 
-export interface GigHistoryEntry {
+interface GigHistoryEntry {
   name: string;
   gameId: number;
   date: string;

@@ -22,19 +22,19 @@ import {
 
 type Row = Record<string, unknown>;
 
-export interface AppReviewStatus {
+interface AppReviewStatus {
   daysPlayed: number;
   atmPassed: boolean;
 }
 
 /** What the service says of the automatic tables to a pupil who has gig settings already. */
-export type MinimalAtm = Pick<AutoSchedule, 'enabled' | 'currentLevel'> & {
+type MinimalAtm = Pick<AutoSchedule, 'enabled' | 'currentLevel'> & {
   pass_rate?: unknown;
   gig?: { bounced_level?: number; force?: boolean };
 };
 
 /** A class's standing in a battle of the week, or the pupil's own. */
-export interface ViruStanding {
+interface ViruStanding {
   bandId: number;
   total: number;
   userAvg: number;
@@ -55,7 +55,7 @@ export interface BaselineBand {
   enabled: boolean;
 }
 
-export interface AutoScheduleVersion {
+interface AutoScheduleVersion {
   id?: number;
   name: string;
   /** JSON text. */
@@ -224,10 +224,6 @@ export class GameApi {
     );
   }
 
-  resetMtc(): Promise<unknown> {
-    return answerOf(this.post('resetMtc', {}));
-  }
-
   /** Never fails: without an answer the known settings stay. */
   async initializeMtcModeSettings(): Promise<void> {
     const userId = this.store.user?.id;
@@ -304,7 +300,47 @@ export class GameApi {
     return this.nest.get(`vorlslam/${orgId}`, { page, pageSize, ...filters });
   }
 
+  vorlslamRestriction(userId: number, orgId: number): Observable<unknown> {
+    return this.post('vorlslamRestriction', { userId, orgId });
+  }
+
+  /** Classes from the highest average to the lowest, and the pupil's own result. */
+  viru(userId: number, viruId: number): Observable<{ results: ViruStanding[]; userResult: ViruStanding }> {
+    return this.post<{ results: Row[]; userResult: Row }>('viru', { userId, viruId }).pipe(
+      map(({ results, userResult }) => ({
+        results: results
+          .map((row): ViruStanding => ({
+            ...numbers(row, ['bandId', 'orgId', 'id', 'total']),
+            userAvg: Math.round(Number(row['userAvg'])),
+            type: 'band',
+          }))
+          .toSorted((a, b) => b.userAvg - a.userAvg),
+        userResult: {
+          ...numbers(userResult, ['bandId', 'viruId', 'userId', 'total']),
+          userAvg: Number(userResult['total']),
+          type: 'user',
+        },
+      })),
+    );
+  }
+
+  viruEdit(userId: number, viru: unknown): Observable<unknown> {
+    return this.post('viruEdit', { userId, viru });
+  }
+
+  private post<T>(func: string, body: unknown): Observable<T> {
+    return this.qlvoApi.post<T>(body, 'Game', func);
+  }
+
+  private say(func: string, body: unknown, texts: CallTexts): Observable<unknown> {
+    return this.worded.post(body, 'Game', func, texts);
+  }
+
   // No screen asks for what follows yet
+
+  resetMtc(): Promise<unknown> {
+    return answerOf(this.post('resetMtc', {}));
+  }
 
   submitAnswers(
     result: Omit<GameResult, 'atmLevel' | 'offline' | 'scGame'> & Partial<GameResult>,
@@ -417,10 +453,6 @@ export class GameApi {
     return this.post('vorlslams', { userId, orgId });
   }
 
-  vorlslamRestriction(userId: number, orgId: number): Observable<unknown> {
-    return this.post('vorlslamRestriction', { userId, orgId });
-  }
-
   vorlslamCompetitors2(userId: number, orgId: number): Observable<unknown> {
     return this.post('vorlslamCompetitors2', { userId, orgId });
   }
@@ -434,30 +466,6 @@ export class GameApi {
     return this.post<(Row & { date_created: string })[]>('orgVorlslams', { orgId, userId }).pipe(
       map((rows) => rows.map((row) => ({ ...row, date: DateFactory.new(row.date_created).format('L') }))),
     );
-  }
-
-  /** Classes from the highest average to the lowest, and the pupil's own result. */
-  viru(userId: number, viruId: number): Observable<{ results: ViruStanding[]; userResult: ViruStanding }> {
-    return this.post<{ results: Row[]; userResult: Row }>('viru', { userId, viruId }).pipe(
-      map(({ results, userResult }) => ({
-        results: results
-          .map((row): ViruStanding => ({
-            ...numbers(row, ['bandId', 'orgId', 'id', 'total']),
-            userAvg: Math.round(Number(row['userAvg'])),
-            type: 'band',
-          }))
-          .toSorted((a, b) => b.userAvg - a.userAvg),
-        userResult: {
-          ...numbers(userResult, ['bandId', 'viruId', 'userId', 'total']),
-          userAvg: Number(userResult['total']),
-          type: 'user',
-        },
-      })),
-    );
-  }
-
-  viruEdit(userId: number, viru: unknown): Observable<unknown> {
-    return this.post('viruEdit', { userId, viru });
   }
 
   viruOrg(orgId: number): Observable<{ id: number; enabled: boolean; orgId: number; group: number }> {
@@ -513,14 +521,6 @@ export class GameApi {
 
   viruRecalc(viruId: number): Observable<unknown> {
     return this.post('viruRecalc', { viruId });
-  }
-
-  private post<T>(func: string, body: unknown): Observable<T> {
-    return this.qlvoApi.post<T>(body, 'Game', func);
-  }
-
-  private say(func: string, body: unknown, texts: CallTexts): Observable<unknown> {
-    return this.worded.post(body, 'Game', func, texts);
   }
 }
 

@@ -39,10 +39,6 @@ export class GigApi {
     return config;
   }
 
-  classGigAnswers(timestamps: readonly number[], userIds: readonly number[]): Promise<unknown> {
-    return this.post('classGigAnswers', { userIds, timestamps });
-  }
-
   lastGamelog(userId: number): Promise<{ correct_count: number } | null> {
     return this.post('lastGamelog', { userId });
   }
@@ -53,5 +49,11 @@ export class GigApi {
 
   private post<T>(func: string, body: unknown): Promise<T> {
     return answerOf(this.qlvoApi.post<T>(body, 'Gig', func));
+  }
+
+  // No screen asks for what follows yet
+
+  classGigAnswers(timestamps: readonly number[], userIds: readonly number[]): Promise<unknown> {
+    return this.post('classGigAnswers', { userIds, timestamps });
   }
 }

@@ -48,7 +48,7 @@ export interface HeatmapHistoryDay {
   maxTable: 20;
 }
 
-export interface BreakdownRow {
+interface BreakdownRow {
   id: number;
   firstName?: string;
   lastName?: string;
@@ -83,18 +83,6 @@ export class StatsService {
     extras?: readonly number[],
   ): HeatmapMatrix {
     return createMatrixForHeatmapDay(map, grouped, extras);
-  }
-
-  createMatrixForGarageQuestions(cache: QuestionCache | null): HeatmapMatrix {
-    return createMatrixForGarageQuestions(cache);
-  }
-
-  buildBandHeatmap(pupils: readonly StudentFluency[], grouped: readonly number[]): HeatmapMatrix {
-    return buildBandHeatmap(pupils, grouped);
-  }
-
-  isFullHeatmap(matrix: HeatmapMatrix): boolean {
-    return isFullHeatmap(matrix);
   }
 
   convertHeatmapToTableBreakdown(flat: FlatMap): TableBreakdown {
@@ -219,6 +207,50 @@ export class StatsService {
     return `${text}${unit ?? ''}`;
   }
 
+  /** Each pupil with the newest heat map, measured against the first one. */
+  private newestEntries(pupils: readonly PupilStatsRow[], rows: readonly HeatmapHistoryRow[]) {
+    const years = yearGroupsOf(pupils);
+    const ownRows = grouped(rows, ({ id }) => Number(id));
+    const entries = new Map<number, StudentFluency & { first: TableBreakdown }>();
+    pupils.forEach((pupil, index) => {
+      const heatmaps = ownRows.get(Number(pupil.id)) ?? [];
+      const oldest = heatmaps.at(-1);
+      const newest = heatmaps.at(0);
+      const yearGroup = years[index];
+      const details: FluencyDetails = Object.assign(pupil, {
+        yearGroup,
+        noData: !oldest,
+        firstQch: oldest ? (parseHeatmap(oldest.qch) ?? []) : [],
+        firstQchTs: oldest ? Number(oldest.timestamp) : null,
+        mostRecentQch: newest ? (parseHeatmap(newest.qch) ?? []) : [],
+        mostRecentQchTs: newest ? Number(newest.timestamp) : 0,
+      });
+      const first = this.convertHeatmapToTableBreakdownWithYrgroupStandard(details.firstQch, yearGroup);
+      const qch = details.mostRecentQch;
+      const breakdown = this.convertHeatmapToTableBreakdownWithYrgroupStandard(qch, yearGroup, first);
+      entries.set(Number(pupil.id), { details: { ...details }, qch, breakdown, yearGroup, heatmaps, first });
+    });
+    return entries;
+  }
+
+  private progressBreakdown(qch: FlatMap, entry: { yearGroup: number; first: TableBreakdown }): TableBreakdown {
+    return this.convertHeatmapToTableBreakdownWithYrgroupStandard(qch, entry.yearGroup, entry.first);
+  }
+
+  // No screen asks for what follows yet
+
+  createMatrixForGarageQuestions(cache: QuestionCache | null): HeatmapMatrix {
+    return createMatrixForGarageQuestions(cache);
+  }
+
+  buildBandHeatmap(pupils: readonly StudentFluency[], grouped: readonly number[]): HeatmapMatrix {
+    return buildBandHeatmap(pupils, grouped);
+  }
+
+  isFullHeatmap(matrix: HeatmapMatrix): boolean {
+    return isFullHeatmap(matrix);
+  }
+
   getSpeedStandard(year: number, table: number | 'all'): number {
     return getSpeedStandard(year, table);
   }
@@ -287,36 +319,6 @@ export class StatsService {
     };
     const body = { bandid: band.id, time_period: 30, compare_period: 'current' };
     return this.worded.data2(body, 'bandStatStatement', texts, { bandName: band.name });
-  }
-
-  /** Each pupil with the newest heat map, measured against the first one. */
-  private newestEntries(pupils: readonly PupilStatsRow[], rows: readonly HeatmapHistoryRow[]) {
-    const years = yearGroupsOf(pupils);
-    const ownRows = grouped(rows, ({ id }) => Number(id));
-    const entries = new Map<number, StudentFluency & { first: TableBreakdown }>();
-    pupils.forEach((pupil, index) => {
-      const heatmaps = ownRows.get(Number(pupil.id)) ?? [];
-      const oldest = heatmaps.at(-1);
-      const newest = heatmaps.at(0);
-      const yearGroup = years[index];
-      const details: FluencyDetails = Object.assign(pupil, {
-        yearGroup,
-        noData: !oldest,
-        firstQch: oldest ? (parseHeatmap(oldest.qch) ?? []) : [],
-        firstQchTs: oldest ? Number(oldest.timestamp) : null,
-        mostRecentQch: newest ? (parseHeatmap(newest.qch) ?? []) : [],
-        mostRecentQchTs: newest ? Number(newest.timestamp) : 0,
-      });
-      const first = this.convertHeatmapToTableBreakdownWithYrgroupStandard(details.firstQch, yearGroup);
-      const qch = details.mostRecentQch;
-      const breakdown = this.convertHeatmapToTableBreakdownWithYrgroupStandard(qch, yearGroup, first);
-      entries.set(Number(pupil.id), { details: { ...details }, qch, breakdown, yearGroup, heatmaps, first });
-    });
-    return entries;
-  }
-
-  private progressBreakdown(qch: FlatMap, entry: { yearGroup: number; first: TableBreakdown }): TableBreakdown {
-    return this.convertHeatmapToTableBreakdownWithYrgroupStandard(qch, entry.yearGroup, entry.first);
   }
 
   /** @param change share of the earlier speed; better is negative */

@@ -25,7 +25,7 @@ export interface HeatmapHistory {
 }
 
 /** A day as the user API sends it. */
-export interface PlayedDay {
+interface PlayedDay {
   id: number;
   secondsPlayed: number;
   numCorrect: number;
@@ -47,17 +47,8 @@ export class UserStatsApi {
     return this.post('heatmap', { userId });
   }
 
-  usersAvgHeatmap(userIds: readonly number[]): Promise<unknown> {
-    return this.nest.get('userstats/usersAvgHeatmap', { userIds });
-  }
-
   dailyPlay(): Promise<DailyPlayStats> {
     return this.nest.get('userstats/daily-play');
-  }
-
-  /** Scores by Unix seconds. */
-  first10Studio(userId: number): Observable<Record<string, number>> {
-    return this.post('first10Studio', { userId });
   }
 
   lastSeen(userId: number): Observable<{ lastSeen?: number } | null> {
@@ -102,10 +93,6 @@ export class UserStatsApi {
     return history;
   }
 
-  paperData(userId: number): Observable<unknown> {
-    return this.post('paperData', { userId });
-  }
-
   /** Unix seconds; `legacy` gives full statistics of each day, otherwise time, correct answers and coins. */
   daystatHistory(userId: number, startTs: number, endTs: number, legacy: true): Promise<DayStat[]>;
   daystatHistory(userId: number, startTs: number, endTs: number, legacy?: false, orgId?: number): Promise<PlayedDay[]>;
@@ -121,15 +108,30 @@ export class UserStatsApi {
     return answerOf(this.post<DayStatReply>('daystatHistory', body).pipe(map((reply) => dayStats(reply))));
   }
 
-  tableBreakdownHistory(userId: number): Observable<unknown> {
-    return this.post('tableBreakdownHistory', { userId });
-  }
-
   private post<T>(func: string, body: unknown): Observable<T> {
     return this.qlvoApi.post<T>(body, 'UserStats', func);
   }
 
   private async storedCache(): Promise<QuestionCache | null> {
     return (this.play2Store.questionCache as Promise<QuestionCache | null>).catch(() => null);
+  }
+
+  // No screen asks for what follows yet
+
+  usersAvgHeatmap(userIds: readonly number[]): Promise<unknown> {
+    return this.nest.get('userstats/usersAvgHeatmap', { userIds });
+  }
+
+  /** Scores by Unix seconds. */
+  first10Studio(userId: number): Observable<Record<string, number>> {
+    return this.post('first10Studio', { userId });
+  }
+
+  paperData(userId: number): Observable<unknown> {
+    return this.post('paperData', { userId });
+  }
+
+  tableBreakdownHistory(userId: number): Observable<unknown> {
+    return this.post('tableBreakdownHistory', { userId });
   }
 }

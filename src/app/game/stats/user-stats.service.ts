@@ -31,7 +31,7 @@ import { statusLevel, VorlStatusService } from './vorl-status.service';
 import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
 /** The pupil's figures as the legacy API keeps them. */
-export interface UserGameSettingsRecord {
+interface UserGameSettingsRecord {
   highest_vorlspeed?: number;
   basic_stats?: {
     coins: number | string;
@@ -49,7 +49,7 @@ const studioGamesKept = 10;
 const studioLength = 60;
 
 /** Seconds for a question that are expected of a year group. */
-export const ageVorlspeed: Readonly<Record<string, number>> = {
+const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 0': 40,
   'Year 1': 20,
   'Year 2': 15,
@@ -66,11 +66,11 @@ export const ageVorlspeed: Readonly<Record<string, number>> = {
 };
 
 /** The minutes that a game stands for. Soundcheck and gig end with their questions: one each, whatever their length. */
-export const gameMinutes = (gameType: string, seconds: number): number =>
+const gameMinutes = (gameType: string, seconds: number): number =>
   ['soundcheck', 'gig'].includes(sessionGameType(gameType)) ? 1 : Math.round(seconds / 60);
 
 /** For how many games of a session set by a teacher one game counts; Jamming is one long game. */
-export const sessionGameCount = (slug: string, seconds: number): number =>
+const sessionGameCount = (slug: string, seconds: number): number =>
   sessionGameType(slug) === 'jamming' ? 1 : gameMinutes(slug, seconds);
 
 /** Keeps the signed-in pupil's game statistics: a finished game changes them at once, before the service knows. */
@@ -125,10 +125,6 @@ export class UserStatsService {
     const cache = !stored || (Array.isArray(stored) && !stored.length) ? makeEmptyQuestionCache() : stored;
     addAnswerTimes(cache, savedAnswers(answers));
     this.play2Store.questionCache = cache;
-  }
-
-  getAnswers(answers: readonly AnswerRecord[]): SavedAnswer[] {
-    return savedAnswers(answers);
   }
 
   /** The sessions after a game of this kind: an open one comes nearer to its end, a completed one shows it was more. */
@@ -268,24 +264,8 @@ export class UserStatsService {
     return Object.fromEntries(games.map(({ timestamp, score }) => [timestamp, score]));
   }
 
-  makeEmptyQuestionCache(): QuestionCache {
-    return makeEmptyQuestionCache();
-  }
-
-  flattenQuestionCache(cache: QuestionCache): FlatHeatmap {
-    return flattenQuestionCache(cache);
-  }
-
   round(value: number, places = 2): number {
     return Math.round(value * 10 ** places) / 10 ** places;
-  }
-
-  /** Green at or under the standard of the year group, red above it. */
-  ageRelatedColours(speed?: number | null, year?: string | null): string | undefined {
-    if (!speed || !year) return undefined;
-    const standard = ageVorlspeed[year];
-    if (!standard) return '#fff';
-    return speed <= standard ? '#79c579' : '#f38787';
   }
 
   /** @returns false for a game that has been counted */
@@ -346,5 +326,27 @@ export class UserStatsService {
       console.warn('Heat map not kept on the device', failure);
     }
     return heatmap;
+  }
+
+  // No screen asks for what follows yet
+
+  getAnswers(answers: readonly AnswerRecord[]): SavedAnswer[] {
+    return savedAnswers(answers);
+  }
+
+  makeEmptyQuestionCache(): QuestionCache {
+    return makeEmptyQuestionCache();
+  }
+
+  flattenQuestionCache(cache: QuestionCache): FlatHeatmap {
+    return flattenQuestionCache(cache);
+  }
+
+  /** Green at or under the standard of the year group, red above it. */
+  ageRelatedColours(speed?: number | null, year?: string | null): string | undefined {
+    if (!speed || !year) return undefined;
+    const standard = ageVorlspeed[year];
+    if (!standard) return '#fff';
+    return speed <= standard ? '#79c579' : '#f38787';
   }
 }

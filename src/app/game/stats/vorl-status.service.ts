@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
-export interface VorlStatusLevel {
+interface VorlStatusLevel {
   /** Whole seconds for a question; the last level is for everybody slower. */
   speed: number | '10s+';
   /** Key of the status in the edition's texts. */

@@ -7,7 +7,7 @@ import { UserStatsService } from '#app/game/stats/user-stats.service';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ActiveTablesService } from './active-tables.service';
 
-export interface TableCell {
+interface TableCell {
   table: number;
   active: boolean;
   disabled: boolean;

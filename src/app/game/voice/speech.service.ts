@@ -52,7 +52,7 @@ export type VoiceResult =
       rawTranscript: string;
     };
 
-export interface CoordinatedSpeechState {
+interface CoordinatedSpeechState {
   isReading: boolean;
   isListening: boolean;
   shouldPauseTimer: boolean;
@@ -66,7 +66,7 @@ export interface MicrophoneState {
 }
 
 /** One question that was answered by voice. */
-export interface VoiceAnswerLogEntry {
+interface VoiceAnswerLogEntry {
   words: string[];
   correctAnswer: number;
   submittedAnswer: number;
@@ -314,10 +314,6 @@ export class SpeechService {
     this.currentQuestionWords = [];
   }
 
-  getVoiceAnswers(): VoiceAnswerLogEntry[] {
-    return [...this.allVoiceAnswers];
-  }
-
   /** Where no clip can be heard after all, the browser's voice reads. */
   private playClip(question: Question): Observable<SpeechStatus> {
     return from(this.clips.play(question).catch(() => false)).pipe(
@@ -362,5 +358,11 @@ export class SpeechService {
   private logWords({ transcript }: RecognitionResult): void {
     const words = transcript.slice(0, loggedCharacters);
     if (!this.currentQuestionWords.includes(words)) this.currentQuestionWords.push(words);
+  }
+
+  // No screen asks for what follows yet
+
+  getVoiceAnswers(): VoiceAnswerLogEntry[] {
+    return [...this.allVoiceAnswers];
   }
 }

@@ -4,7 +4,7 @@ import { LanguageService } from '#app/shell/i18n/language.service';
 import { english, joinWords, numberWords, splitWords } from '#app/game/voice/listening/number-words';
 
 /** What is spoken of a question; `internal` says which number is hidden. */
-export interface SpokenQuestion {
+interface SpokenQuestion {
   left: number;
   right: number;
   operator: string;

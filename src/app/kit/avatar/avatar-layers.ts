@@ -9,7 +9,7 @@ export interface AvatarLayer {
 }
 
 /** Pixels: layer pictures come in these sizes only. */
-export const imageSizes = [20, 30, 80, 100, 120, 300];
+const imageSizes = [20, 30, 80, 100, 120, 300];
 const backgroundDepth = -1;
 const extraDepth = 100;
 

@@ -22,7 +22,7 @@ import { defaultAvatar, type Prop, PropCatalogueService } from './prop-catalogue
 import { drawStatsCard, statsCardHeight, statsHeaderHeight } from './stats-card';
 
 /** Whose figures the stats card shows. */
-export interface AvatarUser {
+interface AvatarUser {
   coins?: number | null;
   total_coins?: number | null;
   /** Seconds for a question. */

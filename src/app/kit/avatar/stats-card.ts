@@ -3,7 +3,7 @@ export const statsHeaderHeight = 40;
 export const statsCardHeight = 150;
 const svgSize = 30;
 
-export interface StatsCardTexts {
+interface StatsCardTexts {
   name: string;
   status: string;
   speed: string;

@@ -88,16 +88,6 @@ export class SessionDownloadService {
     return true;
   }
 
-  async downloadBySessionId(sessionId: number): Promise<void> {
-    if (!(sessionId > 0)) throw this.error('invalidSessionId', { sessionId });
-    const results = await this.results(sessionId);
-    const pupils = Object.entries(results.users ?? {}).map(([id, pupil]) => ({ id: Number(id), ...pupil }));
-    if (!pupils.length) throw this.error('noUserData', { sessionId });
-    const rows = pupils.map((pupil) => sessionRow(pupil, Number(results['count']) || 0));
-    const headers = Object.values(sessionColumns).map((key): string => this.translate.instant(key));
-    await this.save(rows, this.translate.instant('COMMON.sessions'), Object.keys(sessionColumns), headers);
-  }
-
   private async results(sessionId: number): Promise<SessionResults> {
     const results = await firstValueFrom(this.sessions.getSessionResults$(sessionId), { defaultValue: null }).catch(
       (cause: unknown) => {
@@ -127,5 +117,17 @@ export class SessionDownloadService {
 
   private text(name: string, params?: object): string {
     return this.translate.instant(`SESSION_DOWNLOAD.errors.${name}`, params);
+  }
+
+  // No screen asks for what follows yet
+
+  async downloadBySessionId(sessionId: number): Promise<void> {
+    if (!(sessionId > 0)) throw this.error('invalidSessionId', { sessionId });
+    const results = await this.results(sessionId);
+    const pupils = Object.entries(results.users ?? {}).map(([id, pupil]) => ({ id: Number(id), ...pupil }));
+    if (!pupils.length) throw this.error('noUserData', { sessionId });
+    const rows = pupils.map((pupil) => sessionRow(pupil, Number(results['count']) || 0));
+    const headers = Object.values(sessionColumns).map((key): string => this.translate.instant(key));
+    await this.save(rows, this.translate.instant('COMMON.sessions'), Object.keys(sessionColumns), headers);
   }
 }

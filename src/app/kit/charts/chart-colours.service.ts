@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { a11yThemes } from '#app/core/display/theme/theme-records';
 import { AppStore } from '#app/core/state/app.store';
 
-export interface ChartColours {
+interface ChartColours {
   line: string;
   text: string;
   grid: string;

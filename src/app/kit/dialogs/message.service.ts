@@ -94,13 +94,6 @@ export class MessageService {
     });
   }
 
-  describe(
-    game: DescriptionDialogData['game'],
-    settings: DescriptionDialogData['settings'],
-  ): MatDialogRef<DialogDescriptionComponent> {
-    return this.dialog.open(DialogDescriptionComponent, { data: { game, settings }, hasBackdrop: false });
-  }
-
   /** @param duration milliseconds in which the deletion can still be taken back */
   deleteWithUndo(text: Wording, undo: () => void, duration = 60_000): MatSnackBarRef<TextOnlySnackBar> {
     const snackBar = this.snackBar.open(asText(this.translate, text), 'UNDO', {
@@ -166,5 +159,14 @@ export class MessageService {
   private snackClasses(own: string): string[] {
     const theme = this.store.user?.settings?.themeColor;
     return this.store.a11yTheme ? [own, 'a11y-theme', ...(theme ? [theme] : [])] : [own];
+  }
+
+  // No screen asks for what follows yet
+
+  describe(
+    game: DescriptionDialogData['game'],
+    settings: DescriptionDialogData['settings'],
+  ): MatDialogRef<DialogDescriptionComponent> {
+    return this.dialog.open(DialogDescriptionComponent, { data: { game, settings }, hasBackdrop: false });
   }
 }

@@ -25,7 +25,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { isEndOfDay, MinuteRounding } from './minute-rounding';
 import { provideCalendar } from './monday-date-adapter';
 
-export interface DatepickerConfig {
+interface DatepickerConfig {
   format?: string;
   min?: DateValue;
   max?: DateValue;

@@ -3,7 +3,7 @@ import type { Dayjs } from '#app/core/display/date-factory';
 export const RoundingDirection = { NEAREST: 'nearest', UP: 'up', DOWN: 'down', DIRECTIONAL: 'directional' } as const;
 export type RoundingDirection = (typeof RoundingDirection)[keyof typeof RoundingDirection];
 
-export interface MinuteRoundingOptions {
+interface MinuteRoundingOptions {
   /** Whole minutes, at least 1. */
   interval: number;
   direction?: RoundingDirection;

@@ -17,7 +17,7 @@ const formatters = new Map<string, Intl.DateTimeFormat>();
 
 /** Calendars of the client begin their weeks on Monday, and write and read days in the user's language. */
 @Service({ autoProvided: false })
-export class MondayDateAdapter extends NativeDateAdapter {
+class MondayDateAdapter extends NativeDateAdapter {
   private readonly language = inject(LocaleService);
 
   constructor() {

@@ -14,7 +14,7 @@ import {
   MatTable,
 } from '@angular/material/table';
 import { injectAsync } from '#app/core/platform/inject-async';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { TableService } from '#app/kit/tables/table.service';

@@ -5,7 +5,7 @@ import type { ChartData, ChartOptions } from 'chart.js';
 import { DateFactory } from '#app/core/display/date-factory';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
-import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { PaginatorComponent } from '#app/kit/tables/paginator.component';
 import { ChartCardComponent } from '#app/kit/charts/chart-card.component';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';

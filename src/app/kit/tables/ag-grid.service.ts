@@ -137,6 +137,8 @@ export class AgGridService {
     return { headerName, headerTooltip, headerComponentParams: { innerHeaderComponent: InfoHeader } };
   }
 
+  // No screen asks for what follows yet
+
   /** A username of the first three letters of both names, with a number where it is taken. */
   generateUsername(
     user: { first_name?: string | null; last_name?: string | null },

@@ -9,7 +9,7 @@ export interface ComparatorOptions {
   /** Property of the nested object that the field holds. */
   nested?: string;
 }
-export type RowComparator = (options: ComparatorOptions, one: Row, other: Row) => number;
+type RowComparator = (options: ComparatorOptions, one: Row, other: Row) => number;
 
 /** A span of dates. */
 interface Span {

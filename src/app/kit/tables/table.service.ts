@@ -4,7 +4,7 @@ import { MatTableDataSource } from '@angular/material/table';
 import { comparators, type ComparatorOptions, type Row, sortTypeOf, type SortType } from './table-sorting';
 
 /** How much of the window a table does not get. Lengths are pixels. */
-export interface PageSizeConfig {
+interface PageSizeConfig {
   miniToolbar?: boolean;
   noHeader?: boolean;
   pageTabs?: boolean;
@@ -41,46 +41,6 @@ export class TableService {
     if ((type === 'string' || type === 'custom') && direction !== 'asc') rows.reverse();
   }
 
-  stringSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.string(options, one, other);
-  }
-  vorlspeedSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.vorlspeed(options, one, other);
-  }
-  momentSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.moment(options, one, other);
-  }
-  numberSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.number(options, one, other);
-  }
-  relativeSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.relative(options, one, other);
-  }
-  customSorter(options: ComparatorOptions, one: Row, other: Row): number {
-    return comparators.custom(options, one, other);
-  }
-
-  /**
-   * Sorts the source's live list by what the column turns out to hold.
-   * @returns the rows as they are where there is nothing to sort by
-   */
-  sortData<T extends object>(rows: T[], sort: Sort, source: { value: T[] }, nested?: string): T[] | void {
-    const { active, direction } = sort;
-    if (!active || !direction || !source.value.some((row) => (row as Row)[active])) return rows;
-    const found = sortTypeOf(source.value as Row[], active, nested);
-    if (!found) return;
-    const turned = direction === 'asc' ? 'desc' : 'asc';
-    this.sortBy2(found.field, found.type, found.reversed ? turned : direction, source.value, found.nested);
-  }
-
-  /** Errors lead, new rows trail. */
-  importActionSort<T extends { action?: string }>(rows: T[]): T[] {
-    return rows.sort((one, other) => this.determineActionNum(other) - this.determineActionNum(one));
-  }
-  determineActionNum({ action }: { action?: string }): number {
-    return importActions[action ?? ''] ?? 0;
-  }
-
   /** Rows that fit the window. */
   calculatePageSize(config: PageSizeConfig = {}): number {
     const height = window.innerHeight || document.documentElement.clientHeight || document.body.clientHeight;
@@ -115,6 +75,54 @@ export class TableService {
       }
       return 0;
     };
+  }
+
+  // No screen asks for what follows yet
+
+  stringSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.string(options, one, other);
+  }
+
+  vorlspeedSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.vorlspeed(options, one, other);
+  }
+
+  momentSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.moment(options, one, other);
+  }
+
+  numberSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.number(options, one, other);
+  }
+
+  relativeSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.relative(options, one, other);
+  }
+
+  customSorter(options: ComparatorOptions, one: Row, other: Row): number {
+    return comparators.custom(options, one, other);
+  }
+
+  /**
+   * Sorts the source's live list by what the column turns out to hold.
+   * @returns the rows as they are where there is nothing to sort by
+   */
+  sortData<T extends object>(rows: T[], sort: Sort, source: { value: T[] }, nested?: string): T[] | void {
+    const { active, direction } = sort;
+    if (!active || !direction || !source.value.some((row) => (row as Row)[active])) return rows;
+    const found = sortTypeOf(source.value as Row[], active, nested);
+    if (!found) return;
+    const turned = direction === 'asc' ? 'desc' : 'asc';
+    this.sortBy2(found.field, found.type, found.reversed ? turned : direction, source.value, found.nested);
+  }
+
+  /** Errors lead, new rows trail. */
+  importActionSort<T extends { action?: string }>(rows: T[]): T[] {
+    return rows.sort((one, other) => this.determineActionNum(other) - this.determineActionNum(one));
+  }
+
+  determineActionNum({ action }: { action?: string }): number {
+    return importActions[action ?? ''] ?? 0;
   }
 
   /** What is no number comes last in both directions. */

@@ -19,6 +19,8 @@ export class FullscreenService {
     change?.catch(() => undefined);
   }
 
+  // No screen asks for what follows yet
+
   addHandlers(): void {
     if (this.listening) return;
     this.listening = true;

@@ -77,19 +77,21 @@ export class OfflinePlayService {
     });
   }
 
-  /** Stores the settings when some are given, and reads them otherwise. */
-  async userGigSettings(settings: UserGigSettings | null = null): Promise<UserGigSettings | null> {
-    const key = this.formStoreKey('userGigSettings');
-    if (!settings) return this.storage.getItem<UserGigSettings>(key);
-    await this.storage.setItem(key, settings);
-    return settings;
-  }
-
   formStoreKey(name: string): string {
     return name === 'gigGameConfig' ? 'play2.gigGameConfig' : playKey(this.store.user?.id ?? 0, name);
   }
 
   cacheExists(key: string): Promise<unknown> {
     return this.storage.getItem(key);
+  }
+
+  // No screen asks for what follows yet
+
+  /** Stores the settings when some are given, and reads them otherwise. */
+  async userGigSettings(settings: UserGigSettings | null = null): Promise<UserGigSettings | null> {
+    const key = this.formStoreKey('userGigSettings');
+    if (!settings) return this.storage.getItem<UserGigSettings>(key);
+    await this.storage.setItem(key, settings);
+    return settings;
   }
 }

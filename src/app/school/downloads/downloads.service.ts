@@ -25,6 +25,8 @@ export class DownloadsService {
     parent_letters: 'Parent/Carer Resources',
   }).map(([value, title]) => ({ type: 'tag', value, title, link: value }));
 
+  // No screen asks for what follows yet
+
   /** Saves the file on the phone, and tells how that went. */
   mobileDownload(filename: string, url: string): Promise<void> {
     const onIOS = this.phone.platform === 'ios';

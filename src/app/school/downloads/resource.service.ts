@@ -101,6 +101,8 @@ export class ResourceService {
     ...section('teacherResources', homePrintables.worksheets),
   ];
 
+  // No screen asks for what follows yet
+
   isOrgCensoredCountry(): boolean {
     return this.resourcesApi.isOrgCensoredCountry();
   }

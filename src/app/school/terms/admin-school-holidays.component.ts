@@ -71,26 +71,6 @@ export class AdminSchoolHolidaysComponent {
     await answerOf(this.orgApi.setSchoolTerms(this.orgId, this.lists().termDates, this.lists().termEndDates));
   });
 
-  addTerm(): void {
-    const today = DateFactory.new();
-    this.selectedIndex.set(this.terms().length);
-    this.termPicked({ start: today.toDate(), end: today.add(newTermDays, 'day').toDate() });
-  }
-
-  /** The first term stays, and so do all holidays. */
-  removeTerm(index: number): void {
-    if (!index) return;
-    const { termDates, termEndDates } = this.lists();
-    this.edit({ termDates: termDates.toSpliced(index, 1), termEndDates: termEndDates.toSpliced(index, 1) });
-    this.selectedIndex.update((selected) => Math.min(selected, this.terms().length - 1));
-  }
-
-  isTermTime(): boolean {
-    return this.terms().some(
-      ({ days }) => days && Number(days.start) < serverClock.now() && serverClock.now() < Number(days.end),
-    );
-  }
-
   protected termPicked({ start, end }: Pick<DateRange<Date>, 'start' | 'end'>): void {
     if (Number(start) === Number(end)) return;
     const [{ termDates, termEndDates }, index] = [this.lists(), this.selectedIndex()];
@@ -118,5 +98,27 @@ export class AdminSchoolHolidaysComponent {
 
   private get orgId(): number {
     return this.store.org?.id ?? 0;
+  }
+
+  // No screen asks for what follows yet
+
+  addTerm(): void {
+    const today = DateFactory.new();
+    this.selectedIndex.set(this.terms().length);
+    this.termPicked({ start: today.toDate(), end: today.add(newTermDays, 'day').toDate() });
+  }
+
+  /** The first term stays, and so do all holidays. */
+  removeTerm(index: number): void {
+    if (!index) return;
+    const { termDates, termEndDates } = this.lists();
+    this.edit({ termDates: termDates.toSpliced(index, 1), termEndDates: termEndDates.toSpliced(index, 1) });
+    this.selectedIndex.update((selected) => Math.min(selected, this.terms().length - 1));
+  }
+
+  isTermTime(): boolean {
+    return this.terms().some(
+      ({ days }) => days && Number(days.start) < serverClock.now() && serverClock.now() < Number(days.end),
+    );
   }
 }

@@ -1,7 +1,7 @@
 import { DateRange } from '@angular/material/datepicker';
 import { DateFactory } from '#app/core/display/date-factory';
 
-export const termDayFormat = 'DD-MM-YYYY';
+const termDayFormat = 'DD-MM-YYYY';
 
 /** A school's year. The lists run side by side, one entry for each term; days are written "DD-MM-YYYY". */
 export interface SchoolTerms {

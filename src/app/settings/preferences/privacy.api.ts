@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
-export interface AnonMeAnswer {
+interface AnonMeAnswer {
   enabled: boolean;
   /** What others see from now on. */
   gameAvatar: string;

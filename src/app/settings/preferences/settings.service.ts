@@ -25,10 +25,10 @@ export const SettingId = {
 } as const;
 export type SettingId = (typeof SettingId)[keyof typeof SettingId];
 
-export const SettingType = { General: 1, Game: 2 } as const;
-export type SettingType = (typeof SettingType)[keyof typeof SettingType];
+const SettingType = { General: 1, Game: 2 } as const;
+type SettingType = (typeof SettingType)[keyof typeof SettingType];
 
-export interface SettingEntry {
+interface SettingEntry {
   /** Text keys of the name and of the description. */
   title: string;
   text?: string;

@@ -173,7 +173,7 @@ People in the European Union can also turn to our representative there.
 The postal address is given on quilvo.example, and the e-mail address is eu-privacy@dranvel.example.
 `;
 
-export type NoticeBlock =
+type NoticeBlock =
   { kind: 'date' | 'heading' | 'subheading' | 'text'; text: string; lead?: string } | { kind: 'list'; items: string[] };
 
 /** The bands of a notice, each with its blocks in order. */

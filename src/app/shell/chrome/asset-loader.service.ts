@@ -19,10 +19,6 @@ export class AssetLoaderService {
     this.preloadCriticalAssets();
   }
 
-  getMobileAssetsUrl(): string {
-    return this.addresses.mobileBase();
-  }
-
   buildAssetUrl(path: string): string {
     return this.addresses.of(path);
   }
@@ -48,5 +44,11 @@ export class AssetLoaderService {
       );
     });
     forkJoin(assets).subscribe(() => this.assetsLoaded$.next(true));
+  }
+
+  // No screen asks for what follows yet
+
+  getMobileAssetsUrl(): string {
+    return this.addresses.mobileBase();
   }
 }

@@ -22,7 +22,7 @@ const PADDING = 20;
 
 /** Fetches how the chat starts for a user. */
 @Service()
-export class IntercomApi {
+class IntercomApi {
   private readonly api = inject(QlvoApi);
 
   settings(userId: number): Promise<ChatOptions | null> {

@@ -1,10 +1,10 @@
-import { login, logout, tryAgain } from '../../../texts/COMMON.json';
-import HOME from '../../../texts/HOME.json';
-import { displayOptions, register } from '../../../texts/LOGIN.json';
-import offlineIndicator from '../../../texts/offlineIndicator.json';
-import languagePicker from '../../../texts/languagePicker.json';
-import STORAGE from '../../../texts/STORAGE.json';
-import waitingSession from '../../../texts/waitingSession.json';
+import { login, logout, tryAgain } from '#texts/COMMON.json';
+import HOME from '#texts/HOME.json';
+import { displayOptions, register } from '#texts/LOGIN.json';
+import offlineIndicator from '#texts/offlineIndicator.json';
+import languagePicker from '#texts/languagePicker.json';
+import STORAGE from '#texts/STORAGE.json';
+import waitingSession from '#texts/waitingSession.json';
 
 /** What the start page shows before all texts are there. None may need the compiler: see `IcuParser`. */
 export const firstTexts = {

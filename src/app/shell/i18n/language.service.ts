@@ -130,11 +130,6 @@ export class LanguageService {
     return this.translate.getCurrentLang() ?? this.appInfo.config.i18n.default.code;
   }
 
-  getSelectedLanguage(): string {
-    const code = this.getLocaleTag();
-    return code === 'en-GB' ? 'en' : code;
-  }
-
   getLocaleTag(): string {
     return this.store.settings.languageSettings?.code ?? this.store.languageSettings.code;
   }
@@ -142,5 +137,12 @@ export class LanguageService {
   getStripeLocale(): string {
     const { locale } = this.store.languageSettings;
     return paymentFormLocales.includes(locale) ? locale : 'auto';
+  }
+
+  // No screen asks for what follows yet
+
+  getSelectedLanguage(): string {
+    const code = this.getLocaleTag();
+    return code === 'en-GB' ? 'en' : code;
   }
 }

@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-export interface LandingDecision {
+interface LandingDecision {
   /** None: stay where you are. */
   url: string | null;
   /** The destination needs the whole window. */
@@ -42,10 +42,6 @@ export class BootRouterService {
     if (url === this.store.redirectUrl) this.store.redirectUrl = null;
     if (retry) await this.openTwice(url);
     else await this.open(url);
-  }
-
-  resolveDestination(target: string | null = null, familySidebar?: boolean): string | null {
-    return this.decide(target, familySidebar).url;
   }
 
   decide(target: string | null, familySidebar?: boolean): LandingDecision {
@@ -148,5 +144,11 @@ export class BootRouterService {
       if (movedOn || this.router.url === url || this.store.mtcUserActive?.active) return;
       void this.open(url);
     }, SECOND_ATTEMPT_MS);
+  }
+
+  // No screen asks for what follows yet
+
+  resolveDestination(target: string | null = null, familySidebar?: boolean): string | null {
+    return this.decide(target, familySidebar).url;
   }
 }

@@ -1,6 +1,6 @@
 import { computed, Service, signal } from '@angular/core';
 
-export interface LauncherTool {
+interface LauncherTool {
   key: string;
   label: string;
   description: string;
@@ -27,10 +27,6 @@ export class LauncherService {
     return this.tool() === key;
   }
 
-  toggleMenu(): void {
-    this.menu.update((open) => !open);
-  }
-
   openMenu(): void {
     this.menu.set(true);
   }
@@ -51,5 +47,11 @@ export class LauncherService {
   closeAll(): void {
     this.closeMenu();
     this.closeTool();
+  }
+
+  // No screen asks for what follows yet
+
+  toggleMenu(): void {
+    this.menu.update((open) => !open);
   }
 }

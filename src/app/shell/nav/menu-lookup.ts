@@ -6,7 +6,7 @@ const NavFilter = { All: 'all', Maths: 'maths', Pastoral: 'pastoral', Yeargroups
 type NavFilter = (typeof NavFilter)[keyof typeof NavFilter];
 
 /** Which menu entry a page belongs to, and the menu and group around it. */
-export interface MenuOwner {
+interface MenuOwner {
   menu: MenuSection;
   group: MenuGroup;
   item: MenuItem;

@@ -4,7 +4,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NavClickRecorder } from '#app/core/net/endpoints/log/nav-click-recorder';
 import { DeviceService } from '#app/core/state/device.service';
 
-export interface NavClickEvent {
+interface NavClickEvent {
   /** Navigation level: a menu entry, a class, a tab. */
   level: string;
   /** Where on the screen the click happened. */
@@ -19,7 +19,7 @@ const SESSION_KEY = 'dv_nav_session_id';
 
 /** Groups the clicks of one browser tab. */
 @Service()
-export class NavClickSessionService {
+class NavClickSessionService {
   /** For a browser that keeps nothing: lasts as long as the page. */
   private unkept?: string;
 

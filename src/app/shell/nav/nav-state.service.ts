@@ -21,7 +21,7 @@ export interface NavLink {
   analyticsKey: string;
 }
 
-export interface NavSection {
+interface NavSection {
   id: 'maths' | 'pastoral' | 'yeargroups';
   title: string;
   collapsible: boolean;

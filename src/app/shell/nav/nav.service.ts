@@ -126,6 +126,32 @@ export class NavService {
     );
   }
 
+  isTrustOrganization(): boolean {
+    return this.store.org?.type === 'r';
+  }
+
+  /** Users who keep the classic paper pages find those in place of the new ones. */
+  private checkPaperSwitch(menu: MenuSection<MenuGroup>): MenuSection<MenuGroup> {
+    const keepsClassic = this.store.user?.settings?.['featureSetting.paper2'] === false;
+    if (keepsClassic && this.store.featureToggles?.['paper2'])
+      menu.children[0].children = structuredClone(oldPaperMenu);
+    return menu;
+  }
+
+  private hideMenus(
+    accountNav: MenuSection<MenuItem>,
+    manageNav: MenuSection<MenuGroup>[],
+    titles: readonly string[],
+  ): void {
+    const items = [
+      accountNav.children,
+      ...manageNav.flatMap((menu) => menu.children.map((group) => group.children)),
+    ].flat();
+    for (const item of items) if (titles.includes(item.title)) item.hidden = true;
+  }
+
+  // No screen asks for what follows yet
+
   storeActiveBand(band: BandListEntry | null): void {
     this.store.activeSecondNavBand = band;
     void this.persistActiveClassBand(band);
@@ -154,29 +180,5 @@ export class NavService {
     } catch (error) {
       console.warn(`Failed to persist active class band: ${errorToText(error)}`);
     }
-  }
-
-  isTrustOrganization(): boolean {
-    return this.store.org?.type === 'r';
-  }
-
-  /** Users who keep the classic paper pages find those in place of the new ones. */
-  private checkPaperSwitch(menu: MenuSection<MenuGroup>): MenuSection<MenuGroup> {
-    const keepsClassic = this.store.user?.settings?.['featureSetting.paper2'] === false;
-    if (keepsClassic && this.store.featureToggles?.['paper2'])
-      menu.children[0].children = structuredClone(oldPaperMenu);
-    return menu;
-  }
-
-  private hideMenus(
-    accountNav: MenuSection<MenuItem>,
-    manageNav: MenuSection<MenuGroup>[],
-    titles: readonly string[],
-  ): void {
-    const items = [
-      accountNav.children,
-      ...manageNav.flatMap((menu) => menu.children.map((group) => group.children)),
-    ].flat();
-    for (const item of items) if (titles.includes(item.title)) item.hidden = true;
   }
 }

@@ -2,7 +2,7 @@
 export const RETURN_URL_PARAM = 'returnUrl';
 
 /** Ready for the router's `navigate`. */
-export interface SeatPurchaseDashboardLink {
+interface SeatPurchaseDashboardLink {
   commands: [page: string, orgId: number, userId: number];
   extras: { queryParams: Record<typeof RETURN_URL_PARAM, string> };
 }

@@ -4,14 +4,14 @@ import type { EffortClassRow } from '#app/game/stats/class/effort';
 /** Figures that members are ranked by. */
 export type RankKey = 'average_time' | 'coins' | 'total_coins';
 
-export interface Rank {
+interface Rank {
   /** From 1; none without a speed. */
   place?: number;
   /** "3", or "T3" where several share the place; "-" without one. */
   text: string;
 }
 
-export interface Effort {
+interface Effort {
   days: number;
   /** Of an average day. */
   minutes: number;

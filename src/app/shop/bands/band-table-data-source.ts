@@ -3,7 +3,7 @@ import type { Sort } from '@angular/material/sort';
 import { customNumberSort } from './band-ranking';
 
 /** A row's numbers by the columns that can be sorted. */
-export interface SortableRow {
+interface SortableRow {
   figures: Readonly<Record<string, number | undefined>>;
 }
 

@@ -10,7 +10,7 @@ import type { BandType } from '#app/core/session/account/session-records';
 import { AppStore } from '#app/core/state/app.store';
 
 /** A member as the viewer may see them. */
-export interface ShownMember extends BandMemberStats {
+interface ShownMember extends BandMemberStats {
   own: boolean;
   hidden: boolean;
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
-export interface CampaignProgress {
+interface CampaignProgress {
   /** Pounds. */
   target: number;
   raised: number;

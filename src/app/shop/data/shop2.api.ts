@@ -9,7 +9,7 @@ export interface PurchaseRow {
   prop_id: number | string;
 }
 
-export interface PropRefundRow {
+interface PropRefundRow {
   userId: number;
   propId: number;
   orgId: number;
@@ -47,10 +47,6 @@ export class Shop2Api {
     return this.nest.delete(`avatar/prop/${id}`);
   }
 
-  listForUser(): Promise<OwnedPropRef[]> {
-    return this.nest.get('avatar/prop/list');
-  }
-
   avatarRefund(rows: readonly PurchaseRow[], orgId: number | string, refunderId: number | string): Promise<unknown> {
     const body = rows.map((row): PropRefundRow => ({
       userId: Number(row.user_id),
@@ -59,6 +55,12 @@ export class Shop2Api {
       refunderId: Number(refunderId),
     }));
     return this.nest.delete('avatar/prop/refund', undefined, body);
+  }
+
+  // No screen asks for what follows yet
+
+  listForUser(): Promise<OwnedPropRef[]> {
+    return this.nest.get('avatar/prop/list');
   }
 
   setShopSchedule(bandId: number, schedule: object): Promise<unknown> {

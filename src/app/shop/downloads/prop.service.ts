@@ -15,10 +15,10 @@ export type DrawnAvatar = Pick<AvatarComponent, 'canvasLoaded' | 'getCanvas' | '
 };
 
 /** The files of an archive that is not written yet. */
-export type AvatarPack = ZipEntry[];
+type AvatarPack = ZipEntry[];
 
 type ClassKind = 'maths' | 'pastoral';
-export type PicturedPupil = { first_name: string; last_name: string } & Partial<
+type PicturedPupil = { first_name: string; last_name: string } & Partial<
   Record<`${ClassKind}_band_id`, number | string | null>
 >;
 
@@ -72,6 +72,12 @@ export class PropService {
     }
   }
 
+  private tell(key: string): void {
+    this.snackBar.open(this.translate.instant(key), '', { duration: 5000 });
+  }
+
+  // No screen asks for what follows yet
+
   downloadAvatars(avatars: readonly DrawnAvatar[]): Promise<Blob | null> {
     return this.downloadQlvoAvatars(avatars, true);
   }
@@ -120,10 +126,6 @@ export class PropService {
       const band = classes.find(({ id }) => Number(id) === Number(pupil[`${kind}_band_id`]));
       return [{ name: `${pupil.first_name}_${pupil.last_name}.png`, folders: [band?.name || 'No Class'], content }];
     });
-  }
-
-  private tell(key: string): void {
-    this.snackBar.open(this.translate.instant(key), '', { duration: 5000 });
   }
 }
 

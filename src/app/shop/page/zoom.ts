@@ -6,7 +6,7 @@ export const avatarSize = 600;
 const toolbarOffset = 128;
 
 /** Pixels, but for the scale. */
-export interface RoomLayout {
+interface RoomLayout {
   heroHeight: number;
   scale: number;
   lift: number;

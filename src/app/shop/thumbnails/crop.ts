@@ -21,7 +21,7 @@ export type ThumbReply = Cutting & Pick<ThumbRequest, 'id'>;
 
 export const noCutting: Cutting = { thumb: null, side: 0 };
 
-export interface Square {
+interface Square {
   left: number;
   top: number;
   side: number;

@@ -3,7 +3,7 @@ import { environment } from '#env';
 import { pngOf } from '#app/shop/downloads/png-of';
 import { cut, type Cutting, noCutting, type ThumbReply, type ThumbRequest } from './crop';
 
-export interface ThumbResult {
+interface ThumbResult {
   /** Valid for as long as the client runs. */
   url: string;
   /** Pixels. */

@@ -22,7 +22,7 @@ export interface AntiCheatRecentPage {
   hasMore?: boolean;
 }
 
-export interface AntiCheatFinding {
+interface AntiCheatFinding {
   label: string;
   severity?: AntiCheatSeverity;
   /** How many flagged games show it. */

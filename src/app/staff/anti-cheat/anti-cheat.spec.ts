@@ -1,7 +1,7 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { press, textsOf, until } from '../../../testing/signed-in-screen';
+import { press, textsOf, until } from '#testing/signed-in-screen';
 import { AdminAntiCheatDetailComponent } from './admin-anti-cheat-detail.component';
 import { AdminAntiCheatComponent } from './admin-anti-cheat.component';
 import { AntiCheatApi } from './anti-cheat.api';

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import type { OrphanAuditRow } from './orphan-audit';
 

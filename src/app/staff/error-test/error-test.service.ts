@@ -2,7 +2,7 @@
 import { inject, Service } from '@angular/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 
-export interface ComplexMockData {
+interface ComplexMockData {
   users: { id: number; name: string; scores: number[] }[];
   config: { multiplier: number };
 }
@@ -29,7 +29,7 @@ interface SystemScoreStats {
   distribution: Record<string, number>;
 }
 
-export interface ChaosPipelineResult {
+interface ChaosPipelineResult {
   userMetrics: UserScoreMetrics[];
   systemStats: SystemScoreStats;
 }

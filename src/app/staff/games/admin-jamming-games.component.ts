@@ -7,7 +7,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { createMatrixForGarageQuestions } from '#app/game/stats/facts/heatmap-matrix';
 import { UserStatsApi } from '#app/game/stats/user-stats.api';
 import { CardComponent } from '#app/kit/cards/card.component';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { Loaded } from '#app/kit/state/loaded.component';

@@ -5,7 +5,7 @@ import { MatTableModule } from '@angular/material/table';
 import { switchMap } from 'rxjs';
 import type { JammingPupilRow } from '#app/core/net/endpoints/staff/admin-records';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { TableService } from '#app/kit/tables/table.service';
 import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';

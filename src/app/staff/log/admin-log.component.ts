@@ -1,7 +1,7 @@
 import { Component, inject, resource } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { Loaded } from '#app/kit/state/loaded.component';

@@ -1,7 +1,7 @@
 import { Component, inject, resource } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTableModule } from '@angular/material/table';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatTableModule } from '@angular/material/table';
 import { environment } from '#env';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';

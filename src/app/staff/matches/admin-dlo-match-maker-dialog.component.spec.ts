@@ -3,7 +3,7 @@ import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { elements, press, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
+import { elements, press, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { AdminDloMatchMakerDialogComponent } from './admin-dlo-match-maker-dialog.component';
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';

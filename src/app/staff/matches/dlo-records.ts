@@ -24,7 +24,7 @@ export interface DloGame {
   wrong_count: number;
 }
 
-export interface DloMatchGame {
+interface DloMatchGame {
   correct: number;
   wrong: number;
 }

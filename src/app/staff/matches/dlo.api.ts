@@ -7,10 +7,6 @@ import type { DloGame, DloMatch, DloUser } from './dlo-records';
 export class DloApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  loginUser(userId: number | string): Promise<unknown> {
-    return this.call('login', { userId });
-  }
-
   /** Also saves a new player. */
   updateUser(user: DloUser): Promise<unknown> {
     return this.call('updateUser', { user });
@@ -33,6 +29,20 @@ export class DloApi {
     return this.call('searchUsers', { search });
   }
 
+  createMatch(gameCode1: string, gameCode2: string, code?: string): Promise<DloMatch> {
+    return this.call('createMatch', { gameCode1, gameCode2, code });
+  }
+
+  private call<T>(func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call('Dlo', func, payload);
+  }
+
+  // No screen asks for what follows yet
+
+  loginUser(userId: number | string): Promise<unknown> {
+    return this.call('login', { userId });
+  }
+
   findMatch(code1: string, code2: string): Promise<unknown> {
     return this.call('findMatch', { code1, code2 });
   }
@@ -41,19 +51,11 @@ export class DloApi {
     return this.call('loadMatch', { code });
   }
 
-  createMatch(gameCode1: string, gameCode2: string, code?: string): Promise<DloMatch> {
-    return this.call('createMatch', { gameCode1, gameCode2, code });
-  }
-
   recordGame(user: unknown, userGame: unknown, opponentGameCode: string): Promise<unknown> {
     return this.call('recordGame', { user, userGame, opponentGameCode });
   }
 
   loadGame(gameCode: string): Promise<unknown> {
     return this.call('loadGame', { gameCode });
-  }
-
-  private call<T>(func: string, payload: object = {}): Promise<T> {
-    return this.qlvoApi.call('Dlo', func, payload);
   }
 }

@@ -4,7 +4,7 @@ import { MatTableModule } from '@angular/material/table';
 import { environment } from '#env';
 import type { MisChangedOrg } from '#app/core/net/endpoints/school/wonde-records';
 import { WondeQlvoApi } from '#app/core/net/endpoints/school/wonde-qlvo.api';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';

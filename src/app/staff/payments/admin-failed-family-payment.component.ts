@@ -8,7 +8,7 @@ import type { FailedFamilyPayment, FailedPaymentOutcome } from '#app/core/net/en
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { momentText } from '../purchases/formats';
+import { momentText } from '#app/staff/purchases/formats';
 import { masked, unmasked } from './masked-form';
 
 type Outcome = FailedPaymentOutcome & { failed?: true };

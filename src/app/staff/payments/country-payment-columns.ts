@@ -1,6 +1,6 @@
 import type { ColDef, EditableCallbackParams } from 'ag-grid-community';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
-import { titleCase } from '../purchases/purchase-codes';
+import { titleCase } from '#app/staff/purchases/purchase-codes';
 
 type Row = CountryPaymentSettings;
 type Shown = (value: unknown, row: Row | undefined) => string;

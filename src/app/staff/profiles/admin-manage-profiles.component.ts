@@ -2,7 +2,7 @@ import { Component, computed, inject, resource, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import type { MenuProfile } from '#app/core/net/endpoints/account/profile-records';
 import { ProfileApi } from '#app/core/net/endpoints/account/profile.api';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';

@@ -1,7 +1,7 @@
 import type { ProfileAssignment, ProfileAssignmentRequest } from '#app/core/net/endpoints/account/profile-records';
 import type { OrgType } from '#app/core/state/codes';
 
-export type Subgroup = 'all' | 'specific' | 'general';
+type Subgroup = 'all' | 'specific' | 'general';
 
 export interface AssignmentForm {
   productQlvo: boolean;

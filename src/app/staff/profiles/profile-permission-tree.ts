@@ -1,6 +1,6 @@
 import { PermissionId as P } from '#app/core/state/permission-id';
 
-export interface PermissionRow {
+interface PermissionRow {
   permission: P;
   name: string;
   /** How far it is indented in the list: 0, 1 or 2. */

@@ -4,7 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, of, throwError } from 'rxjs';
 import { DataService } from '#app/core/net/clients/data.service';
 import { SessionHost } from '#app/core/session/session-host';
-import { press, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
+import { press, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { QuestionGeneratorComponent } from './question-generator.component';
 
 it.each([

@@ -6,7 +6,7 @@ export const byFailures = (one: QueueStatus, other: QueueStatus): number =>
   failureCountOf(other) - failureCountOf(one) || one.id.localeCompare(other.id);
 
 /** How far the lasting store holds the failures of the live one. */
-export type QueueSyncStatus = 'none' | 'empty' | 'synced' | 'partial';
+type QueueSyncStatus = 'none' | 'empty' | 'synced' | 'partial';
 
 /**
  * @param live failed jobs in the live store

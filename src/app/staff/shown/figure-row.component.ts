@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-export interface Figure {
+interface Figure {
   label: string;
   value: string | number;
 }

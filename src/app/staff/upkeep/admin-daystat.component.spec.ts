@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import { press, textsOf, typeInto, until } from '../../../testing/signed-in-screen';
+import { press, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { AdminDaystatComponent } from './admin-daystat.component';
 
 it.each([

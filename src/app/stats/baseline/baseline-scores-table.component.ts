@@ -2,7 +2,7 @@ import { Component, computed, input, output, signal } from '@angular/core';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 
 /** A pupil without such a gig sorts as 0. */

@@ -2,7 +2,7 @@ import { Component, computed, input, signal } from '@angular/core';
 import { MatSortModule, type Sort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import type { BaselineBand } from '#app/game/stats/game.api';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { naturalOrder } from '#app/kit/tables/table-sorting';
 import { BaselineCollectToggleComponent } from './baseline-collect-toggle.component';

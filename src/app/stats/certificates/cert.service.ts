@@ -24,7 +24,7 @@ import {
 } from './certificate-records';
 
 /** Whether something that happened at these Unix seconds counts. */
-export type Period = (seconds: number) => boolean;
+type Period = (seconds: number) => boolean;
 
 const LOWEST_STATUS = 11;
 const DAY_SECONDS = 86_400;

@@ -3,7 +3,7 @@ import type { PdfDocument } from '#app/kit/documents/pdf-document';
 import { type Certificate, CertificateKind, certifiedStatuses, type ColorType } from './certificate-records';
 
 /** Draws on the last page, in millimetres; `tools/assets/certificates.mjs` leaves these places empty. */
-export type DrawCertificate = (pdf: PdfDocument, record: Certificate, name: string, colour: ColorType) => Promise<void>;
+type DrawCertificate = (pdf: PdfDocument, record: Certificate, name: string, colour: ColorType) => Promise<void>;
 
 const day = (seconds: number | undefined) => DateFactory.unix(Number(seconds)).format('D MMM YYYY');
 

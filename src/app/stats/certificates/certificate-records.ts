@@ -11,7 +11,7 @@ export type AllOrBest = 'all' | 'best';
 export type NameType = 'real' | 'vorl' | 'initial';
 export type ColorType = 'full' | 'reduced';
 
-export interface StatusLevelUp {
+interface StatusLevelUp {
   /** 0 is the best status, 10 the lowest. */
   level: number;
   /** Unix seconds. */

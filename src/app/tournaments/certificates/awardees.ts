@@ -1,8 +1,8 @@
 import type { CertificateNameType } from '#app/core/net/endpoints/tournament/viru-records';
 import type { Awardee } from '#app/core/net/endpoints/tournament/viru2-records';
-import type { RankedRow } from '../data/leaderboard-records';
-import { ordinal } from '../data/ordinal';
-import { awardPlaces } from '../data/ranking';
+import type { RankedRow } from '#app/tournaments/data/leaderboard-records';
+import { ordinal } from '#app/tournaments/data/ordinal';
+import { awardPlaces } from '#app/tournaments/data/ranking';
 
 /**
  * Copies of the rows that get a certificate. Only pupils have a game name; schools, classes and areas keep their own.

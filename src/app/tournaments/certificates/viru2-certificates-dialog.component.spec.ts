@@ -7,8 +7,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { TeacherActionsLogService } from '#app/core/net/endpoints/log/teacher-actions-log.service';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { AppStore } from '#app/core/state/app.store';
-import type { RankedRow } from '../data/leaderboard-records';
-import { Viru2Service } from '../data/viru2.service';
+import type { RankedRow } from '#app/tournaments/data/leaderboard-records';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { awardeesOf } from './awardees';
 import { Viru2CertificatesDialogComponent } from './viru2-certificates-dialog.component';
 

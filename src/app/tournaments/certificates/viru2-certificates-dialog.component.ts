@@ -21,10 +21,10 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import type { RankedRow, Viru2LeaderboardFilter } from '../data/leaderboard-records';
-import { posterOf } from '../data/poster-of';
-import { Viru2Service } from '../data/viru2.service';
-import type { Viru2LeaderboardKind } from '../leaderboards/leaderboard-kinds';
+import type { RankedRow, Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
+import { posterOf } from '#app/tournaments/data/poster-of';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
+import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import { awardeesOf } from './awardees';
 
 interface LeaderboardOnScreen {

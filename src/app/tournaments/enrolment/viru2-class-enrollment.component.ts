@@ -8,17 +8,17 @@ import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { TableService } from '#app/kit/tables/table.service';
-import { SideNavLayoutComponent } from '../layout/side-nav-layout.component';
-import { SidebarCardComponent } from '../layout/sidebar-card.component';
+import { SideNavLayoutComponent } from '#app/tournaments/layout/side-nav-layout.component';
+import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 
-export interface BandEnrollment {
+interface BandEnrollment {
   readonly id: number;
   readonly name: string;
   /** The class takes part. */

@@ -6,8 +6,8 @@ import { AdminService } from '#app/core/platform/admin.service';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
-import { openCertificatesDialog } from '../certificates/open-certificates-dialog';
-import { tabsOf, type TournamentTab } from '../data/tournament-tabs';
+import { openCertificatesDialog } from '#app/tournaments/certificates/open-certificates-dialog';
+import { tabsOf, type TournamentTab } from '#app/tournaments/data/tournament-tabs';
 
 /** All but the tab are keys of texts. */
 interface Panel {

@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
-import { InfoTipComponent } from '../layout/info-tip.component';
-import { SidebarCardComponent } from '../layout/sidebar-card.component';
+import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
+import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 
 /** The event's name, dates, open times and daily limit. */
 @Component({

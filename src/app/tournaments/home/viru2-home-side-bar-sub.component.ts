@@ -4,10 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { posterOf } from '../data/poster-of';
-import type { TournamentTab } from '../data/tournament-tabs';
-import { SidebarCardComponent } from '../layout/sidebar-card.component';
-import { slideshowAction } from '../presentation/slideshow-action';
+import { posterOf } from '#app/tournaments/data/poster-of';
+import type { TournamentTab } from '#app/tournaments/data/tournament-tabs';
+import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
+import { slideshowAction } from '#app/tournaments/presentation/slideshow-action';
 
 /** A teacher's short ways to the poster and the slides. */
 @Component({

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { Viru2Service } from '../data/viru2.service';
-import { TrafficNoticeComponent } from '../layout/traffic-notice.component';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
+import { TrafficNoticeComponent } from '#app/tournaments/layout/traffic-notice.component';
 
 const labels = [
   ['orgCount', 'competition.schools'],

@@ -5,7 +5,7 @@ import { NoticesService } from '#app/core/display/notices.service';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { AppStore } from '#app/core/state/app.store';
-import { Viru2Service } from '../data/viru2.service';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { Viru2HomeComponent } from './viru2-home.component';
 
 describe('Viru2HomeComponent', () => {

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { SidebarCardComponent } from '../layout/sidebar-card.component';
+import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 
 /** How much of today's time that counts a pupil has used. */
 @Component({

@@ -1,6 +1,6 @@
 import type { ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/viru-records';
 import type { RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
-import type { SchoolFilterType } from '../data/leaderboard-records';
+import type { SchoolFilterType } from '#app/tournaments/data/leaderboard-records';
 
 /** What a leaderboard ranks, and how it may be narrowed and ranked. */
 export interface Viru2LeaderboardKind {

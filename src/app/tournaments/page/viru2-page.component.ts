@@ -5,11 +5,11 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import { AdminService } from '#app/core/platform/admin.service';
 import { AppStore } from '#app/core/state/app.store';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
-import { tabsOf, type TournamentTab } from '../data/tournament-tabs';
-import { Viru2ClassEnrollmentComponent } from '../enrolment/viru2-class-enrollment.component';
-import { Viru2HomeComponent } from '../home/viru2-home.component';
-import { Viru2LeaderboardHomeComponent } from '../leaderboards/viru2-leaderboard-home.component';
-import { Viru2ResourcesComponent } from '../presentation/viru2-resources.component';
+import { tabsOf, type TournamentTab } from '#app/tournaments/data/tournament-tabs';
+import { Viru2ClassEnrollmentComponent } from '#app/tournaments/enrolment/viru2-class-enrollment.component';
+import { Viru2HomeComponent } from '#app/tournaments/home/viru2-home.component';
+import { Viru2LeaderboardHomeComponent } from '#app/tournaments/leaderboards/viru2-leaderboard-home.component';
+import { Viru2ResourcesComponent } from '#app/tournaments/presentation/viru2-resources.component';
 
 const labels: Record<TournamentTab, string> = {
   info: 'viruCustom.info',

@@ -11,7 +11,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { Viru2Service } from '../data/viru2.service';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { Viru2PageComponent } from './viru2-page.component';
 
 /** The page of the tournament that the address names, among those that the school takes part in. */

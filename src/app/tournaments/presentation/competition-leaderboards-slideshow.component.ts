@@ -18,7 +18,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { FittextDirective } from '#app/kit/widgets/fittext.directive';
-import { posterOf } from '../data/poster-of';
+import { posterOf } from '#app/tournaments/data/poster-of';
 import { slidesOf } from './slides';
 
 /** The slideshow waits no longer for its cover. */

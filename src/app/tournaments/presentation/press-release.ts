@@ -1,5 +1,5 @@
 import { escapeMarkup } from '#app/core/display/escape-markup';
-import { ordinal } from '../data/ordinal';
+import { ordinal } from '#app/tournaments/data/ordinal';
 
 /** Fills every placeholder of a press release that there is a value for, such as "[orgName]". Values stay text. */
 export function fillPressRelease(markup: string, orgName: string, figures: Readonly<Record<string, unknown>>): string {

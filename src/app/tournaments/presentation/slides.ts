@@ -2,7 +2,7 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 
 type Accent = 'pink' | 'orange' | 'blue' | 'green' | 'yellow';
 
-export interface Slide {
+interface Slide {
   readonly state: string;
   readonly accent?: Accent;
   /** Of the mascot's slides: the colour of the speech bubble, and the keys of its lines. */
@@ -30,7 +30,7 @@ const sequence = [
   { state: 'CompetitionName', accent: 'pink' },
 ] as const satisfies readonly Slide[];
 
-export type SlideshowState = (typeof sequence)[number]['state'];
+type SlideshowState = (typeof sequence)[number]['state'];
 
 /** The slides that an event has something to say on, in their order. */
 export function slidesOf(

@@ -10,7 +10,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { ResourceCardComponent } from '#app/kit/resources/resource-card.component';
 import { action } from '#app/kit/state/action';
-import { posterOf } from '../data/poster-of';
+import { posterOf } from '#app/tournaments/data/poster-of';
 import { fillPressRelease } from './press-release';
 import { slideshowAction } from './slideshow-action';
 import {

@@ -1,7 +1,7 @@
 import type { Phrase } from '#app/core/display/wording';
 import type { PupilEvent } from './pupil-events.service';
 
-export interface SummaryStat {
+interface SummaryStat {
   /** Key of a text. */
   title: string;
   value: number | string;

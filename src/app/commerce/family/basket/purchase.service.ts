@@ -23,14 +23,14 @@ import {
   priceBasket,
 } from './legacy-basket';
 
-export interface LegacySubscription {
+interface LegacySubscription {
   /** Of the plan: 1 for schools, 101 for families, 102 for tutors. */
   id: number | string;
   /** "DD-MM-YYYY" */
   expiry_date?: string | null;
 }
 
-export interface LegacyDiscountCode {
+interface LegacyDiscountCode {
   /** What the code covers: -1 for nothing. */
   plan_id: number;
   feature_id: number;
@@ -40,7 +40,7 @@ export interface LegacyDiscountCode {
   amount: number;
 }
 
-export interface BillingUser {
+interface BillingUser {
   roles: Record<string, unknown>;
 }
 
@@ -80,6 +80,59 @@ export class PurchaseService {
   readonly formatCost = formatCost;
   readonly applyDiscount = applyDiscount;
 
+  checkout(items: LegacyPurchaseItem[]): void {
+    this.basket = items;
+  }
+
+  getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
+    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
+  }
+
+  /** The plan of the signed-in kind of organisation. */
+  async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
+    const { subscriptions } = await this.getOrgSubscriptions(orgId);
+    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
+    return subscriptions.find(({ id }) => wanted.includes(Number(id)));
+  }
+
+  /** With its description; false after telling the user why it isn't accepted. */
+  async discountCode(code: string): Promise<(LegacyDiscountCode & { message: string }) | false> {
+    const failure = { title: this.text('discountCodeError'), message: this.text('discountCodeErrorMessage') };
+    const reply = await answerOf(
+      this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>({ code }, 'discount_code', failure),
+    );
+    if (reply.invalid || !reply.code) {
+      const kind = Object.keys(this.discountErrors).find((known) => known === reply.invalid) as DiscountRefusal;
+      return this.refuse('discountCodeAlert', kind ?? 'default');
+    }
+    const refusal = this.checkPlanCodeType(reply.code);
+    if (refusal) return this.refuse('discountCodeError', refusal);
+    return { ...reply.code, message: this.createDiscountMessage(reply.code) };
+  }
+
+  private checkPlanCodeType({ plan_id }: LegacyDiscountCode): DiscountRefusal | null {
+    const id = Number(plan_id);
+    if (this.store.isFamily) return id === 1 || id === 100 ? 'family' : null;
+    return id === 101 ? 'org' : null;
+  }
+
+  private createDiscountMessage({ plan_id, feature_id, percent, amount }: LegacyDiscountCode): string {
+    const [plan, feature] = [plan_id, feature_id].map((id) => Number(id) !== -1);
+    const scope = plan && feature ? 'both' : plan ? 'plan' : 'feature';
+    return this.text(Number(percent) ? 'discountPercentOn' : 'discountAmountOn', { percent, amount, scope });
+  }
+
+  private refuse(titleKey: string, kind: DiscountRefusal): false {
+    this.message.alert({ title: this.text(titleKey), message: { key: this.discountErrors[kind] } });
+    return false;
+  }
+
+  private text(key: string, params?: object): string {
+    return this.translate.instant(`serviceMessage.${key}`, params);
+  }
+
+  // No screen asks for what follows yet
+
   getNetTotal(items: readonly LegacyPurchaseItem[]): string {
     return sum(items.map(({ cost }) => cost)).toFixed(2);
   }
@@ -104,10 +157,6 @@ export class PurchaseService {
 
   getDefaultCurrency(country: string): CurrencyTableRate | undefined {
     return this.currencies.rates.find(({ value }) => value === this.getCountryVat(country).currency);
-  }
-
-  checkout(items: LegacyPurchaseItem[]): void {
-    this.basket = items;
   }
 
   confirmItems(items: LegacyPurchaseItem[]): void {
@@ -154,17 +203,6 @@ export class PurchaseService {
     discountBasket(items, discount, granted);
   }
 
-  getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
-    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
-  }
-
-  /** The plan of the signed-in kind of organisation. */
-  async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
-    const { subscriptions } = await this.getOrgSubscriptions(orgId);
-    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
-    return subscriptions.find(({ id }) => wanted.includes(Number(id)));
-  }
-
   getSubscriptions(family = false): Promise<unknown> {
     return answerOf(this.data.post({ family }, 'plans_and_upgrades'));
   }
@@ -172,41 +210,5 @@ export class PurchaseService {
   submitForm(form: object): Promise<unknown> {
     const failure = { title: this.text('purchaseSignUp'), message: this.text('purchaseSignUpError') };
     return answerOf(this.data.post({ form }, 'signup', failure));
-  }
-
-  /** With its description; false after telling the user why it isn't accepted. */
-  async discountCode(code: string): Promise<(LegacyDiscountCode & { message: string }) | false> {
-    const failure = { title: this.text('discountCodeError'), message: this.text('discountCodeErrorMessage') };
-    const reply = await answerOf(
-      this.data.post<{ invalid?: string; code?: LegacyDiscountCode }>({ code }, 'discount_code', failure),
-    );
-    if (reply.invalid || !reply.code) {
-      const kind = Object.keys(this.discountErrors).find((known) => known === reply.invalid) as DiscountRefusal;
-      return this.refuse('discountCodeAlert', kind ?? 'default');
-    }
-    const refusal = this.checkPlanCodeType(reply.code);
-    if (refusal) return this.refuse('discountCodeError', refusal);
-    return { ...reply.code, message: this.createDiscountMessage(reply.code) };
-  }
-
-  private checkPlanCodeType({ plan_id }: LegacyDiscountCode): DiscountRefusal | null {
-    const id = Number(plan_id);
-    if (this.store.isFamily) return id === 1 || id === 100 ? 'family' : null;
-    return id === 101 ? 'org' : null;
-  }
-
-  private createDiscountMessage({ plan_id, feature_id, percent, amount }: LegacyDiscountCode): string {
-    const [plan, feature] = [plan_id, feature_id].map((id) => Number(id) !== -1);
-    const scope = plan && feature ? 'both' : plan ? 'plan' : 'feature';
-    return this.text(Number(percent) ? 'discountPercentOn' : 'discountAmountOn', { percent, amount, scope });
-  }
-
-  private refuse(titleKey: string, kind: DiscountRefusal): false {
-    this.message.alert({ title: this.text(titleKey), message: { key: this.discountErrors[kind] } });
-    return false;
-  }
-
-  private text(key: string, params?: object): string {
-    return this.translate.instant(`serviceMessage.${key}`, params);
   }
 }

@@ -2,11 +2,11 @@ import type { Phrase } from '#app/core/display/wording';
 import type { PlanDiscount } from '#app/commerce/subscriptions/api/family-subscription.api';
 
 /** What a code takes off, and how that is called; or the key of what the buyer is told, where there is something to tell. */
-export type DiscountOffer = { amount: number; offer: Phrase } | { refusal: string };
+type DiscountOffer = { amount: number; offer: Phrase } | { refusal: string };
 
 const text = (key: string) => `registrationPayment.${key}`;
 
-export const discountRefusals: Readonly<Record<string, string | undefined>> = {
+const discountRefusals: Readonly<Record<string, string | undefined>> = {
   invalid: text('codeInvalid'),
   plan: text('codePlan'),
   maxuses: text('codeMaxuses'),

@@ -9,7 +9,7 @@ import { IconService } from '#app/kit/dv/icons/icon.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { type PricedPlan, pricePlan, type PurchaseControls, withSeats } from '#app/commerce/family/plan/family-plan';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
-import { elements, press, typeInto, until } from '../../../../testing/signed-in-screen';
+import { elements, press, typeInto, until } from '#testing/signed-in-screen';
 import { RegistrationPaymentComponent } from './registration-payment.component';
 
 describe('the card step', () => {

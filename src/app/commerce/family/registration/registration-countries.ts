@@ -10,7 +10,7 @@ export const bannedRenewalCountryIds: readonly number[] = [
 /** Nobody new is taken from one country more. */
 export const bannedFamilyCountryIds: readonly number[] = [...bannedRenewalCountryIds, 248];
 
-export interface RegistrationCountryOption {
+interface RegistrationCountryOption {
   /** The English name. */
   value: string;
   translatedText: string;

@@ -34,7 +34,7 @@ export type FamilyRegistrationForm = FormGroup<RegistrationControls>;
 const { required, maxLength, minLength } = Validators;
 
 /** For the field that repeats an address. What nobody has typed passes. */
-export function emailConfirmValidator(emailField: string, confirmField: string): ValidatorFn {
+function emailConfirmValidator(emailField: string, confirmField: string): ValidatorFn {
   return ({ pristine, value, parent }: AbstractControl) => {
     if (pristine || !value || !parent) return null;
     const [email, confirmation] = [emailField, confirmField].map((name) => parent.get(name)?.value as string);

@@ -6,7 +6,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { SessionHost } from '#app/core/session/session-host';
 import { IconService } from '#app/kit/dv/icons/icon.service';
 import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-subscription.api';
-import { press, textsOf, typeInto, until } from '../../../../testing/signed-in-screen';
+import { press, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { RegistrationPage } from './registration.page';
 
 it('narrows the countries down by what is typed, also by a whole name, until one is chosen', async () => {

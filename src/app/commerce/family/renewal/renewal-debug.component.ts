@@ -12,7 +12,7 @@ import {
 } from '#app/commerce/subscriptions/pages/debug/subscription-debug-data';
 import { SubscriptionDebugPanelComponent } from '#app/commerce/subscriptions/pages/debug/subscription-debug-panel.component';
 
-export interface RenewalCountry {
+interface RenewalCountry {
   name?: string;
   code?: string;
   currency: string;

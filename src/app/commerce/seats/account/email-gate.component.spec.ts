@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { EmailGateComponent, EMAIL_PATTERN } from './email-gate.component';
 
 it.each([

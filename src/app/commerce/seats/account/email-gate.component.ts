@@ -18,14 +18,14 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
-import { EmbeddedHostService } from '../embedding/embedded-host.service';
-import { PurchaseStages } from '../purchase/purchase-stages';
-import type { EmailCheckResult } from '../purchase/seat-purchase-records';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { OrgTypeCode, PurchaseOrgType } from '../seat-purchase-codes';
-import { ORG_TYPE_LOGIN_PATHS } from '../seat-purchase-redirects';
+import { EmbeddedHostService } from '#app/commerce/seats/embedding/embedded-host.service';
+import { PurchaseStages } from '#app/commerce/seats/purchase/purchase-stages';
+import type { EmailCheckResult } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { OrgTypeCode, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
+import { ORG_TYPE_LOGIN_PATHS } from '#app/commerce/seats/seat-purchase-redirects';
 
-export const EMAIL_MAX_LENGTH = 100;
+const EMAIL_MAX_LENGTH = 100;
 /**
  * Stricter than elsewhere, since a welcome and a way to sign in go there: no quoted names, no bare numbers for a domain,
  * and no label of one that begins or ends with a hyphen.

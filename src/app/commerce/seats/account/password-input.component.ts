@@ -17,8 +17,8 @@ import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-export const PASSWORD_MIN_LENGTH = 8;
-export const PASSWORD_MAX_LENGTH = 100;
+const PASSWORD_MIN_LENGTH = 8;
+const PASSWORD_MAX_LENGTH = 100;
 
 const kinds = { uppercase: /[A-Z]/, lowercase: /[a-z]/, number: /\d/, special: /[!@#$%^&*(),.?":{}|<>]/ };
 const requirements = ['minLength', 'uppercase', 'lowercase', 'number', 'special'] as const;

@@ -4,9 +4,9 @@ import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
-import { latinTextValidator } from '../latin-text';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { StepCardComponent } from '../step-card.component';
+import { latinTextValidator } from '#app/commerce/seats/latin-text';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 import { PasswordInputComponent } from './password-input.component';
 
 /** Characters. */

@@ -3,14 +3,14 @@ import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn, Validato
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { latinTextValidator } from '../latin-text';
-import type { BillingAddress } from '../purchase/seat-purchase-records';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { PurchaseOrgType } from '../seat-purchase-codes';
-import { StepCardComponent } from '../step-card.component';
+import { latinTextValidator } from '#app/commerce/seats/latin-text';
+import type { BillingAddress } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
+import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 
 /** Characters. */
-export const FIELD_LIMITS = {
+const FIELD_LIMITS = {
   orgName: 255,
   addressLine1: 255,
   addressLine2: 255,

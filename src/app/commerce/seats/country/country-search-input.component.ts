@@ -18,7 +18,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { LanguageOption } from '#app/core/config/product-config';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
-import type { SeatPurchaseCountry } from '../purchase/seat-purchase-records';
+import type { SeatPurchaseCountry } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { CountrySearchService } from './country-search.service';
 import { DvIconWarnComponent } from './dv-icon-warn.component';
 import { LanguageSuggestionBannerComponent } from './language-suggestion-banner.component';

@@ -1,6 +1,6 @@
 import { computed, Service, signal } from '@angular/core';
 import Fuse from 'fuse.js/basic';
-import type { SeatPurchaseCountry } from '../purchase/seat-purchase-records';
+import type { SeatPurchaseCountry } from '#app/commerce/seats/purchase/seat-purchase-records';
 
 /** Listed first as long as nothing is typed. */
 const PRIORITY_COUNTRY_CODES = ['GB'];
@@ -9,7 +9,7 @@ const MIN_FUZZY_QUERY_LENGTH = 3;
 
 const { compare } = new Intl.Collator();
 
-export interface CountrySearchEntry {
+interface CountrySearchEntry {
   country: SeatPurchaseCountry;
   // Made comparable.
   name: string;
@@ -21,7 +21,7 @@ export interface CountrySearchEntry {
 }
 
 /** Without accents, capitals and blanks around it. */
-export const normalizeSearchText = (text: string): string =>
+const normalizeSearchText = (text: string): string =>
   text
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')

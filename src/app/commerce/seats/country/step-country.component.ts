@@ -1,9 +1,9 @@
 import { Component, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EmailGateComponent } from '../account/email-gate.component';
-import type { SeatPurchaseCountry } from '../purchase/seat-purchase-records';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { StepCardComponent } from '../step-card.component';
+import { EmailGateComponent } from '#app/commerce/seats/account/email-gate.component';
+import type { SeatPurchaseCountry } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 import { CountrySearchInputComponent } from './country-search-input.component';
 
 /** Where a new buyer lives, which decides the price, and the address of the account to be. */

@@ -1,30 +1,30 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { environment } from '#env';
-import type { EmbeddedCompletionMode, PurchaseOrgType } from '../seat-purchase-codes';
+import type { EmbeddedCompletionMode, PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { removeFromAddress } from './passing-parameters';
 
-export const EMBEDDED_MESSAGE_TYPES = {
+const EMBEDDED_MESSAGE_TYPES = {
   READY: 'SEAT_PURCHASE_READY',
   LOGIN_REQUESTED: 'SEAT_PURCHASE_LOGIN_REQUESTED',
   COMPLETE: 'SEAT_PURCHASE_COMPLETE',
   FAILED: 'SEAT_PURCHASE_FAILED',
 } as const;
 
-export interface LoginRequestedPayload {
+interface LoginRequestedPayload {
   /** None for an account of a school. */
   orgType: PurchaseOrgType | null;
   email: string;
 }
 
-export interface CompletePayload {
+interface CompletePayload {
   mode: EmbeddedCompletionMode;
   autoLoginToken?: string;
   orgType: PurchaseOrgType | null;
   email?: string;
 }
 
-export interface EmbeddedHostMessage {
+interface EmbeddedHostMessage {
   type: (typeof EMBEDDED_MESSAGE_TYPES)[keyof typeof EMBEDDED_MESSAGE_TYPES];
   source: 'dv-seat-purchase';
   payload?: unknown;
@@ -54,11 +54,6 @@ export class EmbeddedHostService {
     this.post({ type: EMBEDDED_MESSAGE_TYPES.COMPLETE, source: 'dv-seat-purchase', payload });
   }
 
-  /** For host pages that want to know; no step of a purchase tells them yet. */
-  notifyFailed(payload?: unknown): void {
-    this.post({ type: EMBEDDED_MESSAGE_TYPES.FAILED, source: 'dv-seat-purchase', payload });
-  }
-
   /** The session token that a host page hands in. */
   clearTokenFromAddress(): void {
     removeFromAddress(this.router, ['token']);
@@ -79,6 +74,13 @@ export class EmbeddedHostService {
     // not every browser has the list
     const [parent] = (location.ancestorOrigins as DOMStringList | undefined) ?? [];
     return parent || (URL.canParse(referrer) ? new URL(referrer).origin : null);
+  }
+
+  // No screen asks for what follows yet
+
+  /** For host pages that want to know; no step of a purchase tells them yet. */
+  notifyFailed(payload?: unknown): void {
+    this.post({ type: EMBEDDED_MESSAGE_TYPES.FAILED, source: 'dv-seat-purchase', payload });
   }
 }
 

@@ -3,15 +3,15 @@ import type { ThemeService } from '#app/core/display/theme/theme.service';
 import type { JwtService } from '#app/core/net/clients/jwt.service';
 import type { AppStore } from '#app/core/state/app.store';
 import { tabMemory } from '#app/core/storage/tab-memory';
-import type { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { ServiceType } from '../seat-purchase-codes';
+import type { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import type { EmbeddedHostService } from './embedded-host.service';
 
 const bodyClass = 'dv-embedded';
 /** The session that the host page has handed in, with the address of the page that it is for. */
 const sessionKey = 'seat_purchase_session';
 
-export interface EmbeddedMode {
+interface EmbeddedMode {
   embedded: boolean;
   /** The product that the route names. */
   serviceTypeOverride: ServiceType | null;

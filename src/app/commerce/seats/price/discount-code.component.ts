@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvButtonOutlinedComponent } from '#app/kit/dv/buttons/dv-button-outlined.component';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 
 /** Takes a discount code. The service decides with the next price whether it is worth anything. */
 @Component({

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import type { PurchaseIntent } from '../seat-purchase-codes';
-import type { RenewalEligibility, SeatPricing } from '../purchase/seat-purchase-records';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { SeatPurchaseState } from '../purchase/seat-purchase-state';
+import type { PurchaseIntent } from '#app/commerce/seats/seat-purchase-codes';
+import type { RenewalEligibility, SeatPricing } from '#app/commerce/seats/purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { SeatPurchaseState } from '#app/commerce/seats/purchase/seat-purchase-state';
 import { PriceSummaryComponent } from './price-summary.component';
 
 const pricing = {

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { MatProgressBar } from '@angular/material/progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { serverClock } from '#app/core/state/server-clock';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { DiscountCodeComponent } from './discount-code.component';
 
 const dateFormat = new Intl.DateTimeFormat('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });

@@ -10,7 +10,7 @@ import type {
 
 const storageKey = 'seat_purchase_order';
 
-export interface OrderWithProvider {
+interface OrderWithProvider {
   readonly record: PendingPurchaseRecord;
   /** What was asked of the service, as `asText` writes it. */
   readonly request: string;

@@ -1,4 +1,4 @@
-import { PurchaseStatus } from '../seat-purchase-codes';
+import { PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 
 /**
  * What this device knows of the money of one payment:

@@ -4,8 +4,8 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { lock } from '#app/core/storage/tab-lock';
-import { askForMoney } from '../payment/load-stripe';
-import { PurchaseIntent, PurchaseStatus } from '../seat-purchase-codes';
+import { askForMoney } from '#app/commerce/seats/payment/load-stripe';
+import { PurchaseIntent, PurchaseStatus } from '#app/commerce/seats/seat-purchase-codes';
 import { BegunPayments, UNPAID_LIFETIME_MS } from './begun-payments';
 import { InterruptedOrder } from './interrupted-order';
 import { afterProvider, afterService, type PaymentProgress, type ProviderAnswer } from './payment-progress';
@@ -312,7 +312,7 @@ export class PendingPurchaseService {
 }
 
 /** Not so once the client has given up asking. */
-export const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
+const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
   !timedOut && (status === PurchaseStatus.READY || status === PurchaseStatus.FAILED);
 
 /** The browser's Back has led here from the bank's page: nothing is being charged any more. */

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { LanguageService } from '#app/shell/i18n/language.service';
-import { PurchaseIntent } from '../seat-purchase-codes';
+import { PurchaseIntent } from '#app/commerce/seats/seat-purchase-codes';
 import { asText, InterruptedOrder } from './interrupted-order';
 import { Latest } from './latest';
 import { PendingPurchaseService } from './pending-purchase.service';

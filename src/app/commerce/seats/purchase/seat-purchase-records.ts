@@ -6,7 +6,7 @@ import type {
   PurchaseStatus,
   ServiceType,
   TaxType,
-} from '../seat-purchase-codes';
+} from '#app/commerce/seats/seat-purchase-codes';
 import type { PaymentProgress } from './payment-progress';
 
 // Amounts are in the major unit of their currency, rates are fractions.
@@ -28,7 +28,7 @@ export interface SeatPurchaseCountry {
   suggestedLang?: string;
 }
 
-export interface SeatPurchaseProduct {
+interface SeatPurchaseProduct {
   id: number;
   minSeats: number;
   maxSeats: number;
@@ -177,7 +177,7 @@ export interface SeatAdditionPaymentRequest extends PaymentRequest {
 }
 
 /** Passed on to the provider as it comes. */
-export interface FastspringPayload {
+interface FastspringPayload {
   storefront: string;
   accessKey: string;
   securePayload: string;

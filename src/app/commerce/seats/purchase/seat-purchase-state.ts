@@ -5,7 +5,7 @@ import {
   PurchaseIntent,
   type PurchaseOrgType,
   type ServiceType,
-} from '../seat-purchase-codes';
+} from '#app/commerce/seats/seat-purchase-codes';
 import { isTaken } from './payment-progress';
 import {
   EXCLUDED_COUNTRY_CODE,

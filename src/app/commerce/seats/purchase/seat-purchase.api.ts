@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NestService } from '#app/core/net/clients/nest.service';
-import { PurchaseIntent, PurchaseOrgType, type ServiceType } from '../seat-purchase-codes';
+import { PurchaseIntent, PurchaseOrgType, type ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { Latest } from './latest';
 import { type PurchaseStage, PurchaseStages } from './purchase-stages';
 import {

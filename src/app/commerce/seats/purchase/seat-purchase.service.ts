@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { britishMoney } from '#app/commerce/subscriptions/model/money';
-import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '../seat-purchase-codes';
+import type { PurchaseOrgType, PurchaseStatus, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { InterruptedOrder } from './interrupted-order';
 import type { ProviderAnswer } from './payment-progress';
 import { PendingPurchaseService, type WayBack } from './pending-purchase.service';
@@ -101,10 +101,6 @@ export class SeatPurchaseService {
 
   loadSeatAdditionConfig(orgId: number, userId: number, service: ServiceType): Promise<SeatAdditionPricing> {
     return this.api.loadSeatAdditionConfig(orgId, userId, service);
-  }
-
-  recalculateSeatAdditionPricing(additionalSeats: number): Promise<SeatAdditionPricing> {
-    return this.api.recalculateSeatAdditionPricing(additionalSeats);
   }
 
   createPayment(): Promise<PaymentResponse> {
@@ -212,5 +208,11 @@ export class SeatPurchaseService {
   private endOrder(): void {
     this.interrupted.keep(null);
     this.state.setPaying(false);
+  }
+
+  // No screen asks for what follows yet
+
+  recalculateSeatAdditionPricing(additionalSeats: number): Promise<SeatAdditionPricing> {
+    return this.api.recalculateSeatAdditionPricing(additionalSeats);
   }
 }

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { SeatPurchaseState } from '../purchase/seat-purchase-state';
-import type { SeatPricing, SeatPurchaseConfig } from '../purchase/seat-purchase-records';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { SeatPurchaseState } from '#app/commerce/seats/purchase/seat-purchase-state';
+import type { SeatPricing, SeatPurchaseConfig } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { StepSeatsComponent } from './step-seats.component';
 
 async function open() {

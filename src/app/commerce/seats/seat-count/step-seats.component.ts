@@ -5,8 +5,8 @@ import { environment } from '#env';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { SeatPurchaseService } from '../purchase/seat-purchase.service';
-import { StepCardComponent } from '../step-card.component';
+import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
+import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 
 /** How many seats to buy. At the top of the range a school's subscription is offered in place of the way on. */
 @Component({

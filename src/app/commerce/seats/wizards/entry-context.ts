@@ -4,7 +4,7 @@ import type { AppStore } from '#app/core/state/app.store';
 import type { SeatPurchaseCountry, SeatPurchaseFormData } from '#app/commerce/seats/purchase/seat-purchase-records';
 import { PurchaseIntent, PurchaseOrgType, type ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 
-export interface SeatPurchaseEntryContext {
+interface SeatPurchaseEntryContext {
   orgType: PurchaseOrgType;
   serviceTypeOverride: ServiceType | null;
   embedded: boolean;

@@ -9,7 +9,7 @@ import { EmbeddedHostService } from '#app/commerce/seats/embedding/embedded-host
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { type PurchaseIntent, PurchaseOrgType, type ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 
-export interface ExistingBuyer {
+interface ExistingBuyer {
   orgId: number;
   userId: number;
   /** The address of the page names both. */

@@ -49,18 +49,18 @@ export interface PlanDiscount {
   errorCode?: 'invalid' | 'plan' | 'maxuses' | 'expired';
 }
 
-export interface SubscribeAnswer {
+interface SubscribeAnswer {
   org_id?: number;
   error?: unknown;
   errors?: unknown;
 }
 
-export interface ExtendAnswer {
+interface ExtendAnswer {
   success?: boolean;
   errors?: unknown;
 }
 
-export interface StripeSetup {
+interface StripeSetup {
   test?: boolean;
   form: object;
   /** In the currency's minor units. */
@@ -126,10 +126,6 @@ export class FamilySubscriptionApi {
     return this.legacy('extendFamily', { orgId, ...form, test });
   }
 
-  lastCurrency(orgId: number): Promise<unknown> {
-    return this.legacy('lastCurrency', { orgId });
-  }
-
   discountCode(code: string, planId: number | string): Promise<PlanDiscount> {
     return this.legacy('discountCode', { code, planId });
   }
@@ -138,15 +134,21 @@ export class FamilySubscriptionApi {
     return answerOf(this.qlvoApi.dvPugsGet<TutorSeatCosts>('tuteeSeatCosts', { orgId, service: ProductId.Qlvo }));
   }
 
-  tutorPurchaseSeats(form: object, orgId: number, test = false): Promise<unknown> {
-    return answerOf(this.qlvoApi.dvPugsPost({ ...form, orgId, service: ProductId.Qlvo, test }, 'tutorPurchaseSeats'));
-  }
-
   plan(type: PlanType, countryCode?: string): Promise<FamilyPlan> {
     return this.legacy('plan', { service: 'qlvo', type, countryCode });
   }
 
   private legacy<T>(func: string, payload?: object): Promise<T> {
     return this.qlvoApi.call('Subscription', func, payload);
+  }
+
+  // No screen asks for what follows yet
+
+  lastCurrency(orgId: number): Promise<unknown> {
+    return this.legacy('lastCurrency', { orgId });
+  }
+
+  tutorPurchaseSeats(form: object, orgId: number, test = false): Promise<unknown> {
+    return answerOf(this.qlvoApi.dvPugsPost({ ...form, orgId, service: ProductId.Qlvo, test }, 'tutorPurchaseSeats'));
   }
 }

@@ -35,6 +35,8 @@ export class MarketingApi {
     return this.nest.delete(`${base}/${id}`);
   }
 
+  // No screen asks for what follows yet
+
   recordViaCode(code: string, emails: string[]): Promise<unknown> {
     return this.nest.post(`${base}/${encodeURIComponent(code)}/record`, { emails });
   }

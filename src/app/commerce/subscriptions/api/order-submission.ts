@@ -12,7 +12,7 @@ export interface OrderSubmission {
   [field: string]: unknown;
 }
 
-export interface QuickTrialOrder {
+interface QuickTrialOrder {
   organisation_id?: number;
   plans: number[];
   upgrades: number[];

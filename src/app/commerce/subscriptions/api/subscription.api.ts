@@ -98,10 +98,6 @@ export class SubscriptionApi {
     return this.account('discountCode', { code });
   }
 
-  buyCC(): Promise<unknown> {
-    return answerOf(this.qlvoApi.dvPugsPost({}, 'buyCC'));
-  }
-
   /** @param via the campaign that brought the buyer */
   async submit(form: SubscriptionForm, via?: string | null): Promise<SubmitResult> {
     return this.order(form.school?.id, this.formatSubmission(form, via));
@@ -127,5 +123,11 @@ export class SubscriptionApi {
 
   private account<T>(path: string, query?: Record<string, unknown>): Promise<T> {
     return answerOf(this.qlvoApi.dvPugsGet<T>(path, query));
+  }
+
+  // No screen asks for what follows yet
+
+  buyCC(): Promise<unknown> {
+    return answerOf(this.qlvoApi.dvPugsPost({}, 'buyCC'));
   }
 }

@@ -1,4 +1,4 @@
-import countryTexts from '../../../../texts/country.json';
+import countryTexts from '#texts/country.json';
 import { CurrencyTable } from './currency-table';
 
 describe('the currency table', () => {

@@ -17,7 +17,7 @@ type Pricing = Pick<PurchaseCountry, 'currency' | 'currency_precision' | 'vat_pe
 const entriesOf = (selection: Selection) => Object.values(selection ?? {});
 
 /** Without tax. Each line is rounded as it is shown, so that the lines add up to it. */
-export const calculateTotal = (selection: ProductSelection, { currency_precision }: Pricing): number =>
+const calculateTotal = (selection: ProductSelection, { currency_precision }: Pricing): number =>
   entriesOf(selection)
     .flatMap(({ subscriptions = [], boltOns = [] }) => [...subscriptions, ...boltOns])
     .reduce((sum, { cost }) => sum + floatToFloat2dp(cost, currency_precision), 0);

@@ -12,7 +12,7 @@ import { DvDatepickerComponent } from './dv-datepicker.component';
 import { DvTimepickerComponent } from './dv-timepicker.component';
 import { minutesInterval } from './timepicker.service';
 
-export interface BattleDates {
+interface BattleDates {
   startDate: Date;
   endDate: Date;
 }

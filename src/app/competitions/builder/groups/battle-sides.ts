@@ -2,9 +2,9 @@ import { BattleType, type CompetitionGroup } from '#app/core/net/endpoints/compe
 import { RoleId } from '#app/core/state/codes';
 
 /** What the sides of a battle are chosen from. */
-export type Source = 'maths' | 'pastoral' | 'year' | 'school' | 'custom';
+type Source = 'maths' | 'pastoral' | 'year' | 'school' | 'custom';
 /** Whom a chosen group meets: other groups, its own other half, or the teachers. */
-export type Rivalry = 'groups' | 'gender' | 'teachers';
+type Rivalry = 'groups' | 'gender' | 'teachers';
 
 export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry }> = {
   [BattleType.MATHS]: { source: 'maths', rivalry: 'groups' },

@@ -20,7 +20,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvSegmentedButtonComponent } from '#app/kit/dv/chips/dv-segmented-button.component';
 import { occurrenceMarks } from './occurrence-marks';
 
-export interface Frequency {
+interface Frequency {
   recurringPeriod: RecurringPeriod;
   /** The end of the last day on which a battle starts. */
   recurringUntilTs: Date;

@@ -17,7 +17,7 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { BandApi } from '#app/core/net/endpoints/school/band.api';
 import { TeacherApi } from '#app/core/net/endpoints/school/teacher.api';
 import { AppStore } from '#app/core/state/app.store';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { ChoiceComponent } from '#app/kit/dv/chips/choice.component';

@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 
-export interface GroupUsersFilter {
+interface GroupUsersFilter {
   started_before: Date | '';
   started_after: Date | '';
   finished_before: Date | '';

@@ -3,7 +3,7 @@ import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { AppStore } from '#app/core/state/app.store';
 
-export type PromoSettings = {
+type PromoSettings = {
   /** In the order of their dismissal. */
   DismissedFeaturedPromos: string[];
 };
@@ -32,10 +32,6 @@ export class PromoSettingsService {
     return this.change(this.dismissed.filter((other) => other !== key));
   }
 
-  resetPromoSettings(): Promise<void> {
-    return this.change([]);
-  }
-
   savePromoSettings(settings: PromoSettings): Promise<unknown> {
     return this.userApi.savePromoSettings(settings);
   }
@@ -53,5 +49,11 @@ export class PromoSettingsService {
       this.summaryCache.updatePromoSettings(user.id, promoSettings),
       this.savePromoSettings(promoSettings),
     ]);
+  }
+
+  // No screen asks for what follows yet
+
+  resetPromoSettings(): Promise<void> {
+    return this.change([]);
   }
 }

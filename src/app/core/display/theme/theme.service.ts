@@ -114,18 +114,6 @@ export class ThemeService {
     return standardThemes.find((theme) => theme.id === id)?.fallback ?? id;
   }
 
-  /** Saves the theme that the user has chosen; a failure is shown and the theme stays until sign-out. */
-  async saveTheme(id: string): Promise<void> {
-    const { user, a11yTheme } = this.store;
-    if (!user?.id) return;
-    const plainId = id.replaceAll('-', '');
-    user.settings = { ...user.settings, themeColor: a11yTheme || isHighContrast(id + themeSuffix) ? id : plainId };
-    const error = 'serviceMessage.saveThemeError';
-    const success = 'serviceMessage.saveColourThemeSuccess';
-    const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
-    await this.userApi.saveSettings({ ...this.store.ownSettings, themeColor: id }, texts[error], texts[success]);
-  }
-
   private async show(): Promise<void> {
     const { theme, a11y } = this.forced && !this.own.a11y ? { theme: this.forced + themeSuffix, a11y: true } : this.own;
     this.store.a11yTheme = a11y;
@@ -158,5 +146,19 @@ export class ThemeService {
     } catch (reason) {
       console.warn('[theme]', reason);
     }
+  }
+
+  // No screen asks for what follows yet
+
+  /** Saves the theme that the user has chosen; a failure is shown and the theme stays until sign-out. */
+  async saveTheme(id: string): Promise<void> {
+    const { user, a11yTheme } = this.store;
+    if (!user?.id) return;
+    const plainId = id.replaceAll('-', '');
+    user.settings = { ...user.settings, themeColor: a11yTheme || isHighContrast(id + themeSuffix) ? id : plainId };
+    const error = 'serviceMessage.saveThemeError';
+    const success = 'serviceMessage.saveColourThemeSuccess';
+    const texts = await firstValueFrom(this.translate.get([error, success], { color: plainId }));
+    await this.userApi.saveSettings({ ...this.store.ownSettings, themeColor: id }, texts[error], texts[success]);
   }
 }

@@ -73,6 +73,8 @@ export class NameDisplayService {
     return this.current() === Vorl ? Vorl : Initial;
   }
 
+  // No screen asks for what follows yet
+
   /** Shows and saves the choice; game results never show both forms. */
   setNameDisplayFormat(format: NameDisplayFormat): void {
     const { org } = this.store;

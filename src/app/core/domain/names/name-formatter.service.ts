@@ -17,7 +17,7 @@ export interface NamedPerson {
   name?: string | null;
 }
 
-export interface ChallengePlayer {
+interface ChallengePlayer {
   first_name?: string;
   last_name?: string;
   /** Teachers have one. */
@@ -33,12 +33,6 @@ const hiddenPupil = 'Pupil is Hidden';
 export class NameFormatterService {
   private readonly translate = inject(TranslateService);
 
-  /** The first name and the last name's initial; a single word stays as it is. */
-  formatName(full: string): string {
-    const words = full.trim().split(/\s+/);
-    return words.length < 2 ? full : `${words[0]} ${this.initialiseLastName(words.at(-1))}`;
-  }
-
   /** "van Dyke" becomes "V D", "Smith-Jones" becomes "S-J". */
   initialiseLastName(last: string | null | undefined): string {
     if (!last) return '';
@@ -53,16 +47,6 @@ export class NameFormatterService {
   /** With the last name in full. */
   getRealName(person: NamedPerson): string {
     return this.nameOf(person, (last) => last);
-  }
-
-  getName(
-    vorlname: string | null | undefined,
-    first: string | null | undefined,
-    last: string | null | undefined,
-    format: NameDisplayFormat,
-  ): string {
-    if (format === NameDisplayFormat.Vorl) return vorlname || this.gone();
-    return first && last ? `${first} ${this.initialiseLastName(last)}` : this.gone();
   }
 
   initialiseName(first: string | null | undefined, last: string | null | undefined, fallback: string): string {
@@ -84,12 +68,6 @@ export class NameFormatterService {
     return `${opponent.first_name} ${this.initialiseLastName(opponent.last_name)}`;
   }
 
-  /** The name in a live game's roster; Arena and Festival ("a", "f") show it as it comes. */
-  getDisplayName(name: string | null | undefined, format: NameDisplayFormat, gameType: string): string {
-    if (!name) return this.gone();
-    return format === NameDisplayFormat.Vorl || ['a', 'f'].includes(gameType) ? name : this.formatName(name);
-  }
-
   private nameOf(person: NamedPerson, formatLast: (last: string) => string): string {
     if (person.id === null) return this.gone();
     const last = person.last_name || person.lastName || '';
@@ -103,5 +81,29 @@ export class NameFormatterService {
 
   private gone(): string {
     return this.translate.instant('competition.noLongerEnrolled');
+  }
+
+  // No screen asks for what follows yet
+
+  /** The first name and the last name's initial; a single word stays as it is. */
+  formatName(full: string): string {
+    const words = full.trim().split(/\s+/);
+    return words.length < 2 ? full : `${words[0]} ${this.initialiseLastName(words.at(-1))}`;
+  }
+
+  getName(
+    vorlname: string | null | undefined,
+    first: string | null | undefined,
+    last: string | null | undefined,
+    format: NameDisplayFormat,
+  ): string {
+    if (format === NameDisplayFormat.Vorl) return vorlname || this.gone();
+    return first && last ? `${first} ${this.initialiseLastName(last)}` : this.gone();
+  }
+
+  /** The name in a live game's roster; Arena and Festival ("a", "f") show it as it comes. */
+  getDisplayName(name: string | null | undefined, format: NameDisplayFormat, gameType: string): string {
+    if (!name) return this.gone();
+    return format === NameDisplayFormat.Vorl || ['a', 'f'].includes(gameType) ? name : this.formatName(name);
   }
 }

@@ -11,6 +11,8 @@ import { usernameNotUniqueValidator } from './username-not-unique.validator';
 export class PupilFormService {
   private readonly store = inject(AppStore);
 
+  // No screen asks for what follows yet
+
   setupStudentEditForm(
     user: Partial<PupilRecord> | null,
     takenUsernames: Readonly<Record<string, string>> | readonly string[],

@@ -47,7 +47,7 @@ type GameHistory = Record<string, number | string>;
 type Gender = 'm' | 'f' | 'n' | null;
 type PupilName = Pick<PupilRecord, 'id' | 'first_name' | 'last_name'>;
 
-export interface YearGroupRow extends YearGroup {
+interface YearGroupRow extends YearGroup {
   /** Lower-case spellings in imported data. */
   matches: readonly string[];
   nameMatch?: string;
@@ -117,36 +117,9 @@ export class UserService {
     );
   }
 
-  getUserDetail(userId: number) {
-    return this.getUserDetail$(userId).subscribe({ error: (reason) => console.warn('No user detail', reason) });
-  }
-
   /** The organisation's users with their figures; kept in the store. */
   getUsers$(orgId = this.orgId): Observable<OrgStudentStats> {
     return defer(() => this.orgStatsApi.studentStats(orgId)).pipe(tap((stats) => (this.store.orgUsers = stats)));
-  }
-
-  /** Callers that come while the list is on its way share it. */
-  getStudents$(): Observable<PupilRecord[]> {
-    return defer(() => {
-      if (this.store.orgStudents) return of(this.store.orgStudents as PupilRecord[]);
-      const orgId = this.orgId;
-      if (this.studentsRequest?.orgId === orgId) return this.studentsRequest.answer;
-      const answer = this.data
-        .post<{ students?: PupilRecord[] }>({ orgid: orgId }, 'students_from_org_for_vorlslams')
-        .pipe(
-          map((reply) => reply?.students ?? []),
-          tap((students) => {
-            if (this.orgId === orgId) this.store.orgStudents = students;
-          }),
-          finalize(() => {
-            if (this.studentsRequest?.answer === answer) this.studentsRequest = null;
-          }),
-          shareReplay(1),
-        );
-      this.studentsRequest = { orgId, answer };
-      return answer;
-    });
   }
 
   /** Every username of the organisation. */
@@ -158,32 +131,6 @@ export class UserService {
             .pipe(map((reply) => reply?.org_usernames ?? []))
         : from(this.userApi.getUsernames(this.orgId)),
     );
-  }
-
-  getActiveUser(): Observable<Row> {
-    return this.data.post({}, 'currentuser');
-  }
-
-  getStudentsByYear(yeargroup: string): Observable<PupilRecord[]> {
-    return this.students({ yeargroup, orgid: this.orgId }, 'students_from_year');
-  }
-
-  usersFromSearch$(search: string, orgId = this.orgId): Observable<Row[] | null> {
-    return defer(() => this.dvApi.get<Row[]>(`org/${orgId}/userSearch`, { search }));
-  }
-
-  studentsFromSearch$(search: string, orgId = this.orgId): Observable<PupilRecord[]> {
-    return this.students({ orgid: orgId, search }, 'students_search2');
-  }
-
-  managersFromSearch$(search: string, orgId = this.orgId): Observable<Row[]> {
-    return this.data
-      .post<{ managers?: Row[] }>({ orgid: orgId, search }, 'managers_search')
-      .pipe(map((reply) => reply?.managers ?? []));
-  }
-
-  usersUploading$(): Observable<Row> {
-    return this.data.post({ orgid: this.orgId }, 'users_uploading');
   }
 
   /** The first ten Studio games, oldest first; the signed-in user's are kept in the store. */
@@ -251,97 +198,6 @@ export class UserService {
     return deleted;
   }
 
-  moveUsersToBand(
-    users: readonly PupilRecord[],
-    band: Pick<BandRecord, 'id' | 'name'>,
-    ask = true,
-  ): Observable<unknown> {
-    return this.agreed(ask, this.question('moveUsersToBand', users, 'COMMON.move'), users, {
-      bandName: band.name,
-    }).pipe(switchMap(() => this.userApi.changeBand(band.id, idsOf(users))));
-  }
-
-  /** @param year as the server stores it */
-  moveUsersToYear(users: readonly PupilRecord[], year: string, ask = true): Observable<unknown> {
-    const texts: CallTexts = {
-      success: `serviceMessage.moveUsersToYearSuccess${users.length === 1 ? 'SingleUser' : ''}`,
-      title: 'serviceMessage.moveUsersToYearErrorTitle',
-      error: 'serviceMessage.moveUsersToYearError',
-    };
-    return this.agreed(ask, this.question('moveUsersToYear', users, 'COMMON.move'), users, { year }).pipe(
-      switchMap(() =>
-        this.calls.data2({ orgid: this.orgId, year, studentids: idsOf(users) }, 'change_year', texts, {
-          ...this.paramsOf(users),
-          year,
-        }),
-      ),
-    );
-  }
-
-  assignUsersGender(users: readonly PupilRecord[], gender: Gender, ask = true): Observable<true> {
-    const unset =
-      users.length > 1 ? 'serviceMessage.assignUsersGenderUnset' : 'serviceMessage.assignUsersGenderUnsetSingleUser';
-    const words = { m: 'COMMON.male', f: 'COMMON.female', n: 'assignGenderDialog.nonBinary' };
-    const question = {
-      ...this.question('assignUsersGender', users, 'COMMON.update'),
-      ...(gender ? {} : { message: unset }),
-    };
-    const finish = (message: string) => (gender ? `${message} ${this.translate.instant(words[gender])}?` : message);
-    return this.agreed(ask, question, users, {}, {}, finish).pipe(
-      switchMap(() => this.usersApi.changeGender(idsOf(users), gender)),
-      map(() => true as const),
-    );
-  }
-
-  incrementYeargroup(users: readonly PupilRecord[]): Observable<true> {
-    const confirmIntercomAtt = 'qlvo_account_classes_update_incrementyeargroup_update_confirm';
-    const question = this.question('incrementYeargroup', users, 'COMMON.update');
-    return this.agreed(true, question, users, {}, { confirmIntercomAtt }).pipe(
-      switchMap(() => this.usersApi.incrementYrGroup(idsOf(users))),
-      map(() => true as const),
-    );
-  }
-
-  withdrawUsersFromBandType(users: readonly PupilRecord[], bandType: BandType): Observable<unknown> {
-    const question = this.question('withdrawUsersFromBandType', users, 'COMMON.withdraw');
-    const worded = (text: string) => this.getWithdrawUsersPopupMessage(text);
-    return this.agreed(true, question, users, { bandType }, {}, worded).pipe(
-      switchMap(async () => {
-        if (this.dvApi.useOldApi()) return this.withdrawUsers(users, bandType);
-        const params = { ...this.paramsOf(users), bandType };
-        // The key names an error and means a success; "SingleUser" holds the text for several.
-        const success = `serviceMessage.withdrawUsersErrorMessage${users.length > 1 ? 'SingleUser' : ''}`;
-        await this.usersApi.withdrawUsers(
-          idsOf(users),
-          bandType,
-          worded(asMarkup(this.translate, { key: 'serviceMessage.withdrawUsersErrorTitle', params })),
-          worded(this.translate.instant(success, params)),
-        );
-        return true;
-      }),
-    );
-  }
-
-  /** Names the type of class in the interface's language. */
-  getWithdrawUsersPopupMessage(text: string): string {
-    return text
-      .replace('maths', this.translate.instant('COMMON.maths'))
-      .replace('pastoral', this.translate.instant('COMMON.pastoral'));
-  }
-
-  withdrawUsers(users: readonly PupilRecord[], bandType: BandType): Promise<unknown> {
-    const body = { orgid: this.orgId, userids: idsOf(users), band_type: bandType };
-    return answerOf(this.data.post(body, 'withdraw_users'));
-  }
-
-  restoreDeletedUsers(userIds: number[]): Promise<unknown> {
-    return this.usersApi.restoreDeletedUsers(userIds);
-  }
-
-  resetData(userIds: number[], reset: unknown): Promise<unknown> {
-    return this.usersApi.resetUsers(userIds, reset);
-  }
-
   setTables(tables: number[], userId: number): Promise<unknown> {
     return this.userApi.setTables(tables, userId);
   }
@@ -354,14 +210,6 @@ export class UserService {
     });
   }
 
-  exportUsers(users: readonly PupilRecord[], service: ExportService): Promise<void> {
-    return this.userExport.exportUsers(
-      users,
-      service,
-      this.yeargroups.map((year) => year.name),
-    );
-  }
-
   /** Delivers "resave" when nobody is signed in: the caller saves again after the sign-in. */
   saveNumpadSetting(inverted: boolean, silent?: boolean): Observable<unknown> {
     if (!silent) this.numpadInverted$.next(inverted);
@@ -372,32 +220,12 @@ export class UserService {
     });
   }
 
-  saveClockSettings(hide: boolean): Observable<unknown> {
-    return this.saveSetting('hideClock', hide);
-  }
-
-  saveScoringSettings(hide: boolean): Observable<unknown> {
-    return this.saveSetting('hideScoring', hide);
-  }
-
   saveTeacherDayPosterSetting(): Observable<unknown> {
     return this.saveSetting('teacherDayPosterShown5', true, false);
   }
 
-  saveNumpadDialogSetting(): Observable<unknown> {
-    return this.saveSetting('isNumpadSet', true);
-  }
-
   saveGarageTooltipsSettings(): Observable<unknown> {
     return this.saveSetting('garageTooltipsShown', true, false);
-  }
-
-  saveNotificationStatus(value: unknown): Observable<unknown> {
-    return this.saveSetting('notification', value, false);
-  }
-
-  saveHeatmapTheme(themeId: string): Observable<unknown> {
-    return this.saveSetting('heatmapTheme', themeId, false);
   }
 
   /** Only saves: the store keeps its value. */
@@ -405,31 +233,9 @@ export class UserService {
     return this.userApi.saveSettingsQuietly({ [key]: value });
   }
 
-  filterUsersByRole<T extends { role?: number | string }>(users: readonly T[], kind: 'students' | 'managers'): T[] {
-    return users.filter((user) => (Number(user.role) === RoleId.Student) === (kind === 'students'));
-  }
-
-  changeYearGroup(users: readonly PupilRecord[], year: string): void {
-    for (const user of users) user.user_yeargroup = year;
-  }
-
-  /** Turns the user's history of first Studio games into a list. */
-  processFirst10Studio<T extends { first10_studio?: GameHistory; first10?: StudioGameEntry[] }>(user: T): T {
-    if (user.first10_studio) user.first10 = this.oldestFirst(user.first10_studio);
-    return user;
-  }
-
   /** "4" of "Year 4". */
   getYearNumber(name: string): string {
     return (name.split(/year/i)[1] ?? name).trim();
-  }
-
-  setPinNumberToObj(pin: string | number | null | undefined): KeypadKey[] {
-    return pinKeys(pin);
-  }
-
-  setPinsToNumbers(keys: readonly Pick<KeypadKey, 'num'>[]): string {
-    return keys.map((key) => key.num).join('');
   }
 
   downloadCsv(text: string): Promise<void> {
@@ -523,5 +329,201 @@ export class UserService {
 
   private oldestFirst(history: GameHistory | null | undefined): StudioGameEntry[] {
     return studioGames(history, (seconds) => this.time.timeFromNow(seconds)).reverse();
+  }
+
+  // No screen asks for what follows yet
+
+  getUserDetail(userId: number) {
+    return this.getUserDetail$(userId).subscribe({ error: (reason) => console.warn('No user detail', reason) });
+  }
+
+  /** Callers that come while the list is on its way share it. */
+  getStudents$(): Observable<PupilRecord[]> {
+    return defer(() => {
+      if (this.store.orgStudents) return of(this.store.orgStudents as PupilRecord[]);
+      const orgId = this.orgId;
+      if (this.studentsRequest?.orgId === orgId) return this.studentsRequest.answer;
+      const answer = this.data
+        .post<{ students?: PupilRecord[] }>({ orgid: orgId }, 'students_from_org_for_vorlslams')
+        .pipe(
+          map((reply) => reply?.students ?? []),
+          tap((students) => {
+            if (this.orgId === orgId) this.store.orgStudents = students;
+          }),
+          finalize(() => {
+            if (this.studentsRequest?.answer === answer) this.studentsRequest = null;
+          }),
+          shareReplay(1),
+        );
+      this.studentsRequest = { orgId, answer };
+      return answer;
+    });
+  }
+
+  getActiveUser(): Observable<Row> {
+    return this.data.post({}, 'currentuser');
+  }
+
+  getStudentsByYear(yeargroup: string): Observable<PupilRecord[]> {
+    return this.students({ yeargroup, orgid: this.orgId }, 'students_from_year');
+  }
+
+  usersFromSearch$(search: string, orgId = this.orgId): Observable<Row[] | null> {
+    return defer(() => this.dvApi.get<Row[]>(`org/${orgId}/userSearch`, { search }));
+  }
+
+  studentsFromSearch$(search: string, orgId = this.orgId): Observable<PupilRecord[]> {
+    return this.students({ orgid: orgId, search }, 'students_search2');
+  }
+
+  managersFromSearch$(search: string, orgId = this.orgId): Observable<Row[]> {
+    return this.data
+      .post<{ managers?: Row[] }>({ orgid: orgId, search }, 'managers_search')
+      .pipe(map((reply) => reply?.managers ?? []));
+  }
+
+  usersUploading$(): Observable<Row> {
+    return this.data.post({ orgid: this.orgId }, 'users_uploading');
+  }
+
+  moveUsersToBand(
+    users: readonly PupilRecord[],
+    band: Pick<BandRecord, 'id' | 'name'>,
+    ask = true,
+  ): Observable<unknown> {
+    return this.agreed(ask, this.question('moveUsersToBand', users, 'COMMON.move'), users, {
+      bandName: band.name,
+    }).pipe(switchMap(() => this.userApi.changeBand(band.id, idsOf(users))));
+  }
+
+  /** @param year as the server stores it */
+  moveUsersToYear(users: readonly PupilRecord[], year: string, ask = true): Observable<unknown> {
+    const texts: CallTexts = {
+      success: `serviceMessage.moveUsersToYearSuccess${users.length === 1 ? 'SingleUser' : ''}`,
+      title: 'serviceMessage.moveUsersToYearErrorTitle',
+      error: 'serviceMessage.moveUsersToYearError',
+    };
+    return this.agreed(ask, this.question('moveUsersToYear', users, 'COMMON.move'), users, { year }).pipe(
+      switchMap(() =>
+        this.calls.data2({ orgid: this.orgId, year, studentids: idsOf(users) }, 'change_year', texts, {
+          ...this.paramsOf(users),
+          year,
+        }),
+      ),
+    );
+  }
+
+  assignUsersGender(users: readonly PupilRecord[], gender: Gender, ask = true): Observable<true> {
+    const unset =
+      users.length > 1 ? 'serviceMessage.assignUsersGenderUnset' : 'serviceMessage.assignUsersGenderUnsetSingleUser';
+    const words = { m: 'COMMON.male', f: 'COMMON.female', n: 'assignGenderDialog.nonBinary' };
+    const question = {
+      ...this.question('assignUsersGender', users, 'COMMON.update'),
+      ...(gender ? {} : { message: unset }),
+    };
+    const finish = (message: string) => (gender ? `${message} ${this.translate.instant(words[gender])}?` : message);
+    return this.agreed(ask, question, users, {}, {}, finish).pipe(
+      switchMap(() => this.usersApi.changeGender(idsOf(users), gender)),
+      map(() => true as const),
+    );
+  }
+
+  incrementYeargroup(users: readonly PupilRecord[]): Observable<true> {
+    const confirmIntercomAtt = 'qlvo_account_classes_update_incrementyeargroup_update_confirm';
+    const question = this.question('incrementYeargroup', users, 'COMMON.update');
+    return this.agreed(true, question, users, {}, { confirmIntercomAtt }).pipe(
+      switchMap(() => this.usersApi.incrementYrGroup(idsOf(users))),
+      map(() => true as const),
+    );
+  }
+
+  withdrawUsersFromBandType(users: readonly PupilRecord[], bandType: BandType): Observable<unknown> {
+    const question = this.question('withdrawUsersFromBandType', users, 'COMMON.withdraw');
+    const worded = (text: string) => this.getWithdrawUsersPopupMessage(text);
+    return this.agreed(true, question, users, { bandType }, {}, worded).pipe(
+      switchMap(async () => {
+        if (this.dvApi.useOldApi()) return this.withdrawUsers(users, bandType);
+        const params = { ...this.paramsOf(users), bandType };
+        // The key names an error and means a success; "SingleUser" holds the text for several.
+        const success = `serviceMessage.withdrawUsersErrorMessage${users.length > 1 ? 'SingleUser' : ''}`;
+        await this.usersApi.withdrawUsers(
+          idsOf(users),
+          bandType,
+          worded(asMarkup(this.translate, { key: 'serviceMessage.withdrawUsersErrorTitle', params })),
+          worded(this.translate.instant(success, params)),
+        );
+        return true;
+      }),
+    );
+  }
+
+  /** Names the type of class in the interface's language. */
+  getWithdrawUsersPopupMessage(text: string): string {
+    return text
+      .replace('maths', this.translate.instant('COMMON.maths'))
+      .replace('pastoral', this.translate.instant('COMMON.pastoral'));
+  }
+
+  withdrawUsers(users: readonly PupilRecord[], bandType: BandType): Promise<unknown> {
+    const body = { orgid: this.orgId, userids: idsOf(users), band_type: bandType };
+    return answerOf(this.data.post(body, 'withdraw_users'));
+  }
+
+  restoreDeletedUsers(userIds: number[]): Promise<unknown> {
+    return this.usersApi.restoreDeletedUsers(userIds);
+  }
+
+  resetData(userIds: number[], reset: unknown): Promise<unknown> {
+    return this.usersApi.resetUsers(userIds, reset);
+  }
+
+  exportUsers(users: readonly PupilRecord[], service: ExportService): Promise<void> {
+    return this.userExport.exportUsers(
+      users,
+      service,
+      this.yeargroups.map((year) => year.name),
+    );
+  }
+
+  saveClockSettings(hide: boolean): Observable<unknown> {
+    return this.saveSetting('hideClock', hide);
+  }
+
+  saveScoringSettings(hide: boolean): Observable<unknown> {
+    return this.saveSetting('hideScoring', hide);
+  }
+
+  saveNumpadDialogSetting(): Observable<unknown> {
+    return this.saveSetting('isNumpadSet', true);
+  }
+
+  saveNotificationStatus(value: unknown): Observable<unknown> {
+    return this.saveSetting('notification', value, false);
+  }
+
+  saveHeatmapTheme(themeId: string): Observable<unknown> {
+    return this.saveSetting('heatmapTheme', themeId, false);
+  }
+
+  filterUsersByRole<T extends { role?: number | string }>(users: readonly T[], kind: 'students' | 'managers'): T[] {
+    return users.filter((user) => (Number(user.role) === RoleId.Student) === (kind === 'students'));
+  }
+
+  changeYearGroup(users: readonly PupilRecord[], year: string): void {
+    for (const user of users) user.user_yeargroup = year;
+  }
+
+  /** Turns the user's history of first Studio games into a list. */
+  processFirst10Studio<T extends { first10_studio?: GameHistory; first10?: StudioGameEntry[] }>(user: T): T {
+    if (user.first10_studio) user.first10 = this.oldestFirst(user.first10_studio);
+    return user;
+  }
+
+  setPinNumberToObj(pin: string | number | null | undefined): KeypadKey[] {
+    return pinKeys(pin);
+  }
+
+  setPinsToNumbers(keys: readonly Pick<KeypadKey, 'num'>[]): string {
+    return keys.map((key) => key.num).join('');
   }
 }

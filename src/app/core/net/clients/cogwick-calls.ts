@@ -19,7 +19,7 @@ interface CogwickReply<T> {
 }
 
 /** State of an export that the sibling product prepares. */
-export interface CogwickExport {
+interface CogwickExport {
   /** Percent. */
   progress?: number;
   isComplete?: boolean;
@@ -127,6 +127,23 @@ export abstract class CogwickCalls {
     return (await this.cwGet<CogwickReply<T>>(`graphql${pathSuffix}`, { query })).data;
   }
 
+  /** Repeats a call while its replies are unfinished: at once after the first, then a second after each. */
+  protected poll<T>(call: () => Observable<T>, unfinished: (reply: T) => boolean): Observable<T> {
+    return call().pipe(
+      expand((reply, index) =>
+        unfinished(reply) ? timer(index === 0 ? 0 : POLL_MS).pipe(switchMap(() => call())) : EMPTY,
+      ),
+    );
+  }
+
+  private isUsable(token: string, orgId: number | null): boolean {
+    const claims = readClaims(token);
+    if (!claims?.exp || claims.exp * 1000 <= serverClock.now()) return false;
+    return orgId === null || Number(claims.orgId ?? this.exchangedOrgId ?? NaN) === orgId;
+  }
+
+  // No screen asks for what follows yet
+
   async cwGetFile(
     path: string,
     body: unknown,
@@ -164,20 +181,5 @@ export abstract class CogwickCalls {
 
   cwPostAuthData<T = unknown>(path: string, body: unknown, headers: Record<string, string>): Promise<T> {
     return firstValueFrom(this.http.post<T>(`${this.cogwickAuth}/${path}`, body, { headers }));
-  }
-
-  /** Repeats a call while its replies are unfinished: at once after the first, then a second after each. */
-  protected poll<T>(call: () => Observable<T>, unfinished: (reply: T) => boolean): Observable<T> {
-    return call().pipe(
-      expand((reply, index) =>
-        unfinished(reply) ? timer(index === 0 ? 0 : POLL_MS).pipe(switchMap(() => call())) : EMPTY,
-      ),
-    );
-  }
-
-  private isUsable(token: string, orgId: number | null): boolean {
-    const claims = readClaims(token);
-    if (!claims?.exp || claims.exp * 1000 <= serverClock.now()) return false;
-    return orgId === null || Number(claims.orgId ?? this.exchangedOrgId ?? NaN) === orgId;
   }
 }

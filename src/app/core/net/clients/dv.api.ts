@@ -133,37 +133,6 @@ export class DvApi {
     }
   }
 
-  /** True when the server did it and said nothing. */
-  put<T = unknown>(
-    path: string,
-    body: unknown,
-    errorMessage: string | null = null,
-    successMessage: string | null = null,
-  ): Promise<T | true | null> {
-    return this.change<T>('PUT', path, body, errorMessage, successMessage);
-  }
-
-  /** Rejects when there is no file. */
-  async getFile(
-    path: string,
-    body: unknown,
-    mimeType: string,
-    fileName: string | null = null,
-    namespace: string | null = null,
-    func: string | null = null,
-    legacyPayload: unknown = null,
-  ): Promise<Blob> {
-    if (func && this.useOldApi()) {
-      return answerOf(this.qlvoApi.getFile(legacyPayload, String(namespace), func, mimeType, fileName));
-    }
-    const headers = await this.setDvpugsHeaders();
-    const url = `${this.appInfo.config.userAPI}/${path}`;
-    const reply = await firstValueFrom(this.http.post(url, body, { headers, responseType: 'blob' }));
-    const file = new Blob([reply], { type: mimeType });
-    if (fileName) await this.files.save(file, fileName);
-    return file;
-  }
-
   /** Rejects on the account base's own route. */
   async postDvpugs<T = unknown>(
     path: string,
@@ -175,17 +144,6 @@ export class DvApi {
   ): Promise<T | null> {
     if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsPost<T>(legacyBody, legacyPath));
     return this.post<T>(path, body, errorMessage, successMessage);
-  }
-
-  /** Rejects on the account base's own route. */
-  async getDvpugs<T = unknown>(
-    path: string,
-    query: Query = {},
-    legacyPath: string | null = null,
-    legacyQuery: Query = {},
-  ): Promise<T | null> {
-    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsGet<T>(legacyPath, legacyQuery));
-    return this.get<T>(path, query);
   }
 
   setSession(token: string, session = this.jwt.session): Promise<void> {
@@ -239,5 +197,49 @@ export class DvApi {
     this.setSession(token, session).catch((failure) =>
       console.warn('The renewed session was not kept:', errorToText(failure)),
     );
+  }
+
+  // No screen asks for what follows yet
+
+  /** True when the server did it and said nothing. */
+  put<T = unknown>(
+    path: string,
+    body: unknown,
+    errorMessage: string | null = null,
+    successMessage: string | null = null,
+  ): Promise<T | true | null> {
+    return this.change<T>('PUT', path, body, errorMessage, successMessage);
+  }
+
+  /** Rejects when there is no file. */
+  async getFile(
+    path: string,
+    body: unknown,
+    mimeType: string,
+    fileName: string | null = null,
+    namespace: string | null = null,
+    func: string | null = null,
+    legacyPayload: unknown = null,
+  ): Promise<Blob> {
+    if (func && this.useOldApi()) {
+      return answerOf(this.qlvoApi.getFile(legacyPayload, String(namespace), func, mimeType, fileName));
+    }
+    const headers = await this.setDvpugsHeaders();
+    const url = `${this.appInfo.config.userAPI}/${path}`;
+    const reply = await firstValueFrom(this.http.post(url, body, { headers, responseType: 'blob' }));
+    const file = new Blob([reply], { type: mimeType });
+    if (fileName) await this.files.save(file, fileName);
+    return file;
+  }
+
+  /** Rejects on the account base's own route. */
+  async getDvpugs<T = unknown>(
+    path: string,
+    query: Query = {},
+    legacyPath: string | null = null,
+    legacyQuery: Query = {},
+  ): Promise<T | null> {
+    if (legacyPath && this.useOldApi()) return answerOf(this.qlvoApi.dvPugsGet<T>(legacyPath, legacyQuery));
+    return this.get<T>(path, query);
   }
 }

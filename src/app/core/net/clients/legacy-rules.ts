@@ -22,7 +22,7 @@
  * - is on the device before it is sent, and leaves it when the server has answered. If the call fails, whatever
  *   the status, it joins the offline save queue of the pupil who played it.
  */
-export type LegacyReply<T = unknown> =
+type LegacyReply<T = unknown> =
   { kind: 'data'; data: T } | { kind: 'noSession' } | { kind: 'expired' } | { kind: 'refused'; error: unknown };
 
 export interface LegacyResponseEnvelope {
@@ -86,7 +86,7 @@ export function lastingStatus({ status, offline }: FailedAttempt, gamesWaiting: 
   return status === 0 || offline ? 'offline' : 'error';
 }
 
-export interface FailedCall {
+interface FailedCall {
   func: string;
   status?: number;
   hasErrorText: boolean;

@@ -14,7 +14,7 @@ import { serverText } from './server-text';
 /** Query parameters; null and absent ones are left out. */
 export type Query = Readonly<Record<string, unknown>>;
 
-export interface RequestOptions {
+interface RequestOptions {
   /** Translation keys of what the user is told. */
   successMsg?: string;
   errorMsg?: string;
@@ -22,7 +22,7 @@ export interface RequestOptions {
   silent?: boolean;
 }
 
-export type ClientHeaderSet = Record<string, string>;
+type ClientHeaderSet = Record<string, string>;
 
 /** A file's name, or how it follows from what arrives. */
 type FileName = string | ((content: Blob) => string);

@@ -36,7 +36,7 @@ export interface DialogText {
   message: string;
 }
 
-export interface LegacyRequestEnvelope {
+interface LegacyRequestEnvelope {
   /** Build version. */
   v: string;
   d: 'webApp' | 'mobileApp';
@@ -140,18 +140,6 @@ export class QlvoApi extends CogwickCalls {
     return this.http.post(this.address(namespace, func), body, { responseType: 'text' });
   }
 
-  successfulResponse<T = unknown>(
-    condition: boolean,
-    payload: unknown,
-    namespace: string,
-    func: string,
-    successMessage: string | null = null,
-  ): Observable<T> {
-    if (condition) return this.post<T>(payload, namespace, func, null, successMessage);
-    if (successMessage) void this.notices.success(successMessage);
-    return EMPTY;
-  }
-
   /**
    * Ends the session from wherever a reply says so, unless another one has taken its place. A token that restored no
    * session is dropped, and nobody is led away; a game, or its results, may be finished.
@@ -182,45 +170,12 @@ export class QlvoApi extends CogwickCalls {
     this.retryStatus.next('saving');
   }
 
-  retryPendingGameSaves(): void {
-    if (this.store.pendingGameSaves.length) this.retryRequestsSubject.next(1);
-  }
-
-  /** Replays the signed-in user's queue once, at the next request for a replay. */
-  userForceRetryGame(_game?: unknown, force = true): Observable<unknown> {
-    if (!force) return EMPTY;
-    return this.retryRequestsSubject.pipe(
-      skip(1),
-      take(1),
-      switchMap(() => {
-        const userId = this.store.user?.id;
-        return userId ? this.offlineGames.savePendingGames(userId, this.store) : EMPTY;
-      }),
-    );
-  }
-
-  isSaveGame(func: string): boolean {
-    return rules.isSaveGame(func);
-  }
-
-  hasOfflineData(func: string): boolean {
-    return rules.hasOfflineData(func);
-  }
-
   successRetryStatus(): void {
     this.retryStatus.next('success');
   }
 
   setSession(token: string, session = this.jwt.session): Promise<void> {
     return this.jwt.renewJwt(token, session);
-  }
-
-  clientTimestamp(): number {
-    return this.jwt.clientTimestamp();
-  }
-
-  clientTimestampMicro(): number {
-    return this.jwt.clientTimestampMicro();
   }
 
   /** Reads from the maker's account base. */
@@ -274,26 +229,6 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** As `getFile`; a JSON reply in place of the file is a failure, told with the text of the error key. */
-  getFileResponse(
-    payload: unknown,
-    namespace: string,
-    func: string,
-    mimeType: string,
-    fileName: string,
-    errorKey: string,
-  ): Observable<void> {
-    return this.fileReply(payload, namespace, func, mimeType, this.legacyBase).pipe(
-      switchMap(async (reply) => {
-        if (reply.type.startsWith('application/json') && mimeType !== 'application/json') {
-          const message: string = await firstValueFrom(this.translate.get(errorKey));
-          return this.notices.alert({ message });
-        }
-        await this.files.save(new Blob([reply], { type: mimeType }), fileName);
-      }),
-    );
-  }
-
   /** Fails as well where the host sends its start page for a file that it doesn't have. */
   getFileDirectUrl(address: string, mimeType: string): Observable<Blob> {
     return this.http.get(address, { responseType: 'blob' }).pipe(
@@ -302,25 +237,6 @@ export class QlvoApi extends CogwickCalls {
         return new Blob([reply], { type: mimeType });
       }),
     );
-  }
-
-  /** `getFile` under a progress bar. */
-  fileDownload(
-    payload: unknown,
-    namespace: string,
-    func: string,
-    mimeType: string,
-    fileName: string,
-  ): Observable<Blob> {
-    return defer(() => {
-      this.indeterminateProgressChanged.next(false);
-      return this.getFile(payload, namespace, func, mimeType, fileName).pipe(
-        tap({
-          next: () => this.indeterminateProgressChanged.next(true),
-          error: () => this.indeterminateProgressChanged.next(true),
-        }),
-      );
-    });
   }
 
   /** Asks for an export until the server has made it, and opens it. Delivers each reply. */
@@ -447,6 +363,92 @@ export class QlvoApi extends CogwickCalls {
     if (silent) return EMPTY;
     if (errorMessage) void this.notices.failure(failure, errorMessage);
     return throwError(() => failure || 'Server error');
+  }
+
+  // No screen asks for what follows yet
+
+  successfulResponse<T = unknown>(
+    condition: boolean,
+    payload: unknown,
+    namespace: string,
+    func: string,
+    successMessage: string | null = null,
+  ): Observable<T> {
+    if (condition) return this.post<T>(payload, namespace, func, null, successMessage);
+    if (successMessage) void this.notices.success(successMessage);
+    return EMPTY;
+  }
+
+  retryPendingGameSaves(): void {
+    if (this.store.pendingGameSaves.length) this.retryRequestsSubject.next(1);
+  }
+
+  /** Replays the signed-in user's queue once, at the next request for a replay. */
+  userForceRetryGame(_game?: unknown, force = true): Observable<unknown> {
+    if (!force) return EMPTY;
+    return this.retryRequestsSubject.pipe(
+      skip(1),
+      take(1),
+      switchMap(() => {
+        const userId = this.store.user?.id;
+        return userId ? this.offlineGames.savePendingGames(userId, this.store) : EMPTY;
+      }),
+    );
+  }
+
+  isSaveGame(func: string): boolean {
+    return rules.isSaveGame(func);
+  }
+
+  hasOfflineData(func: string): boolean {
+    return rules.hasOfflineData(func);
+  }
+
+  clientTimestamp(): number {
+    return this.jwt.clientTimestamp();
+  }
+
+  clientTimestampMicro(): number {
+    return this.jwt.clientTimestampMicro();
+  }
+
+  /** As `getFile`; a JSON reply in place of the file is a failure, told with the text of the error key. */
+  getFileResponse(
+    payload: unknown,
+    namespace: string,
+    func: string,
+    mimeType: string,
+    fileName: string,
+    errorKey: string,
+  ): Observable<void> {
+    return this.fileReply(payload, namespace, func, mimeType, this.legacyBase).pipe(
+      switchMap(async (reply) => {
+        if (reply.type.startsWith('application/json') && mimeType !== 'application/json') {
+          const message: string = await firstValueFrom(this.translate.get(errorKey));
+          return this.notices.alert({ message });
+        }
+        await this.files.save(new Blob([reply], { type: mimeType }), fileName);
+      }),
+    );
+  }
+
+  /** `getFile` under a progress bar. */
+  fileDownload(
+    payload: unknown,
+    namespace: string,
+    func: string,
+    mimeType: string,
+    fileName: string,
+  ): Observable<Blob> {
+    return defer(() => {
+      this.indeterminateProgressChanged.next(false);
+      return this.getFile(payload, namespace, func, mimeType, fileName).pipe(
+        tap({
+          next: () => this.indeterminateProgressChanged.next(true),
+          error: () => this.indeterminateProgressChanged.next(true),
+        }),
+      );
+    });
   }
 }
 

@@ -20,7 +20,7 @@ export interface SummaryExtras {
   childOrgs?: unknown;
 }
 
-export interface LoginSummaryCacheRecord {
+interface LoginSummaryCacheRecord {
   /** In milliseconds, on the clock of the service. */
   savedAt: number;
   appVersion: string;

@@ -98,15 +98,21 @@ export class FamilyApi {
     await this.nest.post(`family2/${orgId}/teacher`, adult, undefined, { silent: true });
   }
 
+  /** Has the learner's sign-in sent to this address, once. */
+  shareLogin(orgId: number, learnerId: number, email: string, product: ProductId = ProductId.Qlvo): Promise<void> {
+    return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/shareLogin`, { body: { email, product } });
+  }
+
+  private legacy<T = void>(func: string, payload: object): Promise<T> {
+    return this.qlvoApi.call('Family', func, payload);
+  }
+
+  // No screen asks for what follows yet
+
   uninvite(userId: number, orgId: number): Promise<void> {
     return this.dvApi.call('POST', `family/${orgId}/parent/uninvite/${userId}`, {
       legacy: { namespace: 'Family', func: 'uninvite', payload: { userIds: [userId], orgId } },
     });
-  }
-
-  /** Has the learner's sign-in sent to this address, once. */
-  shareLogin(orgId: number, learnerId: number, email: string, product: ProductId = ProductId.Qlvo): Promise<void> {
-    return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/shareLogin`, { body: { email, product } });
   }
 
   /** Has a learner's sign-in sent to the signed-in adult. */
@@ -116,9 +122,5 @@ export class FamilyApi {
 
   saveSettings(orgId: number, learnerId: number, settings: Partial<UserSettings>): Promise<void> {
     return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/saveSettings`, { body: settings });
-  }
-
-  private legacy<T = void>(func: string, payload: object): Promise<T> {
-    return this.qlvoApi.call('Family', func, payload);
   }
 }

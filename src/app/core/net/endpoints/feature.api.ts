@@ -7,6 +7,17 @@ import type { BetaFeature, BetaFeatureChange, FeatureDebugSnapshot } from './fea
 export class FeatureApi {
   private readonly nest = inject(NestService);
 
+  /** A document about one flag, to be shown whole. */
+  debug(featureKey: string): Promise<unknown> {
+    return this.nest.get(`features/debug/${this.nest.sanitizeUrlSegment(featureKey)}`);
+  }
+
+  debugAll(): Promise<FeatureDebugSnapshot> {
+    return this.nest.get('features/debug');
+  }
+
+  // No screen asks for what follows yet
+
   betaFeatures(orgId: number, adminOverride?: boolean): Promise<BetaFeature[]> {
     return this.nest.get(this.beta(orgId), { adminOverride });
   }
@@ -21,15 +32,6 @@ export class FeatureApi {
 
   getBetaFeatureHistory(orgId: number): Promise<BetaFeatureChange[]> {
     return this.nest.get(`${this.beta(orgId)}/history`);
-  }
-
-  /** A document about one flag, to be shown whole. */
-  debug(featureKey: string): Promise<unknown> {
-    return this.nest.get(`features/debug/${this.nest.sanitizeUrlSegment(featureKey)}`);
-  }
-
-  debugAll(): Promise<FeatureDebugSnapshot> {
-    return this.nest.get('features/debug');
   }
 
   private beta(orgId: number): string {

@@ -11,7 +11,7 @@ import { FamilyStore } from '#app/core/storage/family.store';
 import { playKey } from '#app/core/storage/play2.store';
 import { StorageService } from '#app/core/storage/storage.service';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { Auth3Api } from './account/auth3.api';
 import { FamilyApi } from './family.api';
 import { OrgApi } from './school/org.api';

@@ -21,6 +21,8 @@ export class MtcApi {
     return this.nest.get(`mtc/org/${orgId}`, { timeTravelDate: timeTravelDate?.toISOString() });
   }
 
+  // No screen asks for what follows yet
+
   thumbnail(): Promise<unknown> {
     return this.nest.get('mtc/thumbnail');
   }

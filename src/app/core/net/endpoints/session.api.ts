@@ -37,12 +37,6 @@ export class SessionApi {
     return this.post('paginatedSessions', { orgId: this.orgId, filter, pageSize, page, bandIds, customConfig });
   }
 
-  /** How many sessions there are of each status. */
-  statusCounts(bandIds: number[] | null = null): Promise<Record<string, number>> {
-    const query = bandIds?.length ? { bandIds: bandIds.join(',') } : undefined;
-    return this.nest.get(`session/${this.orgId}/status-counts`, query);
-  }
-
   bandsFutureSessions(bandIds: number[]): Observable<SessionRecord[]> {
     return this.post('bandsFutureSessions', { orgId: this.orgId, bandIds });
   }
@@ -53,10 +47,6 @@ export class SessionApi {
 
   userSessions(userId: number, orgId: number): Observable<{ sessions_user?: UserSessions }> {
     return this.post('userSessions', { userId, orgId });
-  }
-
-  bandSessions(orgId: number, bandId: number): Observable<SessionRecord[]> {
-    return this.post('bandSessions', { orgId, bandId });
   }
 
   newSessions(session: Row, orgId: number): Observable<unknown> {
@@ -76,14 +66,6 @@ export class SessionApi {
     return this.post('sessionResults', { sessionId });
   }
 
-  recentBandSessions(bandId: number, count = 10): Observable<SessionRecord[]> {
-    return this.post('recentBandSessions', { bandId, count });
-  }
-
-  bandSessionsCsvData(bandId: number): Observable<Row[]> {
-    return this.post('bandSessionsCsvData', { bandId });
-  }
-
   userSessionsHistory(userId: number): Observable<Row[]> {
     return this.post('userSessionsHistory', { userId });
   }
@@ -94,5 +76,25 @@ export class SessionApi {
 
   private post<T>(func: string, body: Row): Observable<T> {
     return this.qlvoApi.post<T>(body, 'Session', func);
+  }
+
+  // No screen asks for what follows yet
+
+  /** How many sessions there are of each status. */
+  statusCounts(bandIds: number[] | null = null): Promise<Record<string, number>> {
+    const query = bandIds?.length ? { bandIds: bandIds.join(',') } : undefined;
+    return this.nest.get(`session/${this.orgId}/status-counts`, query);
+  }
+
+  bandSessions(orgId: number, bandId: number): Observable<SessionRecord[]> {
+    return this.post('bandSessions', { orgId, bandId });
+  }
+
+  recentBandSessions(bandId: number, count = 10): Observable<SessionRecord[]> {
+    return this.post('recentBandSessions', { bandId, count });
+  }
+
+  bandSessionsCsvData(bandId: number): Observable<Row[]> {
+    return this.post('bandSessionsCsvData', { bandId });
   }
 }

@@ -14,6 +14,8 @@ export class TimeApi {
     return this.qlvoApi.call('Time', 'timezones', {});
   }
 
+  // No screen asks for what follows yet
+
   /** The server clock in milliseconds; the device's where the deployment still has the old API. */
   async serverUnixMilli(): Promise<number | null> {
     return this.dvApi.useOldApi() ? serverClock.now() : this.dvApi.get<number>('time/unixmilli');

@@ -45,7 +45,7 @@ export const SyncStatus = {
   INSTALLING_UPDATE: 8,
 } as const;
 
-export const updateStatuses = {
+const updateStatuses = {
   available: 'Available Update',
   downloading: 'Downloading Update',
   installing: 'Installing Update',
@@ -57,7 +57,7 @@ export const updateStatuses = {
   installed: 'Update Installed, Waiting App Restart.',
   ignored: 'Update ignored.',
 } as const;
-export type UpdateStatus = keyof typeof updateStatuses;
+type UpdateStatus = keyof typeof updateStatuses;
 
 const statusOfCode: Partial<Record<number, UpdateStatus>> = {
   [SyncStatus.UP_TO_DATE]: 'upToDate',

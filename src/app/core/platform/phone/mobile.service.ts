@@ -71,16 +71,8 @@ export class MobileService {
     return this.isIOS() && this.isSafariMethod();
   }
 
-  isMacAndSafari(): boolean {
-    return this.isMac() && this.isSafariMethod();
-  }
-
   isMacOrSafari(): boolean {
     return this.isMac() || this.isSafariMethod();
-  }
-
-  isTouchScreenLaptop(): boolean {
-    return this.isTouch() && innerWidth >= TABLET_MAX_WIDTH;
   }
 
   isTabletOrMobile(): boolean {
@@ -134,14 +126,6 @@ export class MobileService {
     }
   }
 
-  /** The content of a "data:" address. */
-  dataURItoBlob(address: string): Blob {
-    const comma = address.indexOf(',');
-    const type = address.slice(address.indexOf(':') + 1, comma).split(';')[0];
-    const bytes = Uint8Array.from(atob(address.slice(comma + 1)), (character) => character.charCodeAt(0));
-    return new Blob([bytes], { type });
-  }
-
   private findPlatform(): DetailedPlatform {
     if (this.phone.platform === 'ios') return 'iOSApp';
     if (this.phone.platform === 'android') return 'androidApp';
@@ -150,6 +134,24 @@ export class MobileService {
 
   private async tell(message: string): Promise<void> {
     await this.phone.plugin('Dialog')?.alert({ message });
+  }
+
+  // No screen asks for what follows yet
+
+  isMacAndSafari(): boolean {
+    return this.isMac() && this.isSafariMethod();
+  }
+
+  isTouchScreenLaptop(): boolean {
+    return this.isTouch() && innerWidth >= TABLET_MAX_WIDTH;
+  }
+
+  /** The content of a "data:" address. */
+  dataURItoBlob(address: string): Blob {
+    const comma = address.indexOf(',');
+    const type = address.slice(address.indexOf(':') + 1, comma).split(';')[0];
+    const bytes = Uint8Array.from(atob(address.slice(comma + 1)), (character) => character.charCodeAt(0));
+    return new Blob([bytes], { type });
   }
 }
 

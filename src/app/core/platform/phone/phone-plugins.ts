@@ -21,28 +21,28 @@ export interface PhonePlugins {
 }
 
 /** Reports crashes of the app around the client. */
-export interface ErrorReportsPlugin {
+interface ErrorReportsPlugin {
   init(options: { dsn: string }): Promise<void>;
 }
 
-export interface ScreenOrientationPlugin {
+interface ScreenOrientationPlugin {
   lock(options: { orientation: 'portrait' }): Promise<void>;
 }
 
-export interface StatusBarPlugin {
+interface StatusBarPlugin {
   hide(): Promise<void>;
 }
 
-export interface TextZoomPlugin {
+interface TextZoomPlugin {
   /** @param options 1 is the page's own size, whatever the system prefers */
   set(options: { value: number }): Promise<void>;
 }
 
-export interface PluginListener {
+interface PluginListener {
   remove(): Promise<void>;
 }
 
-export interface AppPlugin {
+interface AppPlugin {
   exitApp?(): Promise<void>;
   /** With a listener, the phone leaves the button's whole effect to it. */
   addListener(event: 'backButton', listener: () => void): Promise<PluginListener>;
@@ -55,15 +55,15 @@ export interface DeviceInfo {
   model?: string;
 }
 
-export interface DevicePlugin {
+interface DevicePlugin {
   getInfo(): Promise<DeviceInfo>;
 }
 
-export interface DialogPlugin {
+interface DialogPlugin {
   alert(options: { title?: string; message: string }): Promise<void>;
 }
 
-export interface FilesystemPlugin {
+interface FilesystemPlugin {
   /** @param options `data` is Base64; `recursive` makes missing folders */
   writeFile(options: {
     path: string;
@@ -75,25 +75,25 @@ export interface FilesystemPlugin {
   readFile(options: { path: string; directory: 'DATA' }): Promise<{ data: string }>;
 }
 
-export interface GalleryPlugin {
+interface GalleryPlugin {
   /** @param options `data` is a PNG in Base64; `prefix` begins its file's name; with `mediaScanner` the gallery shows it at once */
   save(options: { data: string; prefix: string; mediaScanner: boolean }): Promise<void>;
 }
 
-export interface AndroidPermissionsPlugin {
+interface AndroidPermissionsPlugin {
   checkPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
   /** Asks the user. */
   requestPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
 }
 
-export interface NetworkPlugin {
+interface NetworkPlugin {
   addListener(
     event: 'networkStatusChange',
     listener: (status: { connected: boolean }) => void,
   ): Promise<PluginListener>;
 }
 
-export interface SplashScreenPlugin {
+interface SplashScreenPlugin {
   show(): Promise<void>;
   hide(): Promise<void>;
 }
@@ -115,7 +115,7 @@ export interface DownloadProgress {
 export const InstallMode = { IMMEDIATE: 0, ON_NEXT_RESTART: 1, ON_NEXT_RESUME: 2 } as const;
 export type InstallMode = (typeof InstallMode)[keyof typeof InstallMode];
 
-export interface SyncOptions {
+interface SyncOptions {
   deploymentKey: string | null;
   installMode: InstallMode;
   mandatoryInstallMode: InstallMode;
@@ -136,12 +136,12 @@ export interface LiveUpdatePlugin {
   addListener(event: 'downloadProgress', listener: (progress: DownloadProgress) => void): Promise<PluginListener>;
 }
 
-export interface HapticsPlugin {
+interface HapticsPlugin {
   notification(options: { type: 'ERROR' }): Promise<void>;
   impact(options: { style: 'HEAVY' }): Promise<void>;
 }
 
-export interface InAppBrowserPlugin {
+interface InAppBrowserPlugin {
   open(options: { url: string; target: string }): Promise<void>;
 }
 
@@ -156,12 +156,12 @@ export interface SqlitePlugin {
   }): Promise<{ rows: Record<string, string>[] }>;
 }
 
-export interface InAppReviewPlugin {
+interface InAppReviewPlugin {
   isSupported(): Promise<{ supported: boolean }>;
   /** The store's rating dialog; "requested" when it was shown. */
   requestReview(): Promise<{ status: string }>;
 }
 
-export interface TextToSpeechPlugin {
+interface TextToSpeechPlugin {
   speak(options: { text: string; locale: string; rate?: number }): Promise<void>;
 }

@@ -31,7 +31,7 @@ export type DetailedPlatform =
   | 'desktopEdge'
   | 'Unknown';
 
-export interface BrowserFlags {
+interface BrowserFlags {
   isOpera: boolean;
   isChrome: boolean;
   isSafari: boolean;

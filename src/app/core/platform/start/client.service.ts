@@ -20,6 +20,8 @@ export class ClientService {
     return this.phone.platform;
   }
 
+  // No screen asks for what follows yet
+
   /** None where the deployment has no such service. */
   getClientLocation(): Observable<unknown> | null {
     return environment.geolocationUrl ? this.http.post(environment.geolocationUrl, null) : null;

@@ -37,7 +37,7 @@ export interface BoltOnRow {
   [further: string]: unknown;
 }
 
-export interface BoltOnInfo {
+interface BoltOnInfo {
   id?: number;
   startDate?: Dayjs;
   expiryDate?: Dayjs;

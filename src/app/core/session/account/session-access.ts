@@ -74,24 +74,8 @@ export abstract class SessionAccess {
     return this.host.routeAfterAuth(target, familySidebar);
   }
 
-  /** Opens the user's page in the maker's staff area; false when there is none for them. */
-  async rerouteUserToWranglesRoleDefault(): Promise<boolean> {
-    const { isLoggedIn, isStudent, isAdmin, isManager, settings, org, user } = this.store;
-    if (!isLoggedIn) return false;
-    let address = '/wrangles/uninvited';
-    if (isStudent && settings.wrangleId) address = `/wrangles/${settings.wrangleId}/user/${user?.id}`;
-    else if (isAdmin) address = '/wrangles';
-    else if (isManager && org?.wrangleId) address = `/wrangles/${org.wrangleId}/manager`;
-    await this.router.navigateByUrl(address);
-    return address !== '/wrangles/uninvited';
-  }
-
   convertGameHistoryObjToArr(history: Record<string, number | string> | null | undefined): StudioGameEntry[] {
     return studioGames(history, (seconds) => this.time.timeFromNow(seconds));
-  }
-
-  clean(text: string): string {
-    return this.time.clean(text);
   }
 
   /** What kind of organisation this is, for the screens that differ by it. */
@@ -146,5 +130,23 @@ export abstract class SessionAccess {
     if (colourBlind) return;
     const highContrast = a11yThemes.some((theme) => theme.id === themeColor);
     this.themes.setMaterialTheme(themeColor, highContrast).catch((error) => console.warn('Theme not applied', error));
+  }
+
+  // No screen asks for what follows yet
+
+  /** Opens the user's page in the maker's staff area; false when there is none for them. */
+  async rerouteUserToWranglesRoleDefault(): Promise<boolean> {
+    const { isLoggedIn, isStudent, isAdmin, isManager, settings, org, user } = this.store;
+    if (!isLoggedIn) return false;
+    let address = '/wrangles/uninvited';
+    if (isStudent && settings.wrangleId) address = `/wrangles/${settings.wrangleId}/user/${user?.id}`;
+    else if (isAdmin) address = '/wrangles';
+    else if (isManager && org?.wrangleId) address = `/wrangles/${org.wrangleId}/manager`;
+    await this.router.navigateByUrl(address);
+    return address !== '/wrangles/uninvited';
+  }
+
+  clean(text: string): string {
+    return this.time.clean(text);
   }
 }

@@ -6,7 +6,7 @@ import type { UserSettings } from '#app/core/state/user-settings';
 import type { BoltOnRow, OrgProductInfo, OrgSubscriptionRow, SubscriptionState, SummaryProduct } from './org-products';
 
 /** Times and flags of a pupil's baseline games. */
-export interface BaselineState {
+interface BaselineState {
   /** Unix seconds of the last one. */
   last?: number;
   required?: boolean;
@@ -48,7 +48,7 @@ export interface LoginSummaryUser {
   [further: string]: unknown;
 }
 
-export interface ProductBlock extends SummaryProduct {
+interface ProductBlock extends SummaryProduct {
   active?: boolean;
   /** The organisation takes part in the national multiplication tables check. */
   mtcOrg?: boolean;

@@ -7,7 +7,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { hashPassword, verifyPassword } from '#app/core/session/password-verifier';
 import type { OrgRecord } from '#app/core/session/account/session-records';
 
-export interface UsedOrganisation {
+interface UsedOrganisation {
   name: string;
   id: number | string;
 }
@@ -42,6 +42,8 @@ export abstract class OfflineAccess {
       await this.storage.storeJson(usedOrganisationsKey, [...known, organisation]);
     });
   }
+
+  // No screen asks for what follows yet
 
   saveOrg(org: OrgRecord): Promise<void> {
     return this.storage.setItem('org', org);

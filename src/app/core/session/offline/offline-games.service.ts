@@ -143,14 +143,6 @@ export class OfflineGamesService {
     return gameSortKey(game);
   }
 
-  /** Replaces the user's queue. */
-  async storePendingGames(list: readonly PendingGame[], userId: number): Promise<void> {
-    const queue = this.queueOf(userId);
-    const left = this.waiting(userId).filter((entry) => !list.some((kept) => this.isSameGame(kept, entry)));
-    await Promise.all([...left.map((game) => queue.remove(game)), ...list.map((game) => queue.add(game))]);
-    await this.refresh(userId);
-  }
-
   /** Loads the user's queue and hands it to the replay, once subscribed to. Emits the stored text. */
   savePendingGames(userId: number, store = this.store): Observable<string | null> {
     return defer(async () => {
@@ -203,6 +195,16 @@ export class OfflineGamesService {
     const queue = this.queues.get(id) ?? new StoredQueue(id, this.storage, () => this.ui.storageDegraded);
     this.queues.set(id, queue);
     return queue;
+  }
+
+  // No screen asks for what follows yet
+
+  /** Replaces the user's queue. */
+  async storePendingGames(list: readonly PendingGame[], userId: number): Promise<void> {
+    const queue = this.queueOf(userId);
+    const left = this.waiting(userId).filter((entry) => !list.some((kept) => this.isSameGame(kept, entry)));
+    await Promise.all([...left.map((game) => queue.remove(game)), ...list.map((game) => queue.add(game))]);
+    await this.refresh(userId);
   }
 }
 

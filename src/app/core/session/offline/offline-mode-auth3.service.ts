@@ -54,16 +54,8 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     return this.storage.getJson<OfflineSummaryCopy>(this.copyKey(user, orgId));
   }
 
-  async saveAuth3Data(user: NamedUser, orgId: number, copy: OfflineSummaryCopy): Promise<void> {
-    await this.change(user, orgId, () => copy);
-  }
-
   savePlayData(playData: Row): Promise<void> {
     return this.changeOwn({ playData });
-  }
-
-  saveQuestionCache(questionCache: Row): Promise<void> {
-    return this.changeOwn({ questionCache });
   }
 
   saveHeatmap(heatmap: unknown): Promise<void> {
@@ -138,5 +130,15 @@ export class OfflineModeAuth3Service extends OfflineAccess {
 
   private verifierKey(username: string, orgId: number): string {
     return `qlvo_pw_${username.toLowerCase()}_${orgId}`;
+  }
+
+  // No screen asks for what follows yet
+
+  async saveAuth3Data(user: NamedUser, orgId: number, copy: OfflineSummaryCopy): Promise<void> {
+    await this.change(user, orgId, () => copy);
+  }
+
+  saveQuestionCache(questionCache: Row): Promise<void> {
+    return this.changeOwn({ questionCache });
   }
 }

@@ -173,10 +173,6 @@ export class OfflineModeService extends OfflineAccess {
     return studioGames(history, (seconds) => this.time.timeFromNow(seconds));
   }
 
-  clean(text: string): string {
-    return this.time.clean(text);
-  }
-
   isFamily(org: OrgRecord | null = this.store.org): boolean {
     return isFamilyOrg(org);
   }
@@ -223,5 +219,11 @@ export class OfflineModeService extends OfflineAccess {
 
   private recordKey(name: string | undefined, org: string | number | undefined): string {
     return [name?.toLowerCase(), org].filter((part) => part !== undefined).join('_');
+  }
+
+  // No screen asks for what follows yet
+
+  clean(text: string): string {
+    return this.time.clean(text);
   }
 }

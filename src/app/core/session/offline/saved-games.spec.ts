@@ -14,8 +14,8 @@ import { requestKey, resultDigest } from '#app/game/engine/saving/result-integri
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { type Fault } from '#local/http/faults';
 import { startService, type Service } from '#local/service';
-import { provideCallsTo } from '../../../../testing/local-service-client';
-import { fakeLocks } from '../../../../testing/fake-locks';
+import { provideCallsTo } from '#testing/local-service-client';
+import { fakeLocks } from '#testing/fake-locks';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from './offline-games.service';
 import { SessionHost } from '#app/core/session/session-host';

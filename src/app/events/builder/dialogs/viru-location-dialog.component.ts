@@ -10,7 +10,7 @@ import { MatButton } from '@angular/material/button';
 import { MatDialogRef } from '@angular/material/dialog';
 import { MatInputModule } from '@angular/material/input';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
-import type { ViruCustomLocation } from '../form/event-locations';
+import type { ViruCustomLocation } from '#app/events/builder/form/event-locations';
 
 function parseCoordinates(text: string): [latitude: number, longitude: number] | null {
   const [latitude, longitude = NaN] = text.split(',').map(Number.parseFloat);

@@ -6,7 +6,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { dateFormat } from '#app/events/event-times';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
-import type { EventEditor } from '../form/event-editor';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
 
 @Component({
   selector: 'qlv-dates-section',

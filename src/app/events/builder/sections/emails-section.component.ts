@@ -8,9 +8,9 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { action } from '#app/kit/state/action';
-import { EmailPreviewDialogComponent } from '../dialogs/email-preview-dialog.component';
-import { ViruBuilderEmailCodesDialogComponent } from '../dialogs/viru-builder-email-codes-dialog.component';
-import { type EmailKind, emailKinds, type EventEditor } from '../form/event-editor';
+import { EmailPreviewDialogComponent } from '#app/events/builder/dialogs/email-preview-dialog.component';
+import { ViruBuilderEmailCodesDialogComponent } from '#app/events/builder/dialogs/viru-builder-email-codes-dialog.component';
+import { type EmailKind, emailKinds, type EventEditor } from '#app/events/builder/form/event-editor';
 
 @Component({
   selector: 'qlv-emails-section',

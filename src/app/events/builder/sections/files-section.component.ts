@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
-import { FileFieldComponent } from '../controls/file-field.component';
-import type { EventEditor } from '../form/event-editor';
-import type { LinkName } from '../form/event-files';
-import type { EventFormValue } from '../form/event-form';
+import { FileFieldComponent } from '#app/events/builder/controls/file-field.component';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
+import type { LinkName } from '#app/events/builder/form/event-files';
+import type { EventFormValue } from '#app/events/builder/form/event-form';
 
 interface FileField {
   label: string;

@@ -8,7 +8,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
-import type { EventEditor } from '../form/event-editor';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
 
 const letters = {
   parentLetter: {

@@ -8,9 +8,9 @@ import { MatSelectModule } from '@angular/material/select';
 import { firstValueFrom } from 'rxjs';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
-import { ViruLocationDialogComponent } from '../dialogs/viru-location-dialog.component';
-import type { EventEditor } from '../form/event-editor';
-import type { ViruCustomLocation, ViruRegionOption } from '../form/event-locations';
+import { ViruLocationDialogComponent } from '#app/events/builder/dialogs/viru-location-dialog.component';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
+import type { ViruCustomLocation, ViruRegionOption } from '#app/events/builder/form/event-locations';
 
 @Component({
   selector: 'qlv-locations-section',

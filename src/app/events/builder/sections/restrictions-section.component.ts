@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
-import type { EventEditor } from '../form/event-editor';
-import type { EventFormValue } from '../form/event-form';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
+import type { EventFormValue } from '#app/events/builder/form/event-form';
 
 const columns: { title: string; boxes: [control: keyof EventFormValue, label: string][] }[] = [
   {

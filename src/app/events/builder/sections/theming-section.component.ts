@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { MatSelectModule } from '@angular/material/select';
-import { EyedropFormControlComponent } from '../controls/eyedrop-form-control.component';
-import { EyedropComponent } from '../controls/eyedrop.component';
-import type { EventEditor } from '../form/event-editor';
+import { EyedropFormControlComponent } from '#app/events/builder/controls/eyedrop-form-control.component';
+import { EyedropComponent } from '#app/events/builder/controls/eyedrop.component';
+import type { EventEditor } from '#app/events/builder/form/event-editor';
 import { blankAddress } from '#app/tournaments/data/poster-of';
 
 /** What is printed on a certificate; `top` is its place in the preview, in rem. */

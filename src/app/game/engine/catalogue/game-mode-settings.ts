@@ -3,7 +3,7 @@ import type { AnswerRecord, UserResults } from '#app/game/engine/running/running
 import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engine/questions/question';
 
 /** First letter of a game's name. Jamming is "k" with multiplications only and "l" with divisions only. */
-export type GameModeCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
+type GameModeCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
 
 /** Pictures and videos of a mode; a list of videos holds H.264 first, then H.265. */
 export interface GameAssets {

@@ -7,7 +7,7 @@ import type {
 } from '#app/game/engine/catalogue/game-mode-settings';
 
 /** What the catalogue takes from the edition and the signed-in user. */
-export interface ModeContext {
+interface ModeContext {
   titles: GameTitles;
   /** Seconds of a standard game. */
   length: number;

@@ -1,5 +1,5 @@
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import { seededRandom, settingsOf } from '../../../../testing/headless-game';
+import { seededRandom, settingsOf } from '#testing/headless-game';
 import type { Question } from './question';
 import { QuestionMaker } from './question-maker';
 import { SoundcheckQuestions } from './soundcheck-questions';

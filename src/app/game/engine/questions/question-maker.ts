@@ -4,7 +4,7 @@ import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engin
 /** Questions for each second of play in a list that is made before the game. */
 const questionLengthMultiplier = 4;
 
-export interface QuestionSources {
+interface QuestionSources {
   /** Uniform in [0, 1). */
   random: () => number;
   /** Milliseconds of the server-corrected clock. */
@@ -39,10 +39,6 @@ export class QuestionMaker {
     if (multiplication && !division) return '*';
     if (division && !multiplication) return '/';
     return this.random(seed) > 0.25 ? '*' : '/';
-  }
-
-  generateDefaultTables(max = 12, min = 2): number[] {
-    return range(min, max);
   }
 
   getMaxTable(tables?: readonly number[] | null): 12 | 20 {
@@ -194,6 +190,12 @@ export class QuestionMaker {
 
   private pending(form: Form): Question {
     return { ...form, timestamp: this.sources.now(), status: 'pending' };
+  }
+
+  // No screen asks for what follows yet
+
+  generateDefaultTables(max = 12, min = 2): number[] {
+    return range(min, max);
   }
 }
 

@@ -15,7 +15,7 @@ const soundcheckTableRules: Readonly<Record<number, { minCount: number; maxCount
   12: { minCount: 2, maxCount: 4 },
 };
 
-export interface TableCounts {
+interface TableCounts {
   first: Record<number, number>;
   second: Record<number, number>;
   total: number;

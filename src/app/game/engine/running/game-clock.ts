@@ -31,7 +31,7 @@ export const countdownTimer = (
     share(),
   );
 
-export interface QuestionClockOptions {
+interface QuestionClockOptions {
   scheduler: SchedulerLike;
   /** Seconds for each question. */
   seconds: number;

@@ -1,6 +1,6 @@
 import type { GameSlug } from '#app/core/config/game-mode-names';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
-import { type Answering, HeadlessWorld, play, settingsOf } from '../../../../testing/headless-game';
+import { type Answering, HeadlessWorld, play, settingsOf } from '#testing/headless-game';
 
 const repeat = (count: number, answer: Answering): Answering[] => Array(count).fill(answer);
 const right = (count: number, after = 1500) => repeat(count, { after });

@@ -2,11 +2,11 @@ import type { BehaviorSubject } from 'rxjs';
 import type { StageName, StageRecord } from '#app/game/engine/running/running-game';
 
 /** Stages are matched by name; -1 for a stage that the list does not hold. */
-export const currentStageIndex = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): number =>
+const currentStageIndex = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): number =>
   stages.findIndex(({ stage }) => stage === stage$.value.stage);
 
 /** The stage that follows; after the last one the first. */
-export const nextStage = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): StageRecord =>
+const nextStage = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): StageRecord =>
   stages[(currentStageIndex(stage$, stages) + 1) % stages.length];
 
 export function gotoNextStage(stage$?: BehaviorSubject<StageRecord>, stages?: readonly StageRecord[]): void {

@@ -26,7 +26,7 @@ import { savedAnswers } from './saved-answer';
 import { WarmupScoreService } from './warmup-score.service';
 
 /** A finished game, ready to be uploaded. */
-export interface LegacyGameData {
+interface LegacyGameData {
   /** Mode letter, Unix seconds and room id, joined by "-". */
   game_name: string;
   /** JSON text of the saved answers; null in the Soundcheck family. */
@@ -39,7 +39,7 @@ export interface LegacyGameData {
 }
 
 /** Kept under "mtc/" and the user's id when a multiplication check is over. */
-export interface MtcCompletion {
+interface MtcCompletion {
   /** ISO 8601. */
   expiry: string;
   completed: true;

@@ -94,6 +94,32 @@ export class SoundCheckTrackingService {
     return environment.trackedOrgIds.some((id) => Number(id) === Number(orgId));
   }
 
+  private entry(): Promise<SoundcheckCacheEntry | null> {
+    return this.storage.getItem<SoundcheckCacheEntry>(CACHE_KEY);
+  }
+
+  private isWaiting({ gameData }: SoundcheckCacheEntry): boolean {
+    return this.store.pendingGameSaves.some((game) => game.gameName === gameData.gameName);
+  }
+
+  private note(message: string, data: Record<string, unknown>, level: 'info' | 'warning' = 'info'): void {
+    if (level === 'warning') console.warn(prefix, message);
+    this.reports.addBreadcrumb({ category: 'soundcheck_tracking', message, level, data });
+  }
+
+  private inTurn(action: string, extra: Record<string, unknown>, change: () => Promise<void>): Promise<void> {
+    const result = this.lastChange.then(change).catch((failure) => this.report(action, failure, extra));
+    this.lastChange = result;
+    return result;
+  }
+
+  private report(action: string, failure: unknown, extra: Record<string, unknown>): void {
+    console.error(prefix, action, failure);
+    this.reports.captureException(failure, { tags: { category: 'soundcheck_tracking', action }, extra });
+  }
+
+  // No screen asks for what follows yet
+
   /** Looks every five minutes whether the kept game has arrived. */
   startPeriodicCheck(): void {
     this.stopPeriodicCheck();
@@ -160,14 +186,6 @@ export class SoundCheckTrackingService {
     }
   }
 
-  private entry(): Promise<SoundcheckCacheEntry | null> {
-    return this.storage.getItem<SoundcheckCacheEntry>(CACHE_KEY);
-  }
-
-  private isWaiting({ gameData }: SoundcheckCacheEntry): boolean {
-    return this.store.pendingGameSaves.some((game) => game.gameName === gameData.gameName);
-  }
-
   /** Read apart from the pupil's own list in the store, which may be another pupil's by now. */
   private serverGames(userId: number): Promise<ServerGame[]> {
     const games = this.qlvoApi.post<{ timestamp: string; total_score?: number }[]>(
@@ -212,21 +230,5 @@ export class SoundCheckTrackingService {
         answerCount: gameData.scGame?.answers.length,
       },
     });
-  }
-
-  private note(message: string, data: Record<string, unknown>, level: 'info' | 'warning' = 'info'): void {
-    if (level === 'warning') console.warn(prefix, message);
-    this.reports.addBreadcrumb({ category: 'soundcheck_tracking', message, level, data });
-  }
-
-  private inTurn(action: string, extra: Record<string, unknown>, change: () => Promise<void>): Promise<void> {
-    const result = this.lastChange.then(change).catch((failure) => this.report(action, failure, extra));
-    this.lastChange = result;
-    return result;
-  }
-
-  private report(action: string, failure: unknown, extra: Record<string, unknown>): void {
-    console.error(prefix, action, failure);
-    this.reports.captureException(failure, { tags: { category: 'soundcheck_tracking', action }, extra });
   }
 }

@@ -10,9 +10,9 @@ import { AudioService } from '#app/game/engine/audio/audio.service';
 import { ClientWorldService } from '#app/game/engine/client-world.service';
 import { GAME_SCHEDULER } from '#app/game/engine/time-and-chance';
 import { type Service, startService } from '#local/service';
-import { play, settingsOf } from '../../../../testing/headless-game';
-import { provideCallsTo } from '../../../../testing/local-service-client';
-import { silentAudio } from '../../../../testing/silent-audio';
+import { play, settingsOf } from '#testing/headless-game';
+import { provideCallsTo } from '#testing/local-service-client';
+import { silentAudio } from '#testing/silent-audio';
 import { CustomApi } from './custom.api';
 import type { GameResult, SavedAnswer } from './game-result';
 

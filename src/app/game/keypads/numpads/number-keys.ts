@@ -1,4 +1,4 @@
-export type Digit = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
+type Digit = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
 export type PadKey = Digit | 'delete' | 'enter';
 
 /** The keys row by row, three to a row. */

@@ -18,6 +18,16 @@ export class MtcNamespaceApi {
     return this.qlvoApi.post({ userId, orgId }, 'Mtc', 'activeUser', undefined, undefined, 3);
   }
 
+  list(orgId: number, refresh: boolean, year: number): Observable<unknown> {
+    return this.post('list', { orgId, refresh, year });
+  }
+
+  private post(func: string, body: Record<string, unknown>): Observable<unknown> {
+    return this.qlvoApi.post(body, 'Mtc', func);
+  }
+
+  // No screen asks for what follows yet
+
   enrollOrg(orgId: number, enrolled: boolean, email: string): Observable<unknown> {
     return this.post('enrollOrg', { orgId, enrolled, email });
   }
@@ -28,10 +38,6 @@ export class MtcNamespaceApi {
 
   makeLiveOrg(orgId: number, live: boolean): Observable<unknown> {
     return this.post('makeLiveOrg', { orgId, live });
-  }
-
-  list(orgId: number, refresh: boolean, year: number): Observable<unknown> {
-    return this.post('list', { orgId, refresh, year });
   }
 
   deleteScores(orgId: number, userId: number, year: number): Observable<unknown> {
@@ -48,9 +54,5 @@ export class MtcNamespaceApi {
 
   saveGovResults(results: unknown): Observable<unknown> {
     return this.post('saveGovResults', { results });
-  }
-
-  private post(func: string, body: Record<string, unknown>): Observable<unknown> {
-    return this.qlvoApi.post(body, 'Mtc', func);
   }
 }

@@ -10,7 +10,7 @@ import { checkDone, FinishedCheckService, warmupDone } from './finished-check.se
 import { MtcNamespaceApi } from './mtc-namespace.api';
 
 /** One step of the guided check: what the guide says, and the page that the step stands on. */
-export interface MtcStage {
+interface MtcStage {
   /** 1 to 5. */
   id: number;
   /** May carry one query parameter. */

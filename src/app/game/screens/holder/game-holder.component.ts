@@ -30,7 +30,7 @@ import { defaultDisplayConfig, defaultStyleConfig, type DisplayConfig, type Styl
 import { GameHolderService } from './game-holder.service';
 
 /** What the holder shows. */
-export type GameStage = 'loading' | 'loadingMicrophonePermission' | 'countdown' | 'game' | 'results' | 'cheat' | 'none';
+type GameStage = 'loading' | 'loadingMicrophonePermission' | 'countdown' | 'game' | 'results' | 'cheat' | 'none';
 
 const views: Partial<Record<StageName, GameStage>> = {
   countdown: 'countdown',

@@ -6,7 +6,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 type Fact = Pick<Question | WeakestFact, 'left' | 'operator' | 'right'>;
 
-export interface GameQuestionsListData {
+interface GameQuestionsListData {
   /** The facts that questions are made from. */
   questions: readonly Fact[];
   /** The questions that were asked. */

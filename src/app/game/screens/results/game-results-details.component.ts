@@ -75,12 +75,14 @@ export class GameResultsDetailsComponent {
     this.infoShown.update((shown) => !shown);
   }
 
-  resetCharacter(): void {
-    this.character.set(randomCharacter());
-  }
-
   gig(): void {
     this.startGig.emit();
+  }
+
+  // No screen asks for what follows yet
+
+  resetCharacter(): void {
+    this.character.set(randomCharacter());
   }
 
   /** The facts that the game's questions were made from. */

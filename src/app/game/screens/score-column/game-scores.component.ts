@@ -22,7 +22,7 @@ import { GameScoreMarkersComponent } from './game-score-markers.component';
 import { lanesOf, rungsOf, scaleFor } from './score-scale';
 
 /** What the column shows of a simulated opponent. */
-export interface ScoreColumnBot {
+interface ScoreColumnBot {
   /** Correct answers so far. */
   correct: number;
   /** Avatar image name. */

@@ -32,18 +32,18 @@ export interface PupilStatsRow {
   [further: string]: unknown;
 }
 
-export interface EffortReply {
+interface EffortReply {
   users?: EffortClassRow[];
   [further: string]: unknown;
 }
 
-export interface StudioReply {
+interface StudioReply {
   users?: { best_vorlstatus?: string | null; vorlstatus?: string | null; [further: string]: unknown }[];
   [further: string]: unknown;
 }
 
 /** What the service calls a headline statistic. */
-export const statTypeToKey: Partial<Record<StatType, string>> = {
+const statTypeToKey: Partial<Record<StatType, string>> = {
   [StatType.AvgSpeed]: 'recall',
   [StatType.ActivePlayers]: 'activity',
   [StatType.MinsPerPlayer]: 'games_played',
@@ -62,41 +62,6 @@ export class ClassStatsApi {
 
   headlines(bandId: number, fromDate: string): Promise<unknown> {
     return this.ask('headlines', { bandId, fromDate });
-  }
-
-  headlineStatements(bandId: number, fromDate: string, timePeriod: number, comparePeriod: string): Promise<unknown> {
-    return this.ask('headlineStatements', { bandId, fromDate, timePeriod, comparePeriod });
-  }
-
-  headlineStudents(
-    bandId: number,
-    fromDate: string,
-    timePeriod: number,
-    comparePeriod: string,
-    statType: StatType,
-  ): Observable<unknown> {
-    const stat = statTypeToKey[statType];
-    return this.post('headlineStudents', { bandId, fromDate, timePeriod, comparePeriod, stat });
-  }
-
-  headlineHistroy(bandId: number, fromDate: string, stat: string, timePeriod: number): Observable<unknown> {
-    return this.post('headlineHistory', { bandId, fromDate, stat, timePeriod });
-  }
-
-  historyGraphData(bandId: number, startTS: number, endTS: number): Observable<DayStat[]> {
-    return this.days('historyGraphData', { bandId, startTS, endTS });
-  }
-
-  userHistory(bandId: number, startTS: number, endTS: number): Observable<DayStat[]> {
-    return this.days('userHistory', { bandId, startTS, endTS });
-  }
-
-  tablesBreakdown(bandId: number): Promise<unknown> {
-    return this.ask('tablesBreakdown', { bandId });
-  }
-
-  extraStatsForUsers(bandId: number): Promise<unknown> {
-    return this.ask('extraStatsForUsers', { bandId });
   }
 
   /** The service's figures end yesterday where the period does; today's are then added. */
@@ -131,15 +96,6 @@ export class ClassStatsApi {
       timePeriod,
     });
     return reply ? effortStudent(reply) : null;
-  }
-
-  async studioStudents(bandId: number): Promise<StudioReply> {
-    const reply = await this.ask<StudioReply>('studioStudents', { bandId });
-    for (const row of reply?.users ?? []) {
-      if (row.best_vorlstatus === '-') row.best_vorlstatus = null;
-      if (row.vorlstatus === '-') row.vorlstatus = null;
-    }
-    return reply;
   }
 
   classHeatmaps(bandId: number, when: unknown): Promise<HeatmapHistoryRow[]> {
@@ -194,5 +150,51 @@ export class ClassStatsApi {
 
   private post<T>(func: string, body: unknown): Observable<T> {
     return this.qlvoApi.post<T>(body, 'ClassStats', func);
+  }
+
+  // No screen asks for what follows yet
+
+  headlineStatements(bandId: number, fromDate: string, timePeriod: number, comparePeriod: string): Promise<unknown> {
+    return this.ask('headlineStatements', { bandId, fromDate, timePeriod, comparePeriod });
+  }
+
+  headlineStudents(
+    bandId: number,
+    fromDate: string,
+    timePeriod: number,
+    comparePeriod: string,
+    statType: StatType,
+  ): Observable<unknown> {
+    const stat = statTypeToKey[statType];
+    return this.post('headlineStudents', { bandId, fromDate, timePeriod, comparePeriod, stat });
+  }
+
+  headlineHistroy(bandId: number, fromDate: string, stat: string, timePeriod: number): Observable<unknown> {
+    return this.post('headlineHistory', { bandId, fromDate, stat, timePeriod });
+  }
+
+  historyGraphData(bandId: number, startTS: number, endTS: number): Observable<DayStat[]> {
+    return this.days('historyGraphData', { bandId, startTS, endTS });
+  }
+
+  userHistory(bandId: number, startTS: number, endTS: number): Observable<DayStat[]> {
+    return this.days('userHistory', { bandId, startTS, endTS });
+  }
+
+  tablesBreakdown(bandId: number): Promise<unknown> {
+    return this.ask('tablesBreakdown', { bandId });
+  }
+
+  extraStatsForUsers(bandId: number): Promise<unknown> {
+    return this.ask('extraStatsForUsers', { bandId });
+  }
+
+  async studioStudents(bandId: number): Promise<StudioReply> {
+    const reply = await this.ask<StudioReply>('studioStudents', { bandId });
+    for (const row of reply?.users ?? []) {
+      if (row.best_vorlstatus === '-') row.best_vorlstatus = null;
+      if (row.vorlstatus === '-') row.vorlstatus = null;
+    }
+    return reply;
   }
 }

@@ -40,10 +40,6 @@ export class AutoScheduleService {
     return level - this.getJumpFailLevel(level, levels) + 1;
   }
 
-  getGigLevelByTable(table: number, levels = this.gigLevels()): GigLevel | undefined {
-    return levels.find(({ rightTables }) => rightTables[0] === table);
-  }
-
   /** How many levels the table's block has. */
   getTotalTableLevels(table: number, levels = this.gigLevels()): number {
     const index = levels.findIndex(({ rightTables }) => rightTables[0] === table);
@@ -59,5 +55,11 @@ export class AutoScheduleService {
 
   private gigLevels(): readonly GigLevel[] {
     return this.store.user?.autoSchedule?.gig?.settings?.levels ?? [];
+  }
+
+  // No screen asks for what follows yet
+
+  getGigLevelByTable(table: number, levels = this.gigLevels()): GigLevel | undefined {
+    return levels.find(({ rightTables }) => rightTables[0] === table);
   }
 }

@@ -28,7 +28,7 @@ const groups = new Map([
 ]);
 
 /** @param grouped tables in the order of their groups; empty for no borders */
-export function createBaseMatrix(grouped: readonly number[], extras: readonly number[] = []): HeatmapMatrix {
+function createBaseMatrix(grouped: readonly number[], extras: readonly number[] = []): HeatmapMatrix {
   const opens = (line: number, across: number) => {
     const from = groups.get(line);
     return from !== undefined && grouped.indexOf(across) >= from;
@@ -52,14 +52,14 @@ export function createBaseMatrix(grouped: readonly number[], extras: readonly nu
 }
 
 /** The grid of a heat map, one row for each right factor. */
-export function gridRows(map: Heatmap): (number | number[])[][] {
+function gridRows(map: Heatmap): (number | number[])[][] {
   const values = Object.values(map).slice(0, gridSize);
   const side = Math.round(Math.sqrt(values.length));
   return range(0, side - 1).map((row) => values.slice(row * side, (row + 1) * side));
 }
 
 /** A single value with the left factor 20 is a stray one; it is cleared in place. */
-export function removeUnwanted20(rows: (number | number[])[][]): void {
+function removeUnwanted20(rows: (number | number[])[][]): void {
   if (rows.length !== gridSide) return;
   const filled = rows.filter((row) => row[gridSide - 1] !== undefined && row[gridSide - 1] !== 0);
   if (filled.length === 1) filled[0][gridSide - 1] = 0;

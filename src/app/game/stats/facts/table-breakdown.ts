@@ -2,7 +2,7 @@ import { greenHeatmapThreshold, type SpeedStandard, yrGroupStandards } from '#ap
 import { gridSize } from './question-cache';
 
 /** The time of one fact; a × b as the lists name it. */
-export interface FactTime {
+interface FactTime {
   a: number;
   b: number;
   v: number;

@@ -11,7 +11,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 
 export const HeatmapType = { Normal: 'normal', Advanced: 'advanced' } as const;
-export type HeatmapType = (typeof HeatmapType)[keyof typeof HeatmapType];
+type HeatmapType = (typeof HeatmapType)[keyof typeof HeatmapType];
 
 export interface HeatmapDownload {
   bandId: number;

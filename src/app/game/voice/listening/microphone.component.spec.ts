@@ -3,7 +3,7 @@ import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
-import microphone from '../../../../texts/microphone.json';
+import microphone from '#texts/microphone.json';
 import { MicrophoneComponent, type MicrophoneButtonState } from './microphone.component';
 import { SpeechService, type MicrophoneState } from '#app/game/voice/speech.service';
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';

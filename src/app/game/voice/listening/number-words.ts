@@ -1,5 +1,5 @@
 /** The largest answer of the tables up to twenty. */
-export const highestNumber = 400;
+const highestNumber = 400;
 
 /** Names of a language's numbers. Blanks count for nothing when they are compared; "/" separates ways to say one. */
 export interface Numerals {

@@ -11,7 +11,7 @@ import { VoiceLog } from './voice-log';
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 
 /** One question that was answered by voice. */
-export interface VoiceAnswer {
+interface VoiceAnswer {
   /** What was heard while the question was open. */
   a: string[];
   /** The correct answer. */
@@ -152,11 +152,6 @@ export class VoiceListenerService {
     this.forceDisableTimerPause = false;
   }
 
-  storeVoiceAnswers(correct: number, spoken: number): void {
-    this.voiceAnswers.push({ a: this.heard, cA: correct, sA: spoken });
-    this.heard = [];
-  }
-
   private async findVoices(): Promise<boolean> {
     if (!hasSpeechSynthesis()) return false;
     try {
@@ -167,5 +162,12 @@ export class VoiceListenerService {
       console.error('Error checking speech synthesis availability:', failure);
       return false;
     }
+  }
+
+  // No screen asks for what follows yet
+
+  storeVoiceAnswers(correct: number, spoken: number): void {
+    this.voiceAnswers.push({ a: this.heard, cA: correct, sA: spoken });
+    this.heard = [];
   }
 }

@@ -1,7 +1,7 @@
 import { DateFactory } from '#app/core/display/date-factory';
 
 /** Diagnostics of a game's voice features, sent when somebody reports a problem with the microphone. */
-export interface VoiceLogReport {
+interface VoiceLogReport {
   startTimestamps: string[];
   endTimestamps: string[];
   errors: unknown[];

@@ -7,7 +7,7 @@ import { AudioService } from '#app/game/engine/audio/audio.service';
 import type { Question } from '#app/game/engine/questions/question';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
-export type ClipLocale = 'en-GB' | 'en-US';
+type ClipLocale = 'en-GB' | 'en-US';
 
 const keyVersion = 'v1';
 const MAX_CACHE_SIZE = 100;

@@ -42,7 +42,7 @@ export interface ConfirmEmailsData {
   desc?: string;
 }
 
-export type InlineStyles = Record<string, string | number>;
+type InlineStyles = Record<string, string | number>;
 
 export interface NotificationData {
   title?: string;
@@ -65,7 +65,7 @@ export interface NotificationData {
   disableClose?: boolean;
 }
 
-export interface SettingDescription {
+interface SettingDescription {
   icon: string;
   name: string;
   description: string;

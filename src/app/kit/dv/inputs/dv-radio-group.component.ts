@@ -2,7 +2,7 @@ import { Component, forwardRef, input, model, signal } from '@angular/core';
 import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 
-export interface RadioOption<T> {
+interface RadioOption<T> {
   value: T;
   label: string;
   /** For a button whose label stands elsewhere. */

@@ -2,7 +2,7 @@ import { Injectable, signal } from '@angular/core';
 
 export const clubDays = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
 
-export interface ClubDetails {
+interface ClubDetails {
   name: string;
   day: (typeof clubDays)[number];
   places: number;
@@ -16,7 +16,7 @@ export interface Club extends ClubDetails {
 }
 
 export const exampleStates = ['filled', 'empty', 'waiting', 'failed'] as const;
-export type ExampleState = (typeof exampleStates)[number];
+type ExampleState = (typeof exampleStates)[number];
 
 const answerMs = 400;
 const names = [

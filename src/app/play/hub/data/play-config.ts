@@ -16,7 +16,7 @@ export type PlayGameId = (typeof playGameIds)[number];
 export type GameType = 'single' | 'multi';
 
 /** How far the pupil has come in the sessions for a game, or for all games of a type. */
-export interface SessionProgress {
+interface SessionProgress {
   active: boolean;
   /** Games, or minutes for family practice. */
   total: number;

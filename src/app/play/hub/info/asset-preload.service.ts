@@ -4,7 +4,7 @@ import { AssetUrlService } from '#app/core/platform/asset-url.service';
 import type { GameAssets } from '#app/game/engine/catalogue/game-mode-settings';
 import { VideoCache } from './video-cache';
 
-export interface AssetPreloadStatus {
+interface AssetPreloadStatus {
   loaded: boolean;
   loading: boolean;
   /** Of the last attempt. */
@@ -43,15 +43,6 @@ export class AssetPreloadService {
     return this.statusOf(url).loading;
   }
 
-  /** The status now; it does not follow later changes. */
-  getPreloadStatus(url: string): BehaviorSubject<AssetPreloadStatus> {
-    return new BehaviorSubject(this.statusOf(url));
-  }
-
-  clearIndexedDBCache(): Promise<void> {
-    return this.videos.clear();
-  }
-
   private statusOf(url: string): AssetPreloadStatus {
     return this.preloadStatus.value.get(url) ?? { loaded: false, loading: false };
   }
@@ -74,5 +65,16 @@ export class AssetPreloadService {
 
   private updateStatus(url: string, status: AssetPreloadStatus): void {
     this.preloadStatus.next(new Map(this.preloadStatus.value).set(url, status));
+  }
+
+  // No screen asks for what follows yet
+
+  /** The status now; it does not follow later changes. */
+  getPreloadStatus(url: string): BehaviorSubject<AssetPreloadStatus> {
+    return new BehaviorSubject(this.statusOf(url));
+  }
+
+  clearIndexedDBCache(): Promise<void> {
+    return this.videos.clear();
   }
 }

@@ -3,7 +3,7 @@ import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import { mean } from '#app/game/stats/facts/question-cache';
 
 /** A multiplication that was asked in a game, with the pupil's mean answer times in milliseconds. */
-export interface FactProgress {
+interface FactProgress {
   left: number;
   right: number;
   before: number | null;

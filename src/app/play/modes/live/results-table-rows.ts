@@ -18,7 +18,7 @@ export interface ResultEntry {
   name?: string;
 }
 
-export interface ResultsTableRow {
+interface ResultsTableRow {
   id: number | string;
   name: string;
   avatar: string;
@@ -26,7 +26,7 @@ export interface ResultsTableRow {
   wrong: number;
 }
 
-export interface ResultNaming {
+interface ResultNaming {
   ownId: number;
   /** First names with initials in place of game names. */
   realNames: boolean;

@@ -4,7 +4,7 @@ import { debounceTime, filter, type Observable, of } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { plainAvatar, type ResultEntry } from '#app/play/modes/live/results-table-rows';
 import { GameSpeedPipe } from './game-speed.pipe';
 

@@ -1,5 +1,5 @@
 /** One side of a challenge. */
-export interface VorlslamPlayer {
+interface VorlslamPlayer {
   image?: string;
   /** Correct answers; absent until that side has played. */
   score?: number;
@@ -41,7 +41,7 @@ export interface VorlslamRestriction {
   teacher_challenge?: 'yes' | 'no';
 }
 
-export type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
+type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
 
 /** How a challenge stands for one of its players. A side without a score counts as 0, but makes no draw. */
 export function outcomeFor(isChallenger: boolean, { status, challenger, challengee }: VorlslamChallenge) {

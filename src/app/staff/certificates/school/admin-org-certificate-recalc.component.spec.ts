@@ -3,7 +3,7 @@ import { MatIconTestingModule } from '@angular/material/icon/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { press, textsOf, typeInto, until } from '../../../../testing/signed-in-screen';
+import { press, textsOf, typeInto, until } from '#testing/signed-in-screen';
 import { AdminOrgCertificateRecalcComponent } from './admin-org-certificate-recalc.component';
 
 it('leaves whoever went on to the next pupil there when the list is new', async () => {

@@ -38,15 +38,17 @@ export class CertSelectionService {
     return this.getSelectedUsers(users).filter(({ canAutoFix }) => canAutoFix);
   }
 
-  getAutoFixableCount(users: Users): number {
-    return this.getSelectedAutoFixableUsers(users).length;
-  }
-
   allSelected(users: Users): boolean {
     return users.length > 0 && this.getSelectedUsers(users).length === users.length;
   }
 
   someSelected(users: Users): boolean {
     return this.getSelectedUsers(users).length > 0 && !this.allSelected(users);
+  }
+
+  // No screen asks for what follows yet
+
+  getAutoFixableCount(users: Users): number {
+    return this.getSelectedAutoFixableUsers(users).length;
   }
 }

@@ -2,8 +2,8 @@ import { Service } from '@angular/core';
 import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 
 /** In the order in which pupils are shown. Whether the service can repair one by itself is its own word. */
-export const CertIssueSeverity = { FIXABLE: 1, CORRUPTED: 2, OK: 3 } as const;
-export type CertIssueSeverity = (typeof CertIssueSeverity)[keyof typeof CertIssueSeverity];
+const CertIssueSeverity = { FIXABLE: 1, CORRUPTED: 2, OK: 3 } as const;
+type CertIssueSeverity = (typeof CertIssueSeverity)[keyof typeof CertIssueSeverity];
 
 /** Puts the pupils whose certificates need work first. */
 @Service()

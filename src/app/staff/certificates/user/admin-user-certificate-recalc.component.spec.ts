@@ -4,7 +4,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NoticesService } from '#app/core/display/notices.service';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { IconService } from '#app/kit/dv/icons/icon.service';
-import { press, textsOf, until } from '../../../../testing/signed-in-screen';
+import { press, textsOf, until } from '#testing/signed-in-screen';
 import { AdminUserCertificateRecalcComponent } from './admin-user-certificate-recalc.component';
 
 it('fetches no records while the same pupil’s are being corrected, and tells a failure also to whoever left', async () => {

@@ -21,7 +21,7 @@ export interface FinalRow {
 const asStored = ({ level, studio_speed_ms: speed }: CertRecord): Standing => ({ level, speed });
 
 /** A record that isn't stored yet has no id to be known by. */
-export function recordsMatch(one: CertRecord, other: CertRecord): boolean {
+function recordsMatch(one: CertRecord, other: CertRecord): boolean {
   if (one.id && other.id) return one.id === other.id;
   return (
     one.level === other.level && one.timestamp === other.timestamp && one.studio_speed_ms === other.studio_speed_ms

@@ -1,7 +1,7 @@
 import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
 
 /** Records of one level, of which one is to stay. */
-export interface DuplicateGroup {
+interface DuplicateGroup {
   level: number;
   /** Oldest first. */
   records: CertRecord[];

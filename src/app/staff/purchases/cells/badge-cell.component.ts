@@ -1,10 +1,10 @@
 import { Component, computed, signal } from '@angular/core';
 import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
-import { BadgeComponent } from '../badge.component';
-import { titleCase } from '../purchase-codes';
+import { BadgeComponent } from '#app/staff/purchases/badge.component';
+import { titleCase } from '#app/staff/purchases/purchase-codes';
 
-export interface BadgeCellParams {
+interface BadgeCellParams {
   /** Background by value; dark enough for white text. */
   colorMap: Readonly<Partial<Record<string, string>>>;
   transform?: (text: string) => string;

@@ -2,7 +2,7 @@ import { Component, computed, signal } from '@angular/core';
 import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
 
-export interface LinkCellParams<Row> {
+interface LinkCellParams<Row> {
   /** Null for a text without a link. */
   urlBuilder: (row: Row) => string | null;
   transform?: (text: string, row: Row) => string;

@@ -2,7 +2,7 @@ import { Component, computed, signal } from '@angular/core';
 import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { styleOf } from '../purchase-codes';
+import { styleOf } from '#app/staff/purchases/purchase-codes';
 
 const unfinished: readonly string[] = ['paid', 'processing'];
 

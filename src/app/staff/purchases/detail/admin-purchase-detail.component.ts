@@ -7,7 +7,7 @@ import { AdminPurchaseStatus, type SeatPurchaseRecord } from '#app/core/net/endp
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { BadgeComponent } from '../badge.component';
+import { BadgeComponent } from '#app/staff/purchases/badge.component';
 import { PurchaseLogComponent } from './purchase-log.component';
 import { PurchaseRepairsService } from './purchase-repairs.service';
 import { sectionsOf } from './purchase-sections';

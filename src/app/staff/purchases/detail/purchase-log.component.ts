@@ -3,8 +3,8 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { momentText } from '../formats';
-import { formatLogAction } from '../purchase-codes';
+import { momentText } from '#app/staff/purchases/formats';
+import { formatLogAction } from '#app/staff/purchases/purchase-codes';
 
 /** What the service has noted while it processed a purchase. */
 @Component({

@@ -1,6 +1,6 @@
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { britishMoney } from '#app/commerce/subscriptions/model/money';
-import { momentText } from '../formats';
+import { momentText } from '#app/staff/purchases/formats';
 import {
   adminExternalLinks,
   customerLink,
@@ -8,9 +8,9 @@ import {
   productNameFor,
   PurchaseProductName,
   purchaseStatusStyles,
-} from '../purchase-codes';
+} from '#app/staff/purchases/purchase-codes';
 
-export interface PurchaseRow {
+interface PurchaseRow {
   label: string;
   value: string | number;
   /** A page of others. */
@@ -20,7 +20,7 @@ export interface PurchaseRow {
   look?: 'discount' | 'total';
 }
 
-export interface PurchaseSection {
+interface PurchaseSection {
   title: string;
   rows: PurchaseRow[];
 }

@@ -9,7 +9,7 @@ import { ChartComponent } from '#app/kit/charts/chart.component';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { purchaseStatusStyles, statusName } from '../purchase-codes';
+import { purchaseStatusStyles, statusName } from '#app/staff/purchases/purchase-codes';
 
 const days = 30;
 const dayMs = 86_400_000;

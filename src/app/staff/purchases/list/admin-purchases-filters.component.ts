@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AdminPurchaseOrgType } from '#app/core/net/endpoints/staff/purchase-records';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { isYearBeingTyped } from '#app/staff/shown/typed-year';
-import { PurchaseProductName, purchaseStatuses, statusName, titleCase } from '../purchase-codes';
+import { PurchaseProductName, purchaseStatuses, statusName, titleCase } from '#app/staff/purchases/purchase-codes';
 import { FilteredChipComponent } from './filtered-chip.component';
 import type { PurchaseViewMode } from './purchase-filters';
 

@@ -1,9 +1,9 @@
 import type { ColDef } from 'ag-grid-community';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { britishMoney } from '#app/commerce/subscriptions/model/money';
-import { BadgeCellComponent } from '../cells/badge-cell.component';
-import { LinkCellComponent } from '../cells/link-cell.component';
-import { PurchaseStatusCellComponent } from '../cells/purchase-status-cell.component';
+import { BadgeCellComponent } from '#app/staff/purchases/cells/badge-cell.component';
+import { LinkCellComponent } from '#app/staff/purchases/cells/link-cell.component';
+import { PurchaseStatusCellComponent } from '#app/staff/purchases/cells/purchase-status-cell.component';
 import {
   adminExternalLinks,
   customerLink,
@@ -11,7 +11,7 @@ import {
   productBadgeColours,
   productNameFor,
   titleCase,
-} from '../purchase-codes';
+} from '#app/staff/purchases/purchase-codes';
 
 type Row = SeatPurchaseRecord;
 

@@ -3,7 +3,7 @@ import { AdminPurchaseStatus, type SeatPurchaseFilter } from '#app/core/net/endp
 /** "focus" leaves out what was never finished and what was a test, "failed" shows what the staff have to look into. */
 export type PurchaseViewMode = 'all' | 'focus' | 'failed';
 
-export interface ChosenFilters {
+interface ChosenFilters {
   viewMode: PurchaseViewMode;
   status: string;
   product: string;

@@ -1,6 +1,6 @@
 import { CsvExport } from '#app/core/platform/csv-export';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
-import { productNameFor } from '../purchase-codes';
+import { productNameFor } from '#app/staff/purchases/purchase-codes';
 
 /** "2025-03-04 10:07:31 UTC" */
 const utcText = (moment: string | null | undefined) =>

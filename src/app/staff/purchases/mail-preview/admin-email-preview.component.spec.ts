@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
-import { press, textsOf, until } from '../../../../testing/signed-in-screen';
+import { press, textsOf, until } from '#testing/signed-in-screen';
 import { AdminEmailPreviewComponent } from './admin-email-preview.component';
 
 it('takes a failure away while it tries again', async () => {

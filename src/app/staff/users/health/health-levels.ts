@@ -12,7 +12,7 @@ export function levelOf(value: number | null | undefined, kind: keyof typeof lim
   return value <= healthy ? 'healthy' : value <= warning ? 'warning' : 'critical';
 }
 
-export const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
+const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
 
 /** "125s [Warning]" */
 export function delayText(seconds: UserHealthGame['submissionDelay'] | null | undefined): string {
@@ -41,7 +41,7 @@ const gameTypeLabels: Readonly<Record<string, string | undefined>> = {
 
 export const gameTypeLabel = (code: string): string => gameTypeLabels[code] ?? code;
 
-export interface MetricCard {
+interface MetricCard {
   title: string;
   figure: string | number;
   detail?: string;

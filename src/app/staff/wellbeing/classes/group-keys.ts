@@ -5,10 +5,10 @@ import type {
 } from '#app/core/net/endpoints/staff/wellbeing-records';
 
 /** Of a class or a house. */
-export const bandKey = (id: number): string => `band:${id}`;
-export const yearKey = (orgId: number, year: number): string => `year:${orgId}:${year}`;
+const bandKey = (id: number): string => `band:${id}`;
+const yearKey = (orgId: number, year: number): string => `year:${orgId}:${year}`;
 
-export interface GroupOption {
+interface GroupOption {
   key: string;
   name: string;
   tag: string;

@@ -5,7 +5,7 @@ import type { WellbeingGroups } from '#app/core/net/endpoints/staff/wellbeing-re
 import { counted } from '#app/staff/shown/counted';
 import { groupOptions } from './group-keys';
 
-export const compareGroupLimit = 4;
+const compareGroupLimit = 4;
 
 /** The classes, year groups and houses of a school, of which a few can be ticked. */
 @Component({

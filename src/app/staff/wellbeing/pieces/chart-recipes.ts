@@ -1,7 +1,7 @@
 import type { ChartConfiguration, ChartDataset, ChartOptions, LegendOptions } from 'chart.js';
 
 /** Of series and of the groups that are compared, in their order. */
-export const groupColors = ['#6366f1', '#f59e0b', '#10b981', '#e11d48'] as const;
+const groupColors = ['#6366f1', '#f59e0b', '#10b981', '#e11d48'] as const;
 
 export const colourOf = (place: number): string => groupColors[place % groupColors.length]!;
 

@@ -2,7 +2,7 @@ import { Component, model } from '@angular/core';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
 
 /** How many days the wellbeing figures may look back. */
-export const windows = [30, 60, 90] as const;
+const windows = [30, 60, 90] as const;
 export const widestWindow = 90;
 
 @Component({

@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { OrgWellbeingSummary, TrustSchoolRow } from '#app/core/net/endpoints/staff/wellbeing-records';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { counted } from '#app/staff/shown/counted';
 import { LoadStatusComponent } from '#app/staff/wellbeing/pieces/load-status.component';
 import { orgSummary } from '#app/staff/wellbeing/pieces/org-summary';

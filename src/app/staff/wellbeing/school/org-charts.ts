@@ -2,7 +2,7 @@ import type { ChartConfiguration } from 'chart.js';
 import type { WeeklyMedianPoint, YearGroupUsage } from '#app/core/net/endpoints/staff/wellbeing-records';
 import { axisChart, colourOf } from '#app/staff/wellbeing/pieces/chart-recipes';
 
-export const yearGroupLabel = (yeargroup: YearGroupUsage['yeargroup']): string =>
+const yearGroupLabel = (yeargroup: YearGroupUsage['yeargroup']): string =>
   yeargroup === 'unknown' ? 'Unknown' : `Year ${yeargroup}`;
 
 export function yearGroupChartConfig(years: readonly YearGroupUsage[]): ChartConfiguration {

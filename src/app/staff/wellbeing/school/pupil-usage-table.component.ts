@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatTableModule } from '@angular/material/table';
 import type { SchoolPupilUsage } from '#app/core/net/endpoints/staff/wellbeing-records';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import { shortDateTime } from '#app/staff/shown/staff-dates';
 import { healthAddress } from '#app/staff/wellbeing/pieces/health-link';
 

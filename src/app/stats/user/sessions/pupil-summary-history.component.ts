@@ -10,7 +10,7 @@ import { SessionService } from '#app/core/domain/session.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { SessionApi } from '#app/core/net/endpoints/session.api';
 import { AppStore } from '#app/core/state/app.store';
-import { TableComponent } from '#app/kit/cards/table.component';
+import { TableComponent } from '#app/kit/tables/table.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { LocaleService } from '#app/kit/pipes/locale.service';
 import { Loaded } from '#app/kit/state/loaded.component';

@@ -1,5 +1,5 @@
-import type { Viru2LeaderboardFilter } from '../../data/leaderboard-records';
-import { buildLeaderboards, viru2LeaderboardKinds } from '../leaderboard-kinds';
+import type { Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
+import { buildLeaderboards, viru2LeaderboardKinds } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import { type FilterChange, settingsAfter } from './filter-rules';
 
 describe('settingsAfter', () => {

@@ -3,8 +3,8 @@ import {
   type SchoolFilterType,
   schoolFilterTypes,
   type Viru2LeaderboardFilter,
-} from '../../data/leaderboard-records';
-import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+} from '#app/tournaments/data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 
 /** What the viewer did: flipped a filter, or chose a class (none for all classes). */
 export type FilterChange = { filter: SchoolFilterType | 'onlyMySchool'; on: boolean } | { band: PlayingClass | null };

@@ -6,8 +6,8 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import type { Viru2LeaderboardFilter } from '../../data/leaderboard-records';
-import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+import type { Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import { Viru2LeaderboardCustomFiltersComponent } from './viru2-leaderboard-custom-filters.component';
 
 export interface CustomFiltersDialogData {

@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import type { PlayingClass } from '../../data/leaderboard-records';
-import { Viru2Service } from '../../data/viru2.service';
+import type { PlayingClass } from '#app/tournaments/data/leaderboard-records';
+import { Viru2Service } from '#app/tournaments/data/viru2.service';
 
 /** Picks one of the school's classes that have played in the event. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
-import { InfoTipComponent } from '../../layout/info-tip.component';
+import { InfoTipComponent } from '#app/tournaments/layout/info-tip.component';
 
 /** The button of one filter. It says what the filter does, or why it can't be used. */
 @Component({

@@ -3,9 +3,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records';
 import type { LeaderboardNameSettings } from '#app/core/net/endpoints/tournament/viru2-records';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { type SchoolFilterType, schoolFilterTypes, type Viru2LeaderboardFilter } from '../../data/leaderboard-records';
-import { schoolFiltersOf } from '../../data/viru2.service';
-import { isUkOnly, type Viru2LeaderboardKind } from '../leaderboard-kinds';
+import {
+  type SchoolFilterType,
+  schoolFilterTypes,
+  type Viru2LeaderboardFilter,
+} from '#app/tournaments/data/leaderboard-records';
+import { schoolFiltersOf } from '#app/tournaments/data/viru2.service';
+import { isUkOnly, type Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import { type FilterChange, settingsAfter } from './filter-rules';
 import { Viru2LeaderboardCustomClassFilterComponent } from './viru2-leaderboard-custom-class-filter.component';
 import { Viru2LeaderboardCustomFilterCheckboxComponent } from './viru2-leaderboard-custom-filter-checkbox.component';

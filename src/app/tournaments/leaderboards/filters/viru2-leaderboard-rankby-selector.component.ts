@@ -8,8 +8,8 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import type { LeaderboardNameSettings, RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import type { Viru2LeaderboardFilter } from '../../data/leaderboard-records';
-import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+import type { Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import {
   type CustomFiltersDialogData,
   Viru2CustomFiltersDialogComponent,

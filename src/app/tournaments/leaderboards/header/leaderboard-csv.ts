@@ -1,6 +1,6 @@
 import type { CsvCell } from '#app/core/platform/csv-export';
-import type { RankedRow } from '../../data/leaderboard-records';
-import type { Viru2LeaderboardKind } from '../leaderboard-kinds';
+import type { RankedRow } from '#app/tournaments/data/leaderboard-records';
+import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 
 type Columns = Record<string, (row: RankedRow) => CsvCell>;
 

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { awardPlaces } from '../../data/ranking';
+import { awardPlaces } from '#app/tournaments/data/ranking';
 
 /** A row's place: a trophy for the first three and for awards. */
 @Component({

@@ -4,8 +4,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NameDisplayService } from '#app/core/domain/names/name-display.service';
 import type { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
-import type { RankedRow } from '../../data/leaderboard-records';
-import { viru2LeaderboardKinds } from '../leaderboard-kinds';
+import type { RankedRow } from '#app/tournaments/data/leaderboard-records';
+import { viru2LeaderboardKinds } from '#app/tournaments/leaderboards/leaderboard-kinds';
 import { Viru2LeaderboardComponent } from './viru2-leaderboard.component';
 
 describe('Viru2LeaderboardComponent', () => {

@@ -19,7 +19,7 @@ import {
 } from '#app/commerce/subscriptions/model/subscription-form';
 
 /** What the form's address asks for. */
-export interface FormLink {
+interface FormLink {
   type: string | null;
   mcode: string | null;
 }
@@ -32,7 +32,7 @@ export interface FormSections extends Omit<SubscriptionForm, 'total'> {
   readTotal?: number;
 }
 
-export interface FormState extends SubscriptionFormState {
+interface FormState extends SubscriptionFormState {
   /** The selection is to be shown in its dialog before the form goes on. */
   preSummaryDue?: boolean;
   /** Nothing is missing. */

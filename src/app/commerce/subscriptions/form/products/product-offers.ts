@@ -13,7 +13,7 @@ export interface Customer {
   initType?: string;
 }
 
-export interface Codes {
+interface Codes {
   /** Null once the buyer has taken it away; while it is undefined, an automatic one may take its place. */
   discountCode?: DiscountCodeInfo | null;
   mcode?: string | null;

@@ -15,7 +15,7 @@ import { totalOf } from '#app/commerce/subscriptions/model/form-rules';
 import type { ProductsSection, SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
 import { type RequestedProduct, SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { SubscriptionProductDetailsComponent } from './subscription-product-details.component';
 
 const org = { due: 601, onTrial: 602, expired: 603, queued: 604, midway: 605, small: 606 };

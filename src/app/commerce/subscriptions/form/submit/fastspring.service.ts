@@ -4,12 +4,12 @@ import { environment } from '#env';
 import { loadScript } from '#app/core/platform/load-script';
 import type { FastSpringCheckoutRequest } from '#app/commerce/subscriptions/api/purchase-records';
 
-export interface FastSpringError {
+interface FastSpringError {
   code: string;
   message: string;
 }
 
-export interface FastSpringOrder {
+interface FastSpringOrder {
   id?: string;
   reference?: string;
 }
@@ -60,10 +60,6 @@ export class FastspringService {
       console.error('FastSpring error:', code, message);
       this.fastspringError.next({ code: errorName(String(code)), message });
     };
-  }
-
-  onFastspringLoaded(): Observable<boolean> {
-    return this.fastspringLoaded;
   }
 
   onOrderComplete(): Observable<FastSpringOrder> {
@@ -134,5 +130,11 @@ export class FastspringService {
     const error = Object.assign(new Error(message), { code });
     this.fastspringError.next(error);
     return error;
+  }
+
+  // No screen asks for what follows yet
+
+  onFastspringLoaded(): Observable<boolean> {
+    return this.fastspringLoaded;
   }
 }

@@ -5,7 +5,7 @@ import type { OrgProductInfo, ProductSlug, ProductSubscriptionInfo } from '#app/
 export type HeldProducts = OrgProductInfo['products'];
 type Held = ProductSubscriptionInfo | undefined;
 
-export interface ExpiryTarget {
+interface ExpiryTarget {
   /** Where the chosen plans end; none while the organisation has nothing running. */
   date?: Dayjs;
   /** The one chosen product would end before the other one does, so the buyer may have it either way. */

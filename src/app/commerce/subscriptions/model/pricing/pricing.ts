@@ -22,7 +22,7 @@ export interface ProductChoice {
 export type Choices = Partial<Record<ProductSlug, ProductChoice>>;
 
 /** All that a price depends on, besides the choice. */
-export interface PricingTerms {
+interface PricingTerms {
   catalogue: readonly CatalogueService[];
   /** None for a school that doesn't exist yet. */
   held?: HeldProducts;

@@ -4,7 +4,7 @@ import type { CatalogueService, ProductTheme } from '#app/commerce/subscriptions
 import type { OrgHoldings } from '#app/commerce/subscriptions/api/purchase-records';
 
 /** One product's card. */
-export interface ProductOverview {
+interface ProductOverview {
   slug: ProductSlug;
   name: string;
   theme: ProductTheme;

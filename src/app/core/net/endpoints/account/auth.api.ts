@@ -5,7 +5,7 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { LegacyLoginReply } from '#app/core/session/account/session-records';
 
 /** What a sign-in by name or e-mail sends. */
-export interface Credentials {
+interface Credentials {
   username?: string | null;
   email?: string | null;
   password?: string | null;
@@ -36,6 +36,29 @@ export class AuthApi {
     return this.qlvoApi.post({ username, pin, password, orgId, device, deviceVersion }, namespace, 'login');
   }
 
+  login4(credentials: Credentials): Promise<LegacyLoginReply | null> {
+    return this.dvApi.postDvpugs('auth/login', credentials);
+  }
+
+  switchOrg(orgId: number): Observable<LegacyLoginReply> {
+    return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
+  }
+
+  /** Without a connection, the answer that this device had last: check whose it is before using it. */
+  loginInfo(): Observable<LegacyLoginReply | null> {
+    return this.qlvoApi.postOffline({}, namespace, 'loginInfoConfig');
+  }
+
+  resetPw(key: string, password: string, sendEmail: boolean): Observable<unknown> {
+    return this.qlvoApi.post({ key, password, sendEmail }, namespace, 'resetPw');
+  }
+
+  logout(uid: number, did: string | null, reason: string): Observable<unknown> {
+    return this.qlvoApi.dvPugsPost({ uid, did, r: reason }, 'auth/logout');
+  }
+
+  // No screen asks for what follows yet
+
   /** @param s code of the site that signs in */
   login2(
     user: string,
@@ -56,25 +79,8 @@ export class AuthApi {
     return this.dvApi.postDvpugs('auth/login', credentials, null, null, 'auth', legacy);
   }
 
-  login4(credentials: Credentials): Promise<LegacyLoginReply | null> {
-    return this.dvApi.postDvpugs('auth/login', credentials);
-  }
-
   loginWithKey(key: string): Observable<LegacyLoginReply> {
     return this.qlvoApi.post({ key }, namespace, 'loginWithKey');
-  }
-
-  switchOrg(orgId: number): Observable<LegacyLoginReply> {
-    return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
-  }
-
-  /** Without a connection, the answer that this device had last: check whose it is before using it. */
-  loginInfo(): Observable<LegacyLoginReply | null> {
-    return this.qlvoApi.postOffline({}, namespace, 'loginInfoConfig');
-  }
-
-  resetPw(key: string, password: string, sendEmail: boolean): Observable<unknown> {
-    return this.qlvoApi.post({ key, password, sendEmail }, namespace, 'resetPw');
   }
 
   googleLogin(token: string, orgId?: number | null): Promise<LegacyLoginReply | null> {
@@ -95,9 +101,5 @@ export class AuthApi {
 
   hb(uid: number, did: string): Observable<unknown> {
     return this.qlvoApi.dvPugsPost({ uid, did }, 'auth/hb');
-  }
-
-  logout(uid: number, did: string | null, reason: string): Observable<unknown> {
-    return this.qlvoApi.dvPugsPost({ uid, did, r: reason }, 'auth/logout');
   }
 }

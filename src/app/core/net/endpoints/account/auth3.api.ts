@@ -9,7 +9,7 @@ const RE_AUTHENTICATE_LIMIT_MS = 10_000;
 const withSummary = { includeSummary: true };
 
 /** A new session without its summary. */
-export interface TokenReply {
+interface TokenReply {
   jwt: string;
   [further: string]: unknown;
 }
@@ -18,10 +18,10 @@ export interface TokenReply {
  * Answer to a school's outside sign-in: a pupil gets a token for the legacy sign-in alone, everybody else the whole
  * summary.
  */
-export type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
+type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
 
 /** What the server says to a heartbeat. */
-export interface HeartbeatReply {
+interface HeartbeatReply {
   /** Seconds until the next one. */
   hb: number;
   /** The device that holds the session. */
@@ -71,22 +71,6 @@ export class Auth3Api {
     return this.nest.post('auth3/logout', { reason }, undefined, { silent: true });
   }
 
-  googleLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/google', { token });
-  }
-
-  amazonLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/amazon', { token });
-  }
-
-  msLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/ms', { token });
-  }
-
-  appleLogin(token: string): Promise<TokenReply> {
-    return this.nest.post('auth3/token/apple', { token });
-  }
-
   loginWithResetKey(key: string): Promise<LoginSummary> {
     return this.signIn(`key/${this.nest.sanitizeUrlSegment(key)}`, {});
   }
@@ -111,6 +95,32 @@ export class Auth3Api {
     return this.signIn(`service/${serviceId}/connect/new/teacher`, { token });
   }
 
+  unlockAccount(key: string): Promise<unknown> {
+    return this.nest.delete(`auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
+  }
+
+  private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
+    return limited(this.nest.post(`auth3/${path}`, entries, withSummary));
+  }
+
+  // No screen asks for what follows yet
+
+  googleLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/google', { token });
+  }
+
+  amazonLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/amazon', { token });
+  }
+
+  msLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/ms', { token });
+  }
+
+  appleLogin(token: string): Promise<TokenReply> {
+    return this.nest.post('auth3/token/apple', { token });
+  }
+
   connectAccount(serviceId: number | string, token: string): Promise<unknown> {
     return this.nest.patch(`auth3/service/${serviceId}/connect`, { token });
   }
@@ -121,14 +131,6 @@ export class Auth3Api {
 
   connectedServices(): Promise<unknown> {
     return this.nest.get('auth3/connectedServices');
-  }
-
-  unlockAccount(key: string): Promise<unknown> {
-    return this.nest.delete(`auth3/locked/${this.nest.sanitizeUrlSegment(key)}`);
-  }
-
-  private signIn(path: string, entries: Record<string, string>): Promise<LoginSummary> {
-    return limited(this.nest.post(`auth3/${path}`, entries, withSummary));
   }
 }
 

@@ -18,10 +18,6 @@ export class ProfileApi {
     return this.dvApi.call('GET', `profile/assignments/${id}`);
   }
 
-  getById(id: number): Promise<MenuProfile | null> {
-    return this.dvApi.get(`profile/${id}`);
-  }
-
   /** The signed-in staff member's permissions. */
   getUserProfile(): Promise<{ data: PermissionId[] } | null> {
     return this.dvApi.get('profile/my', { p: this.appInfo.config.id });
@@ -37,5 +33,11 @@ export class ProfileApi {
 
   deleteAssignment(id: number): Promise<void> {
     return this.dvApi.call('DELETE', `profile/assignment/delete/${id}`);
+  }
+
+  // No screen asks for what follows yet
+
+  getById(id: number): Promise<MenuProfile | null> {
+    return this.dvApi.get(`profile/${id}`);
   }
 }

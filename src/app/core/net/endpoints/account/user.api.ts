@@ -18,8 +18,8 @@ import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/word
 
 type Row = Record<string, unknown>;
 /** A user as forms send it. */
-export type UserForm = Row & { id?: number | null; first_name?: string; last_name?: string; name?: string };
-export type ProductChoice = 'qlvo' | 'cogwick' | 'both';
+type UserForm = Row & { id?: number | null; first_name?: string; last_name?: string; name?: string };
+type ProductChoice = 'qlvo' | 'cogwick' | 'both';
 
 /**
  * Endpoints of single users. A write that fails rejects. A read gives nothing where the transport has no answer to give
@@ -55,20 +55,10 @@ export class UserApi {
     return this.dvApi.call('POST', path, { body: user, legacy, success: pupilTexts(user).success });
   }
 
-  /** As `editStudent`, for the learners of a family. */
-  editStudent2(user: UserForm): Promise<unknown> {
-    const path = `family/${this.orgId}/student${user.id ? '/edit' : ''}`;
-    return this.dvApi.call('POST', path, { body: user, ...pupilTexts(user) });
-  }
-
   /** Choices for the forms; asked for until it has answered once. */
   async formData<T = unknown>(): Promise<T | null> {
     this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
     return this.formDataReply as T | null;
-  }
-
-  props(userId: number): Promise<number[] | null> {
-    return this.legacy('props', { userId });
   }
 
   /** Sets a pupil's times tables. Without a connection it gives the settings that the device knows. */
@@ -108,54 +98,13 @@ export class UserApi {
     });
   }
 
-  passwordReset(userId: number, orgId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'passwordReset', { userId, orgId });
-  }
-
-  authInfo(userId: number): Promise<unknown> {
-    return this.legacy('authInfo', { userId });
-  }
-
-  bestStatusCert(userId: number, colour: string, nameType = 'real'): Promise<Blob> {
-    return this.file('bestStatusCert', { userId, colour, nameType }, 'certificate.pdf');
-  }
-
   /** The rows of the user export. */
   usersDataCsv(userIds: number[], service: ProductChoice): Promise<Row[] | null> {
     return this.legacy('usersDataCsv2', { userIds, service });
   }
 
-  parentLettersPdf2(
-    users: readonly { id: number }[],
-    service: ProductChoice,
-    outputFormat: string,
-    passwordType: string,
-  ): Promise<void> {
-    const names = {
-      both: `${this.prefix}_Cogwick_parent_letters`,
-      qlvo: `${this.prefix}_Parent_Letters`,
-      cogwick: 'Cogwick_parent_letters',
-    };
-    const type = outputFormat === 'single' ? 'pdf' : 'zip';
-    const body = { userIds: users.map((user) => user.id), service, passwordType, outputFormat };
-    return this.nest.downloadFilePost('user/parentLetters', `${names[service]}.${type}`, `application/${type}`, body);
-  }
-
-  userAvatars(users: readonly { id: number }[]): Promise<Blob> {
-    return this.file('userAvatars', { userIds: users.map((user) => user.id) }, `${this.prefix} User Avatars.pdf`);
-  }
-
-  printHeatmap(user: UserForm, type: string): Promise<Blob> {
-    const name = `${this.prefix} Heatmap - ${user.first_name} ${user.last_name}.jpg`;
-    return this.file('printHeatmap', { userId: user.id, type }, name, 'image/jpeg');
-  }
-
   editSetting(userId: number, setting: unknown): Promise<unknown> {
     return this.qlvoApi.call('User', 'editSetting', { userId, setting });
-  }
-
-  deleteAccount(userId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'deleteAccount', { userId });
   }
 
   exists<T = unknown>(email: string): Promise<T> {
@@ -173,22 +122,6 @@ export class UserApi {
   /** Rejects when it can't be had: without the list, a new user could get somebody's name. */
   getUsernames(orgId: number): Promise<string[]> {
     return this.dvApi.call('GET', `org/${orgId}/userNames`);
-  }
-
-  recalcBaselineScore(userId: number): Promise<unknown> {
-    return this.qlvoApi.call('User', 'recalcBaselineScore', { userId });
-  }
-
-  editGender(user: UserForm, orgId: number): Promise<unknown> {
-    return this.legacy(
-      'editStudent',
-      { user, orgId },
-      {
-        success: 'serviceMessage.editGender',
-        title: 'serviceMessage.editGenderError',
-        error: 'serviceMessage.editGenderErrorMessage',
-      },
-    );
   }
 
   /** Whether the e-mail is on its way; the user has been told either way. */
@@ -232,10 +165,6 @@ export class UserApi {
     return this.dvApi.call('DELETE', `family2/${orgId}/teacher/${userId}`);
   }
 
-  emailSubscriptions(userId: number): Promise<unknown> {
-    return this.legacy('emailSubscriptions', { userId });
-  }
-
   /**
    * Saves settings of the signed-in user.
    * @param viaNest takes the texts as translation keys
@@ -264,10 +193,6 @@ export class UserApi {
     return this.nest.post(`user/saveSettingsForUser/${userId}`, settings);
   }
 
-  currentLocale(): string {
-    return this.translate.getCurrentLang() || this.appInfo.config.i18n.default.code;
-  }
-
   getSwitchUserInfo(id1: number, id2: number): Promise<SwitchUserPair> {
     return this.nest.get(`user/switch/${id1}/${id2}/info`);
   }
@@ -279,10 +204,6 @@ export class UserApi {
 
   gameLog<T = unknown>(query: object): Promise<T> {
     return this.nest.post('user/gameLog', query);
-  }
-
-  aggregatedGameLog<T = unknown>(query: object): Promise<T> {
-    return this.nest.post('user/aggregatedGameLog', query);
   }
 
   updateUserGender(userId: number, gender: string): Promise<unknown> {
@@ -314,6 +235,87 @@ export class UserApi {
 
   private file(func: string, body: object, name: string, type = 'application/pdf'): Promise<Blob> {
     return answerOf(this.qlvoApi.getFile(body, 'User', func, type, name));
+  }
+
+  // No screen asks for what follows yet
+
+  /** As `editStudent`, for the learners of a family. */
+  editStudent2(user: UserForm): Promise<unknown> {
+    const path = `family/${this.orgId}/student${user.id ? '/edit' : ''}`;
+    return this.dvApi.call('POST', path, { body: user, ...pupilTexts(user) });
+  }
+
+  props(userId: number): Promise<number[] | null> {
+    return this.legacy('props', { userId });
+  }
+
+  passwordReset(userId: number, orgId: number): Promise<unknown> {
+    return this.qlvoApi.call('User', 'passwordReset', { userId, orgId });
+  }
+
+  authInfo(userId: number): Promise<unknown> {
+    return this.legacy('authInfo', { userId });
+  }
+
+  bestStatusCert(userId: number, colour: string, nameType = 'real'): Promise<Blob> {
+    return this.file('bestStatusCert', { userId, colour, nameType }, 'certificate.pdf');
+  }
+
+  parentLettersPdf2(
+    users: readonly { id: number }[],
+    service: ProductChoice,
+    outputFormat: string,
+    passwordType: string,
+  ): Promise<void> {
+    const names = {
+      both: `${this.prefix}_Cogwick_parent_letters`,
+      qlvo: `${this.prefix}_Parent_Letters`,
+      cogwick: 'Cogwick_parent_letters',
+    };
+    const type = outputFormat === 'single' ? 'pdf' : 'zip';
+    const body = { userIds: users.map((user) => user.id), service, passwordType, outputFormat };
+    return this.nest.downloadFilePost('user/parentLetters', `${names[service]}.${type}`, `application/${type}`, body);
+  }
+
+  userAvatars(users: readonly { id: number }[]): Promise<Blob> {
+    return this.file('userAvatars', { userIds: users.map((user) => user.id) }, `${this.prefix} User Avatars.pdf`);
+  }
+
+  printHeatmap(user: UserForm, type: string): Promise<Blob> {
+    const name = `${this.prefix} Heatmap - ${user.first_name} ${user.last_name}.jpg`;
+    return this.file('printHeatmap', { userId: user.id, type }, name, 'image/jpeg');
+  }
+
+  deleteAccount(userId: number): Promise<unknown> {
+    return this.qlvoApi.call('User', 'deleteAccount', { userId });
+  }
+
+  recalcBaselineScore(userId: number): Promise<unknown> {
+    return this.qlvoApi.call('User', 'recalcBaselineScore', { userId });
+  }
+
+  editGender(user: UserForm, orgId: number): Promise<unknown> {
+    return this.legacy(
+      'editStudent',
+      { user, orgId },
+      {
+        success: 'serviceMessage.editGender',
+        title: 'serviceMessage.editGenderError',
+        error: 'serviceMessage.editGenderErrorMessage',
+      },
+    );
+  }
+
+  emailSubscriptions(userId: number): Promise<unknown> {
+    return this.legacy('emailSubscriptions', { userId });
+  }
+
+  currentLocale(): string {
+    return this.translate.getCurrentLang() || this.appInfo.config.i18n.default.code;
+  }
+
+  aggregatedGameLog<T = unknown>(query: object): Promise<T> {
+    return this.nest.post('user/aggregatedGameLog', query);
   }
 }
 

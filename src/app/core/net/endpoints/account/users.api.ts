@@ -10,7 +10,7 @@ import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/word
 
 type Row = Record<string, unknown>;
 
-export interface UngenderedUser {
+interface UngenderedUser {
   id: number;
   name: string;
 }
@@ -28,31 +28,10 @@ export class UsersApi {
     return this.qlvoApi.call('Users', 'searchUser', { search, orgId });
   }
 
-  getTeachersCsv(): Promise<void> {
-    return this.nest.downloadFile(`org/${this.orgId}/teacherscsv`, 'teachers.csv', 'text/csv');
-  }
-
   /** Sorted by last name. */
   async details(userIds: number[]): Promise<PupilRecord[]> {
     const users = await this.legacy<PupilRecord[]>('details', { userIds });
     return (users ?? []).toSorted((a, b) => (a.last_name ?? '').localeCompare(b.last_name ?? ''));
-  }
-
-  usersGroupCount<T = unknown>(year: number | string | null = null, allYears = false): Promise<T | null> {
-    return this.legacy('usersGroupCount', { orgId: this.orgId, year, allYears });
-  }
-
-  async detailsOrg(orgId: number): Promise<(PupilRecord & { fullName: string })[]> {
-    const users = await this.legacy<PupilRecord[]>('detailsOrg', { orgId });
-    return (users ?? []).map((user) => ({ ...user, fullName: `${user.first_name} ${user.last_name}` }));
-  }
-
-  upload(orgId: number, bands: unknown, users: unknown, source: string): Promise<unknown> {
-    return this.qlvoApi.call('Users', 'upload2', { orgId, bands, users, source });
-  }
-
-  upload_status<T = unknown>(orgId: number): Promise<T | null> {
-    return this.legacy('upload_status', { orgId });
   }
 
   changeGender(studentIds: number[], gender: string | null): Promise<unknown> {
@@ -65,15 +44,6 @@ export class UsersApi {
         error: 'serviceMessage.changeGenderErrorMessage',
       },
     );
-  }
-
-  deleteUsers(ids: number[], silent = false): Promise<void> {
-    const key = ids.length > 1 ? 'serviceMessage.pupilAccountsDeleted' : 'serviceMessage.pupilAccountDeleted';
-    return this.dvApi.call('DELETE', `school/${this.orgId}/pupil`, {
-      query: { studentIds: JSON.stringify(ids) },
-      legacy: { namespace: 'Users', func: 'deleteUsers', payload: { studentIds: ids } },
-      success: silent ? null : { key },
-    });
   }
 
   restoreDeletedUsers(userIds: number[]): Promise<unknown> {
@@ -107,6 +77,53 @@ export class UsersApi {
     return this.nest.post('user/resetUsers', { userIds, reset });
   }
 
+  listYeargroupPupils(yeargroup: string): Promise<PupilRecord[] | null> {
+    return this.qlvoApi.call('Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
+  }
+
+  private get orgId(): number | undefined {
+    return this.store.org?.id;
+  }
+
+  private legacy<T>(func: string, body: object, texts?: CallTexts, params?: object): Promise<T | null> {
+    const call = texts
+      ? this.calls.post<T | null>(body, 'Users', func, texts, params)
+      : this.qlvoApi.post<T | null>(body, 'Users', func);
+    return firstValueFrom(call, { defaultValue: null });
+  }
+
+  // No screen asks for what follows yet
+
+  getTeachersCsv(): Promise<void> {
+    return this.nest.downloadFile(`org/${this.orgId}/teacherscsv`, 'teachers.csv', 'text/csv');
+  }
+
+  usersGroupCount<T = unknown>(year: number | string | null = null, allYears = false): Promise<T | null> {
+    return this.legacy('usersGroupCount', { orgId: this.orgId, year, allYears });
+  }
+
+  async detailsOrg(orgId: number): Promise<(PupilRecord & { fullName: string })[]> {
+    const users = await this.legacy<PupilRecord[]>('detailsOrg', { orgId });
+    return (users ?? []).map((user) => ({ ...user, fullName: `${user.first_name} ${user.last_name}` }));
+  }
+
+  upload(orgId: number, bands: unknown, users: unknown, source: string): Promise<unknown> {
+    return this.qlvoApi.call('Users', 'upload2', { orgId, bands, users, source });
+  }
+
+  upload_status<T = unknown>(orgId: number): Promise<T | null> {
+    return this.legacy('upload_status', { orgId });
+  }
+
+  deleteUsers(ids: number[], silent = false): Promise<void> {
+    const key = ids.length > 1 ? 'serviceMessage.pupilAccountsDeleted' : 'serviceMessage.pupilAccountDeleted';
+    return this.dvApi.call('DELETE', `school/${this.orgId}/pupil`, {
+      query: { studentIds: JSON.stringify(ids) },
+      legacy: { namespace: 'Users', func: 'deleteUsers', payload: { studentIds: ids } },
+      success: silent ? null : { key },
+    });
+  }
+
   userFines(orgIds: number[]): Promise<Row[] | null> {
     return this.legacy('userFines', { orgIds });
   }
@@ -133,10 +150,6 @@ export class UsersApi {
     return this.legacy('setAccess', { userIds, product, enabled, orgId }, texts, params);
   }
 
-  listYeargroupPupils(yeargroup: string): Promise<PupilRecord[] | null> {
-    return this.qlvoApi.call('Users', 'listYeargroupPupils', { orgId: this.orgId, yeargroup });
-  }
-
   ungroupedCounts<T = unknown>(orgId: number, type: BandType): Promise<T | null> {
     return this.dvApi.get(`band/ungroupedCount/${orgId}/${type}`);
   }
@@ -144,16 +157,5 @@ export class UsersApi {
   /** Suggested game names. */
   generateVorlnames(count: number): Promise<VorlnameSuggestion[]> {
     return this.nest.get('user/vorlnames', { count });
-  }
-
-  private get orgId(): number | undefined {
-    return this.store.org?.id;
-  }
-
-  private legacy<T>(func: string, body: object, texts?: CallTexts, params?: object): Promise<T | null> {
-    const call = texts
-      ? this.calls.post<T | null>(body, 'Users', func, texts, params)
-      : this.qlvoApi.post<T | null>(body, 'Users', func);
-    return firstValueFrom(call, { defaultValue: null });
   }
 }

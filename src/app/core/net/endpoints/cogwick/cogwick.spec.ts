@@ -7,7 +7,7 @@ import { OrgStatsApi } from '#app/core/net/endpoints/school/org-stats.api';
 import { SessionHost } from '#app/core/session/session-host';
 import { AppStore } from '#app/core/state/app.store';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { CwStatsApi } from './cw-stats.api';
 import { CwUserApi } from './cw-user.api';
 

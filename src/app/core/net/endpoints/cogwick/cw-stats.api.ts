@@ -4,10 +4,10 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { cwQuery, type QueryArguments, TEACHER_PATH } from './cw-query';
 
 /** The sibling product's figures, under its own names. */
-export type CwReport = Record<string, unknown>;
+type CwReport = Record<string, unknown>;
 
 /** An answer holds one list, under the name of the query. */
-export type CwAnswer<Name extends string, Row = CwReport> = Partial<Record<Name, Row[]>>;
+type CwAnswer<Name extends string, Row = CwReport> = Partial<Record<Name, Row[]>>;
 
 /** How far a pupil has come in the story. `dranvel_id` is the id that a user or class has in this product. */
 export interface StoryReport extends CwReport {
@@ -18,7 +18,7 @@ export interface StoryReport extends CwReport {
 }
 
 /** Whom a report covers, and when. Dates are "YYYY-MM-DD", both included. */
-export interface CwReportScope {
+interface CwReportScope {
   type?: string;
   classType?: string;
   dranvelId: number;
@@ -29,7 +29,7 @@ export interface CwReportScope {
 }
 
 /** The pupils of these maths or pastoral classes; with any other switch, of these year groups. */
-export interface CwPopulation {
+interface CwPopulation {
   population_switch: string;
   population_maths_bands?: readonly (number | string)[];
   population_pastoral_bands?: readonly (number | string)[];
@@ -95,6 +95,16 @@ export class CwStatsApi {
     });
   }
 
+  private report<Name extends keyof typeof selections, Row = CwReport>(
+    name: Name,
+    values: QueryArguments,
+    further?: string,
+  ): Promise<CwAnswer<Name, Row>> {
+    return this.qlvoApi.cwGraphQL(cwQuery(name, values, selections[name], further), TEACHER_PATH);
+  }
+
+  // No screen asks for what follows yet
+
   storyModeClassReports(scope: CwReportScope) {
     const { classType = '', includeChallenge = false, yearGroup = '' } = scope;
     const values = { classType, ...owner(scope), includeChallenge, ...period(scope), yearGroup };
@@ -133,14 +143,6 @@ export class CwStatsApi {
 
   getBulkGoalReports(ids: readonly number[]): Promise<unknown> {
     return this.qlvoApi.cwPost('users/bulk-goal-reports', { ids }, true);
-  }
-
-  private report<Name extends keyof typeof selections, Row = CwReport>(
-    name: Name,
-    values: QueryArguments,
-    further?: string,
-  ): Promise<CwAnswer<Name, Row>> {
-    return this.qlvoApi.cwGraphQL(cwQuery(name, values, selections[name], further), TEACHER_PATH);
   }
 }
 

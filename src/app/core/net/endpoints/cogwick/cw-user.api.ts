@@ -5,7 +5,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { cwQuery, TEACHER_PATH } from './cw-query';
 
 /** An organisation's account with the sibling product. */
-export interface CwAccount {
+interface CwAccount {
   /** The organisation's id in this product. */
   dranvel_id?: number | string;
   account_id?: number;
@@ -15,7 +15,7 @@ export interface CwAccount {
   settings?: string | null;
 }
 
-export interface CwUser {
+interface CwUser {
   dranvel_id: number | string;
   player_name: string;
   first_name: string;
@@ -23,7 +23,7 @@ export interface CwUser {
 }
 
 /** What a reset takes from the pupils. */
-export interface CwReset {
+interface CwReset {
   resetCustomShack: boolean;
   resetStoryProgress: boolean;
   resetChallengeScores: boolean;
@@ -42,13 +42,19 @@ export class CwUserApi {
   private readonly store = inject(AppStore);
   private readonly notices = inject(NoticesService);
 
-  deleteUser(id: number): Promise<unknown> {
-    return this.qlvoApi.cwPost(`admin/users/${id}/delete-by-dv-id`, {});
-  }
-
   /** Sends nothing for an organisation without the sibling product. */
   async bulkDeleteUsers(ids: readonly number[]): Promise<unknown> {
     return this.store.org?.hasCogwick ? this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids }) : null;
+  }
+
+  me<T = unknown>(): Promise<T> {
+    return this.qlvoApi.cwGet('users/me');
+  }
+
+  // No screen asks for what follows yet
+
+  deleteUser(id: number): Promise<unknown> {
+    return this.qlvoApi.cwPost(`admin/users/${id}/delete-by-dv-id`, {});
   }
 
   bulkDeleteBands(ids: readonly number[]): Promise<unknown> {
@@ -75,10 +81,6 @@ export class CwUserApi {
   getUsers(orgId: number): Promise<{ users?: CwUser[] }> {
     const query = cwQuery('users', { org_id: Number(orgId) }, 'player_name first_name last_name dranvel_id');
     return this.qlvoApi.cwGraphQL(query, TEACHER_PATH);
-  }
-
-  me<T = unknown>(): Promise<T> {
-    return this.qlvoApi.cwGet('users/me');
   }
 
   getRobotNames<T = unknown>(): Promise<T> {

@@ -43,10 +43,6 @@ export class CompetitionApi {
     return this.nest.post(this.path(), payload);
   }
 
-  updateCompetition(id: Id, payload: CompetitionPayload): Promise<unknown> {
-    return this.nest.patch(this.path(id), payload);
-  }
-
   updateAllRecurring(id: Id, payload: CompetitionPayload): Promise<unknown> {
     return this.nest.patch(this.path('updateAllRecurring', id), payload);
   }
@@ -141,14 +137,6 @@ export class CompetitionApi {
     return this.nest.patch(this.path('customGroups', groupId), change);
   }
 
-  addUserToCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
-    return this.nest.post(this.path('customGroups', groupId, 'users', userId), {});
-  }
-
-  removeUserFromCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
-    return this.nest.delete(this.path('customGroups', groupId, 'users', userId));
-  }
-
   addUsersToCustomGroup(groupId: Id, userIds: number[]): Promise<unknown> {
     return this.nest.post(this.path('customGroups', groupId, 'users'), { userIds });
   }
@@ -169,14 +157,6 @@ export class CompetitionApi {
 
   getRecurringGroupScores(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionGroupScore>> {
     return this.nest.get(this.path(id, 'recurringScores/groups'), { startTs, endTs });
-  }
-
-  getRecurringUserScoresCache(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionUserScore>> {
-    return this.nest.get(this.path(id, 'recurringScores/users/cache'), { startTs, endTs });
-  }
-
-  getRecurringGroupScoresCache(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionGroupScore>> {
-    return this.nest.get(this.path(id, 'recurringScores/groups/cache'), { startTs, endTs });
   }
 
   async getUngenderedUsers(): Promise<UngenderedUser[]> {
@@ -212,6 +192,28 @@ export class CompetitionApi {
 
   private path(...segments: Id[]): string {
     return ['recurringCompetitions', this.store.org?.id, ...segments].join('/');
+  }
+
+  // No screen asks for what follows yet
+
+  updateCompetition(id: Id, payload: CompetitionPayload): Promise<unknown> {
+    return this.nest.patch(this.path(id), payload);
+  }
+
+  addUserToCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
+    return this.nest.post(this.path('customGroups', groupId, 'users', userId), {});
+  }
+
+  removeUserFromCustomGroup(groupId: Id, userId: Id): Promise<unknown> {
+    return this.nest.delete(this.path('customGroups', groupId, 'users', userId));
+  }
+
+  getRecurringUserScoresCache(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionUserScore>> {
+    return this.nest.get(this.path(id, 'recurringScores/users/cache'), { startTs, endTs });
+  }
+
+  getRecurringGroupScoresCache(id: Id, startTs: number, endTs: number): Promise<ScorePage<CompetitionGroupScore>> {
+    return this.nest.get(this.path(id, 'recurringScores/groups/cache'), { startTs, endTs });
   }
 }
 

@@ -17,10 +17,6 @@ export class LogApi {
     return this.post('record', { category, subCategory, data });
   }
 
-  recordMarketing(category: string, subCategory: string, data: unknown): Observable<unknown> {
-    return this.post('recordMarketing', { category, subCategory, data });
-  }
-
   /** For records before anybody has signed in. */
   recordNoUser(category: string, subCategory: string, data: unknown): Observable<unknown> {
     return this.post('recordNoUser', { category, subCategory, data });
@@ -66,5 +62,11 @@ export class LogApi {
 
   private post(func: string, body: object): Observable<unknown> {
     return this.qlvoApi.post(body, 'Log', func);
+  }
+
+  // No screen asks for what follows yet
+
+  recordMarketing(category: string, subCategory: string, data: unknown): Observable<unknown> {
+    return this.post('recordMarketing', { category, subCategory, data });
   }
 }

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 
 /** Which menu entry was used, by its key and those of the levels above it. */
-export interface NavClick {
+interface NavClick {
   key: string;
   parentKey?: string;
   grandparentKey?: string;

@@ -11,12 +11,14 @@ export class TeacherActionsLogService {
     return this.log({ action: TeacherAction.DownloadCertificate, category, data });
   }
 
+  private async log(record: object): Promise<void> {
+    await this.nest.post('teacherActionLog/record', record, undefined, { silent: true }).catch(() => undefined);
+  }
+
+  // No screen asks for what follows yet
+
   logCogwickCurfewChange(changes: unknown): Promise<void> {
     const data = { service: 'cogwick', changes };
     return this.log({ action: TeacherAction.CurfewChanged, category: 'Activity Limits', data });
-  }
-
-  private async log(record: object): Promise<void> {
-    await this.nest.post('teacherActionLog/record', record, undefined, { silent: true }).catch(() => undefined);
   }
 }

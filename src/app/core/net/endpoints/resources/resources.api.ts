@@ -15,10 +15,6 @@ export class ResourcesApi {
     return this.ranked('downloads/resources');
   }
 
-  getFaqResources(): Promise<ContentResource[]> {
-    return this.ranked('faqs/resources');
-  }
-
   convertStrapiResources(items: readonly ContentResource[]): ResourceCard[] {
     return items.map(({ name, download_section, file, thumbnail_img, youtube_url }) => ({
       displayTitle: name,
@@ -37,5 +33,11 @@ export class ResourcesApi {
   private async ranked(path: string): Promise<ContentResource[]> {
     const items = await this.nest.get<ContentResource[]>(path, { sort: 'rank:asc' });
     return items.toSorted((a, b) => a.rank - b.rank);
+  }
+
+  // No screen asks for what follows yet
+
+  getFaqResources(): Promise<ContentResource[]> {
+    return this.ranked('faqs/resources');
   }
 }

@@ -13,7 +13,7 @@ import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service
 type Row = Record<string, unknown>;
 
 /** One PDF, or a ZIP of one for each pupil. */
-export type DocumentFileType = 'single' | 'multiple';
+type DocumentFileType = 'single' | 'multiple';
 
 /** A group of a class's pupils with settings of its own. */
 export interface BandSection {
@@ -24,7 +24,7 @@ export interface BandSection {
   [further: string]: unknown;
 }
 
-export interface ShopStatus {
+interface ShopStatus {
   isLocked: boolean;
   bandId: number | string;
   /** Unix seconds. */
@@ -53,10 +53,6 @@ export class BandApi {
   /** The organisation's classes with the user's favourite marks. */
   favBands(orgId: number): Observable<BandRecord[] | null> {
     return from(this.dvApi.get<BandRecord[]>(`band/fav/${orgId}`, {}, namespace, 'bands', { orgId, favs: true }));
-  }
-
-  nonFavBands(orgId: number): Observable<BandRecord[] | null> {
-    return from(this.dvApi.get<BandRecord[]>(`band/nonFav/${orgId}`, {}, namespace, 'bands', { orgId, favs: false }));
   }
 
   /** One class with its pupils. */
@@ -120,15 +116,6 @@ export class BandApi {
     }
   }
 
-  /** The class's practice on paper. */
-  bandPaperData(bandId: number, userId: number): Observable<Row> {
-    return this.post('bandPaperData', { bandId, userId });
-  }
-
-  bandsTest(orgId: number): Observable<BandRecord[]> {
-    return this.qlvoApi.post({ orgId }, 'Paper', 'bands');
-  }
-
   bandSections(bandId: number): Observable<{ band_sections: BandSection[] }> {
     return this.post('bandSections', { bandId });
   }
@@ -161,43 +148,12 @@ export class BandApi {
     return this.confirmed('copySchedule', { bands, schedule, atm, tables }, 'serviceMessage.copySchedule');
   }
 
-  saveBandsectionTables(tables: unknown, bandId: number, bandSectionId: number | null): Promise<unknown> {
-    return this.value(this.post('saveBandsectionTables', { tables, bandId, bandSectionId }));
-  }
-
-  /** For a class, a section or one pupil. */
-  atmPassRate(
-    passRate: number,
-    bandId: number | null = null,
-    bandSectionId: number | null = null,
-    userId: number | null = null,
-  ): Observable<unknown> {
-    const success = 'ATM pass threshold has been successfully updated.';
-    return this.post('atmPassRate', { passRate, bandId, bandSectionId, userId }, success);
-  }
-
-  lockShop(bandId: number): Observable<unknown> {
-    return this.post('lockShop', { bandId });
-  }
-
-  unlockShop(bandId: number): Observable<unknown> {
-    return this.post('unlockShop', { bandId });
-  }
-
   getShopStatus(bandId: number): Promise<ShopStatus | null> {
     return this.value(this.post<ShopStatus>('getShopStatus', { bandId }));
   }
 
   teleport(code: string): Observable<TeleportReply> {
     return this.post('teleport', { code });
-  }
-
-  bandCsv(bandId: number): Observable<ExportReply> {
-    return this.qlvoApi.delayedFileDownload({ bandId }, namespace, 'bandcsv');
-  }
-
-  downloadBandCsv(bandId: number, download = 1): Observable<unknown> {
-    return this.qlvoApi.getFile({ bandId, download }, namespace, 'bandcsv', 'text/csv', 'bands.csv');
   }
 
   /**
@@ -223,18 +179,6 @@ export class BandApi {
     );
   }
 
-  bulkCerts(
-    bandId: number,
-    days: number,
-    color: string,
-    nameType: 'real' | 'vorl' = 'real',
-    fileType: DocumentFileType = 'single',
-  ): Observable<unknown> {
-    const { extension, type } = documentOf(fileType);
-    const body = { bandId, days, color, nameType, fileType };
-    return this.qlvoApi.getFile(body, namespace, 'bulkcerts', type, `certificate.${extension}`);
-  }
-
   private post<T>(func: string, body: Row, success: string | null = null): Observable<T> {
     return this.qlvoApi.post<T>(body, namespace, func, null, success);
   }
@@ -246,6 +190,64 @@ export class BandApi {
   /** A legacy call may end without an answer when there is no connection. */
   private value<T>(call: Observable<T>): Promise<T | null> {
     return firstValueFrom(call, { defaultValue: null });
+  }
+
+  // No screen asks for what follows yet
+
+  nonFavBands(orgId: number): Observable<BandRecord[] | null> {
+    return from(this.dvApi.get<BandRecord[]>(`band/nonFav/${orgId}`, {}, namespace, 'bands', { orgId, favs: false }));
+  }
+
+  /** The class's practice on paper. */
+  bandPaperData(bandId: number, userId: number): Observable<Row> {
+    return this.post('bandPaperData', { bandId, userId });
+  }
+
+  bandsTest(orgId: number): Observable<BandRecord[]> {
+    return this.qlvoApi.post({ orgId }, 'Paper', 'bands');
+  }
+
+  saveBandsectionTables(tables: unknown, bandId: number, bandSectionId: number | null): Promise<unknown> {
+    return this.value(this.post('saveBandsectionTables', { tables, bandId, bandSectionId }));
+  }
+
+  /** For a class, a section or one pupil. */
+  atmPassRate(
+    passRate: number,
+    bandId: number | null = null,
+    bandSectionId: number | null = null,
+    userId: number | null = null,
+  ): Observable<unknown> {
+    const success = 'ATM pass threshold has been successfully updated.';
+    return this.post('atmPassRate', { passRate, bandId, bandSectionId, userId }, success);
+  }
+
+  lockShop(bandId: number): Observable<unknown> {
+    return this.post('lockShop', { bandId });
+  }
+
+  unlockShop(bandId: number): Observable<unknown> {
+    return this.post('unlockShop', { bandId });
+  }
+
+  bandCsv(bandId: number): Observable<ExportReply> {
+    return this.qlvoApi.delayedFileDownload({ bandId }, namespace, 'bandcsv');
+  }
+
+  downloadBandCsv(bandId: number, download = 1): Observable<unknown> {
+    return this.qlvoApi.getFile({ bandId, download }, namespace, 'bandcsv', 'text/csv', 'bands.csv');
+  }
+
+  bulkCerts(
+    bandId: number,
+    days: number,
+    color: string,
+    nameType: 'real' | 'vorl' = 'real',
+    fileType: DocumentFileType = 'single',
+  ): Observable<unknown> {
+    const { extension, type } = documentOf(fileType);
+    const body = { bandId, days, color, nameType, fileType };
+    return this.qlvoApi.getFile(body, namespace, 'bulkcerts', type, `certificate.${extension}`);
   }
 }
 

@@ -41,6 +41,24 @@ export class OrgStatsApi {
   private readonly translate = inject(TranslateService);
   private readonly qlvoApi = inject(QlvoApi);
 
+  async studentStats(orgId: number): Promise<OrgStudentStats> {
+    const stats = await this.nest.get<OrgStudentStats>(`stats/${orgId}/studentStats`);
+    const users = stats.users.map((row) => ({
+      ...row,
+      studio_baseline: (row.studio_baseline as unknown) === '-' ? ('x' as const) : Number(row.studio_baseline),
+      average_time: Number(row.average_time) || ('x' as const),
+      vorlname: hiddenNames.includes(row.vorlname) ? this.hiddenName(row.id) : row.vorlname,
+    }));
+    return { ...stats, users };
+  }
+
+  private hiddenName(userId: number): string {
+    const own = Number(userId) === Number(this.store.user?.id);
+    return this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden');
+  }
+
+  // No screen asks for what follows yet
+
   /** Day by day, with how many played. The limits are Unix seconds. */
   async historyGraphData(orgId: number, startTS: number, endTS: number): Promise<DayStat[]> {
     const reply = await this.qlvoApi.call<DayStatReply>('OrgStats', 'historyGraphData', { orgId, startTS, endTS });
@@ -67,21 +85,5 @@ export class OrgStatsApi {
     limit?: number,
   ): Promise<T> {
     return this.nest.get(`stats/${orgId}/nearbySchools`, { filterByParent, filterByOrgType, miles, limit });
-  }
-
-  async studentStats(orgId: number): Promise<OrgStudentStats> {
-    const stats = await this.nest.get<OrgStudentStats>(`stats/${orgId}/studentStats`);
-    const users = stats.users.map((row) => ({
-      ...row,
-      studio_baseline: (row.studio_baseline as unknown) === '-' ? ('x' as const) : Number(row.studio_baseline),
-      average_time: Number(row.average_time) || ('x' as const),
-      vorlname: hiddenNames.includes(row.vorlname) ? this.hiddenName(row.id) : row.vorlname,
-    }));
-    return { ...stats, users };
-  }
-
-  private hiddenName(userId: number): string {
-    const own = Number(userId) === Number(this.store.user?.id);
-    return this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden');
   }
 }

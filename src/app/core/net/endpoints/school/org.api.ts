@@ -53,6 +53,133 @@ export class OrgApi {
   private readonly calls = inject(WordedCallsService);
   private readonly translate = inject(TranslateService);
 
+  setSchoolTerms(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
+    return this.setCalendar({ orgId, term_dates: starts, term_end_dates: ends }, termsTexts);
+  }
+
+  setSchoolHolidays(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
+    return this.setCalendar({ orgId, holidayDates: starts, holidayDatesEnd: ends }, termsTexts);
+  }
+
+  setSchoolTimezoneLocation(orgId: number, tzLocation: string): Observable<SchoolCalendar> {
+    return this.setCalendar({ tzLocation, orgId }, timezoneTexts);
+  }
+
+  search({ search, orgtype, schooltype, activeonly, limit }: OrgSearchQuery): Observable<OrgRecord[] | null> {
+    return from(this.dvApi.get<OrgRecord[]>('orgs/search', { search, orgtype, schooltype, activeonly, limit }));
+  }
+
+  /** Schools of a country's register. */
+  orgCountrySearch(query: OrgSearchQuery & { country: string }): Observable<OrgRecord[] | null> {
+    const country = this.nest.sanitizeUrlSegment(query.country);
+    return from(this.dvApi.get<OrgRecord[]>(`orgs/search/school/${country}`, { ...query }));
+  }
+
+  orgCountryDetail(urn: string | number, did?: string | number | null): Observable<OrgRecord | null> {
+    return this.qlvoApi.dvPugsGet('org/countryDetail', { urn, did });
+  }
+
+  details(orgId: number): Observable<OrgRecord> {
+    return this.post('details', { orgId });
+  }
+
+  statsSettings(orgId: number): Observable<StatsSettings> {
+    return from(this.nest.get<StatsSettings>(`org/${orgId}/statsSettings`)).pipe(
+      catchError(() => this.post<StatsSettings>('statsSettings', { orgId })),
+    );
+  }
+
+  setStatsSettings(settings: StatsSettingsChange, orgId: number): Observable<unknown> {
+    return this.post('setStatsSettings', { settings, orgId }, settingSaved);
+  }
+
+  getCogwickSettings(orgId: number): Observable<Row> {
+    return this.post('cogwickSettings', { orgId });
+  }
+
+  setCogwickSettings(settings: { showCogwickLeaderboards: unknown }, orgId: number): Observable<unknown> {
+    return this.post('setCogwickSettings', { settings, orgId }, settingSaved);
+  }
+
+  billingDetails(orgId: number): Observable<Row> {
+    return this.post('billingDetails', { orgId });
+  }
+
+  requestLoginDetails(request: Row): Observable<unknown> {
+    return this.post('requestLoginDetails', request);
+  }
+
+  gigConfig(orgId: number): Observable<Row> {
+    return this.post('gigConfig', { orgId });
+  }
+
+  /**
+   * @param page counted from 0, or "all"
+   * @param start and end in unix seconds
+   */
+  getAvatarPurchases(
+    orgId: number,
+    page: number | 'all',
+    sort?: string,
+    dir?: string,
+    { bandIds, start, end, firstName, lastName, yeargroup }: AvatarPurchaseFilter = {},
+  ): Observable<AvatarPurchasePage> {
+    const query = { orgId, page: page === 'all' ? page : page + 1, sort, dir, bandIds, start, end, yeargroup };
+    const all = Object.entries({ ...query, first_name: firstName, last_name: lastName });
+    return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
+  }
+
+  /** Rejects when it fails. */
+  getFilter(): Promise<OrgFilter> {
+    return this.dvApi.call('GET', 'org/filter');
+  }
+
+  /**
+   * Switches pupils between the old (true) and the new set tables. Without the toggle of the new ones
+   * there is nothing to switch back to: then nothing is sent.
+   */
+  switchBackAtm(activated: boolean): Promise<unknown> {
+    if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
+    const success = activated ? 'Switched back to the old Set Tables.' : 'Switched to the new Set Tables.';
+    return this.value(this.post('switchBackAtm', { activated, orgId: this.orgId }, success));
+  }
+
+  atmActiveStatus(): Promise<{ active: boolean } | null> {
+    return this.value(this.post<{ active: boolean }>('atmActiveStatus', { orgId: this.orgId }));
+  }
+
+  /** Those that the signed-in teacher can reach. */
+  getTrustsAndSchools(): Promise<TrustSchoolAccess[]> {
+    return this.nest.get('org/trustsAndSchools');
+  }
+
+  getSchoolsUnderTrust(orgId: number): Promise<Row[]> {
+    return this.nest.get(`org/${orgId}/schoolsUnderTrust`);
+  }
+
+  getTeleportationSetting(orgId: number): Promise<{ disabled: boolean }> {
+    return this.nest.get(`org/${orgId}/teleportation`);
+  }
+
+  private get orgId(): number | undefined {
+    return this.store.org?.id;
+  }
+
+  private post<T>(func: string, body: unknown, success: string | null = null): Observable<T> {
+    return this.qlvoApi.post<T>(body, namespace, func, null, success);
+  }
+
+  private setCalendar(body: SchoolCalendar & { orgId: number }, texts: CallTexts): Observable<SchoolCalendar> {
+    return this.calls.post(body, namespace, 'school_hours', texts);
+  }
+
+  /** A legacy call may end without an answer when there is no connection. */
+  private value<T>(call: Observable<T>): Promise<T | null> {
+    return firstValueFrom(call, { defaultValue: null });
+  }
+
+  // No screen asks for what follows yet
+
   schoolHours(orgId: number): Observable<SchoolCalendar> {
     return this.post('school_hours', { orgId });
   }
@@ -77,30 +204,8 @@ export class OrgApi {
     );
   }
 
-  setSchoolTerms(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
-    return this.setCalendar({ orgId, term_dates: starts, term_end_dates: ends }, termsTexts);
-  }
-
-  setSchoolHolidays(orgId: number, starts: string[], ends: string[]): Observable<SchoolCalendar> {
-    return this.setCalendar({ orgId, holidayDates: starts, holidayDatesEnd: ends }, termsTexts);
-  }
-
-  setSchoolTimezoneLocation(orgId: number, tzLocation: string): Observable<SchoolCalendar> {
-    return this.setCalendar({ tzLocation, orgId }, timezoneTexts);
-  }
-
   setSchoolTimezone(orgId: number, timezone: string): Observable<SchoolCalendar> {
     return this.setCalendar({ timezone, orgId }, timezoneTexts);
-  }
-
-  search({ search, orgtype, schooltype, activeonly, limit }: OrgSearchQuery): Observable<OrgRecord[] | null> {
-    return from(this.dvApi.get<OrgRecord[]>('orgs/search', { search, orgtype, schooltype, activeonly, limit }));
-  }
-
-  /** Schools of a country's register. */
-  orgCountrySearch(query: OrgSearchQuery & { country: string }): Observable<OrgRecord[] | null> {
-    const country = this.nest.sanitizeUrlSegment(query.country);
-    return from(this.dvApi.get<OrgRecord[]>(`orgs/search/school/${country}`, { ...query }));
   }
 
   /** The national register of schools. */
@@ -112,14 +217,6 @@ export class OrgApi {
     return this.qlvoApi.dvPugsGet('edubase-detail', { urn });
   }
 
-  orgCountryDetail(urn: string | number, did?: string | number | null): Observable<OrgRecord | null> {
-    return this.qlvoApi.dvPugsGet('org/countryDetail', { urn, did });
-  }
-
-  details(orgId: number): Observable<OrgRecord> {
-    return this.post('details', { orgId });
-  }
-
   chiefBandManagers(orgIds: number[]): Observable<Row[]> {
     return this.post('chiefBandManagers', { orgIds });
   }
@@ -128,34 +225,12 @@ export class OrgApi {
     return this.post('deleteOrg', { orgId });
   }
 
-  statsSettings(orgId: number): Observable<StatsSettings> {
-    return from(this.nest.get<StatsSettings>(`org/${orgId}/statsSettings`)).pipe(
-      catchError(() => this.post<StatsSettings>('statsSettings', { orgId })),
-    );
-  }
-
-  setStatsSettings(settings: StatsSettingsChange, orgId: number): Observable<unknown> {
-    return this.post('setStatsSettings', { settings, orgId }, settingSaved);
-  }
-
-  getCogwickSettings(orgId: number): Observable<Row> {
-    return this.post('cogwickSettings', { orgId });
-  }
-
-  setCogwickSettings(settings: { showCogwickLeaderboards: unknown }, orgId: number): Observable<unknown> {
-    return this.post('setCogwickSettings', { settings, orgId }, settingSaved);
-  }
-
   getFluencySettings(orgId: number): Observable<Row> {
     return this.post('getFluencySettings', { orgId });
   }
 
   setFluencySetting(orgId: number, bandId: number | null, passRate: number): Observable<unknown> {
     return this.post('setFluencySetting', { orgId, bandId, passRate }, 'Table pass speed has been updated');
-  }
-
-  billingDetails(orgId: number): Observable<Row> {
-    return this.post('billingDetails', { orgId });
   }
 
   /** Prepares the export of all data; the file is saved when the preparation has come to 100 per cent. */
@@ -172,37 +247,8 @@ export class OrgApi {
     return this.qlvoApi.getFile({ orgId, download: 1 }, namespace, 'orgcsv', 'text/csv', 'QLVO_all_data.csv');
   }
 
-  requestLoginDetails(request: Row): Observable<unknown> {
-    return this.post('requestLoginDetails', request);
-  }
-
-  gigConfig(orgId: number): Observable<Row> {
-    return this.post('gigConfig', { orgId });
-  }
-
   outdatedPlayers(days = 7): Promise<Row[] | null> {
     return this.dvApi.get(`org/outdatedPlayers/${days}`);
-  }
-
-  /**
-   * @param page counted from 0, or "all"
-   * @param start and end in unix seconds
-   */
-  getAvatarPurchases(
-    orgId: number,
-    page: number | 'all',
-    sort?: string,
-    dir?: string,
-    { bandIds, start, end, firstName, lastName, yeargroup }: AvatarPurchaseFilter = {},
-  ): Observable<AvatarPurchasePage> {
-    const query = { orgId, page: page === 'all' ? page : page + 1, sort, dir, bandIds, start, end, yeargroup };
-    const all = Object.entries({ ...query, first_name: firstName, last_name: lastName });
-    return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
-  }
-
-  /** Rejects when it fails. */
-  getFilter(): Promise<OrgFilter> {
-    return this.dvApi.call('GET', 'org/filter');
   }
 
   /** @param timeOnly only the times of an existing curfew change */
@@ -241,20 +287,6 @@ export class OrgApi {
     return this.post('defaultAtmPassRate', {});
   }
 
-  /**
-   * Switches pupils between the old (true) and the new set tables. Without the toggle of the new ones
-   * there is nothing to switch back to: then nothing is sent.
-   */
-  switchBackAtm(activated: boolean): Promise<unknown> {
-    if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
-    const success = activated ? 'Switched back to the old Set Tables.' : 'Switched to the new Set Tables.';
-    return this.value(this.post('switchBackAtm', { activated, orgId: this.orgId }, success));
-  }
-
-  atmActiveStatus(): Promise<{ active: boolean } | null> {
-    return this.value(this.post<{ active: boolean }>('atmActiveStatus', { orgId: this.orgId }));
-  }
-
   changeSetting(setting: Row): Promise<unknown> {
     return this.nest.post(`org/${this.orgId}/changeSetting`, setting);
   }
@@ -263,37 +295,7 @@ export class OrgApi {
     return this.nest.get(`org/${this.orgId}/setting/${key}`);
   }
 
-  /** Those that the signed-in teacher can reach. */
-  getTrustsAndSchools(): Promise<TrustSchoolAccess[]> {
-    return this.nest.get('org/trustsAndSchools');
-  }
-
-  getSchoolsUnderTrust(orgId: number): Promise<Row[]> {
-    return this.nest.get(`org/${orgId}/schoolsUnderTrust`);
-  }
-
-  getTeleportationSetting(orgId: number): Promise<{ disabled: boolean }> {
-    return this.nest.get(`org/${orgId}/teleportation`);
-  }
-
   setTeleportationSetting(orgId: number, disabled: boolean): Promise<unknown> {
     return this.nest.post(`org/${orgId}/teleportation`, { disabled });
-  }
-
-  private get orgId(): number | undefined {
-    return this.store.org?.id;
-  }
-
-  private post<T>(func: string, body: unknown, success: string | null = null): Observable<T> {
-    return this.qlvoApi.post<T>(body, namespace, func, null, success);
-  }
-
-  private setCalendar(body: SchoolCalendar & { orgId: number }, texts: CallTexts): Observable<SchoolCalendar> {
-    return this.calls.post(body, namespace, 'school_hours', texts);
-  }
-
-  /** A legacy call may end without an answer when there is no connection. */
-  private value<T>(call: Observable<T>): Promise<T | null> {
-    return firstValueFrom(call, { defaultValue: null });
   }
 }

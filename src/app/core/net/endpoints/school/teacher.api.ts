@@ -10,7 +10,7 @@ import type { RoleId } from '#app/core/state/codes';
 import type { ProductId } from '#app/core/state/constants';
 
 /** A member of the staff as forms send it; who is still to be invited has no id. */
-export interface TeacherForm {
+interface TeacherForm {
   id?: number;
   email: string;
   salutation?: string;
@@ -43,6 +43,16 @@ export class TeacherApi {
     return this.legacy('invite', { user, orgId, merrowin: this.store.isMerrowin });
   }
 
+  edit(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
+    return this.legacy('edit', { user, orgId });
+  }
+
+  private legacy<T = void>(func: string, payload: object): Promise<T> {
+    return this.qlvoApi.call('Teacher', func, payload);
+  }
+
+  // No screen asks for what follows yet
+
   /**
    * Tells the user how it ended.
    * @param source where the list came from, for the service's records
@@ -71,10 +81,6 @@ export class TeacherApi {
     });
   }
 
-  edit(user: TeacherForm, orgId: number): Promise<ManagerRecord> {
-    return this.legacy('edit', { user, orgId });
-  }
-
   setRole(userId: number, orgId: number, roleId: RoleId): Promise<void> {
     return this.legacy('setRole', { userId, orgId, roleId });
   }
@@ -86,9 +92,5 @@ export class TeacherApi {
 
   private withoutMe(userIds: readonly number[]): number[] {
     return userIds.filter((id) => Number(id) !== Number(this.store.user?.id));
-  }
-
-  private legacy<T = void>(func: string, payload: object): Promise<T> {
-    return this.qlvoApi.call('Teacher', func, payload);
   }
 }

@@ -29,11 +29,6 @@ export class WondeQlvoApi {
     return this.call('info', { orgId });
   }
 
-  /** `info` of the signed-in school. */
-  schoolInfo(): Promise<WondeConnection | null> {
-    return this.call('schoolInfo');
-  }
-
   async bands(orgId: number): Promise<WondeBand[]> {
     const bands = await this.call<(Omit<WondeBand, 'sync'> & { sync: unknown })[]>('bands', { orgId });
     return bands.map((band) => ({ ...band, sync: band.sync === '1' }));
@@ -41,6 +36,31 @@ export class WondeQlvoApi {
 
   users(orgId: number): Promise<WondeUser[]> {
     return this.call('users', { orgId });
+  }
+
+  syncAll(orgId: number): Promise<void> {
+    return this.call('syncAll', { orgId });
+  }
+
+  /** The schools whose MIS has changed without anybody having seen to it. */
+  misChangedOrgs(): Promise<MisChangedOrg[]> {
+    return this.call('misChangedOrgs');
+  }
+
+  /** Marks a school's change as handled. */
+  misUpdated(orgId: number): Promise<void> {
+    return this.call('misUpdated', { orgId });
+  }
+
+  private call<T = void>(func: string, payload: object = {}): Promise<T> {
+    return this.qlvoApi.call('WondeQLVO', func, payload);
+  }
+
+  // No screen asks for what follows yet
+
+  /** `info` of the signed-in school. */
+  schoolInfo(): Promise<WondeConnection | null> {
+    return this.call('schoolInfo');
   }
 
   searchStudent(search: string, excludedBandId: number, orgId: number): Promise<WondeUser[]> {
@@ -53,10 +73,6 @@ export class WondeQlvoApi {
 
   setBandSettings(bandId: number, settings: { sync: boolean }): Promise<void> {
     return this.call('setBandSettings', { bandId, settings });
-  }
-
-  syncAll(orgId: number): Promise<void> {
-    return this.call('syncAll', { orgId });
   }
 
   /** @param includeAll also the runs that changed nothing */
@@ -79,19 +95,5 @@ export class WondeQlvoApi {
 
   cleanDuplicateWondeUser(): Promise<void> {
     return this.call('cleanDuplicateWondeUser');
-  }
-
-  /** The schools whose MIS has changed without anybody having seen to it. */
-  misChangedOrgs(): Promise<MisChangedOrg[]> {
-    return this.call('misChangedOrgs');
-  }
-
-  /** Marks a school's change as handled. */
-  misUpdated(orgId: number): Promise<void> {
-    return this.call('misUpdated', { orgId });
-  }
-
-  private call<T = void>(func: string, payload: object = {}): Promise<T> {
-    return this.qlvoApi.call('WondeQLVO', func, payload);
   }
 }

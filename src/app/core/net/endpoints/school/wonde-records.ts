@@ -41,8 +41,8 @@ export interface MisChangedOrg {
   name: string;
 }
 
-export type MisSyncType = 'user' | 'band';
-export type MisSyncAction = 'update' | 'new' | 'mathsMove' | 'pastoralMove' | 'delete' | 'unenroll';
+type MisSyncType = 'user' | 'band';
+type MisSyncAction = 'update' | 'new' | 'mathsMove' | 'pastoralMove' | 'delete' | 'unenroll';
 
 export interface MisSyncChange {
   action: MisSyncAction;

@@ -80,35 +80,6 @@ export class AdminApi {
     return this.qlvoApi.call('Admin', 'defaultTerms', {});
   }
 
-  async menuItems(): Promise<AdminMenuItem[]> {
-    const items = await this.qlvoApi.call<AdminMenuItem[]>('Admin', 'menuItems', {});
-    return items.map((item) => ({ ...item, link: `/admin/legacy/${item.link}` }));
-  }
-
-  convertOrgBattles(orgId: number): Promise<void> {
-    return this.qlvoApi.call('Admin', 'convertOrgBattles', { orgId });
-  }
-
-  rebuildBattle(battleId: number, test = false): Promise<void> {
-    return this.announced('rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
-  }
-
-  battleStats(battleId: number): Promise<unknown> {
-    return this.qlvoApi.call('Admin', 'battleStats', { battleId });
-  }
-
-  battleJammingTables(battleId: number, userId: number): Promise<unknown> {
-    return this.qlvoApi.call('Admin', 'battleJammingTables', { battleId, userId });
-  }
-
-  soundcheckThrottle(throttle: boolean): Promise<void> {
-    return this.announced(
-      'soundcheckThrottle',
-      { throttle },
-      throttle ? 'Soundcheck Throttle has been updated!' : null,
-    );
-  }
-
   jammingGames(orgId: number | string): Promise<JammingPupilRow[]> {
     return this.qlvoApi.call('Admin', 'jammingGames', { orgId });
   }
@@ -309,13 +280,6 @@ export class AdminApi {
     return this.nest.get(withQuery('queues/persisted-failures', query));
   }
 
-  getPersistedFailures(queue: string, limit = 50, offset = 0): Promise<PersistedFailure[]> {
-    return explained(
-      this.nest.get(`${pathOf(queue)}/persisted-failures?limit=${limit}&offset=${offset}`),
-      'Failed to fetch persisted failures',
-    );
-  }
-
   getLastBackfill(): Promise<LastBackfillRecord> {
     return this.nest.get('queues/persisted-failures/last-backfill');
   }
@@ -414,6 +378,44 @@ export class AdminApi {
   private quietly<T>(path: string, body: object): Promise<T> {
     const reply = this.nest.post<T>(`seat-purchase/admin/${path}`, body, undefined, { silent: true });
     return explained(reply, 'The service did not answer');
+  }
+
+  // No screen asks for what follows yet
+
+  async menuItems(): Promise<AdminMenuItem[]> {
+    const items = await this.qlvoApi.call<AdminMenuItem[]>('Admin', 'menuItems', {});
+    return items.map((item) => ({ ...item, link: `/admin/legacy/${item.link}` }));
+  }
+
+  convertOrgBattles(orgId: number): Promise<void> {
+    return this.qlvoApi.call('Admin', 'convertOrgBattles', { orgId });
+  }
+
+  rebuildBattle(battleId: number, test = false): Promise<void> {
+    return this.announced('rebuildBattle', { battleId, test }, 'Battle has been successfully rebuilt!');
+  }
+
+  battleStats(battleId: number): Promise<unknown> {
+    return this.qlvoApi.call('Admin', 'battleStats', { battleId });
+  }
+
+  battleJammingTables(battleId: number, userId: number): Promise<unknown> {
+    return this.qlvoApi.call('Admin', 'battleJammingTables', { battleId, userId });
+  }
+
+  soundcheckThrottle(throttle: boolean): Promise<void> {
+    return this.announced(
+      'soundcheckThrottle',
+      { throttle },
+      throttle ? 'Soundcheck Throttle has been updated!' : null,
+    );
+  }
+
+  getPersistedFailures(queue: string, limit = 50, offset = 0): Promise<PersistedFailure[]> {
+    return explained(
+      this.nest.get(`${pathOf(queue)}/persisted-failures?limit=${limit}&offset=${offset}`),
+      'Failed to fetch persisted failures',
+    );
   }
 
   private announced(func: string, payload: object, success: string | null): Promise<void> {

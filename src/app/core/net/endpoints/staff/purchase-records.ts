@@ -32,7 +32,7 @@ export interface PricingSnapshot {
 }
 
 /** The wizard's form as the purchaser sent it. */
-export interface SeatPurchaseFormData {
+interface SeatPurchaseFormData {
   /** Only for a sign-up. */
   accountDetails?: { title: string; firstName: string; lastName: string };
   orgName?: string | null;

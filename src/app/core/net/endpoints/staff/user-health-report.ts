@@ -26,7 +26,7 @@ export interface UserHealthProfile {
   bands: { bandId: number; bandName: string; bandType: string }[];
 }
 
-export interface UserHealthMetrics {
+interface UserHealthMetrics {
   gamesLast30Days: number;
   gamesLast7Days: number;
   /** Per cent. */

@@ -71,13 +71,13 @@ export interface UserWellbeingReport {
   gameMix: { gameType: string; label: string; minutes: number; pctTime: number }[];
 }
 
-export interface WellbeingGroupOption {
+interface WellbeingGroupOption {
   id: number;
   name: string;
   pupilCount: number;
 }
 
-export interface WellbeingYearOption {
+interface WellbeingYearOption {
   year: number;
   label: string;
   pupilCount: number;
@@ -98,7 +98,7 @@ export interface WellbeingSelection {
   yearGroups?: readonly (number | string)[];
 }
 
-export interface WellbeingAggregates {
+interface WellbeingAggregates {
   dailyPlay: DailyPlayMinutes[];
   timeOfDay: { period: DayPeriod; pctTime: number }[];
   hourProfile: HourMinutes[];
@@ -127,21 +127,21 @@ export interface GroupTooLargeError {
   maxPupils: number;
 }
 
-export interface WellbeingScope {
+interface WellbeingScope {
   name: string;
   pupilCount: number;
   /** Only for a trust. */
   schoolCount?: number;
 }
 
-export interface WellbeingDistribution {
+interface WellbeingDistribution {
   medianMinsPerWeek: number;
   p25MinsPerWeek: number;
   p75MinsPerWeek: number;
   activePupils: number;
 }
 
-export interface WellbeingFlagCounts {
+interface WellbeingFlagCounts {
   heavyUsagePupils: number;
   statisticalOutliers: number;
   statThresholdMinsPerWeek: number;

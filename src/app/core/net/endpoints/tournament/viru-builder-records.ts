@@ -12,7 +12,7 @@ export interface ViruOrgStatusRow {
 }
 
 /** A placeholder that the service fills in an invitation. */
-export interface ViruEmailCode {
+interface ViruEmailCode {
   desc: string;
   subDesc: string;
   code: string;

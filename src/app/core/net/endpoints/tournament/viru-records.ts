@@ -1,6 +1,6 @@
 /** Where a school stands with the invitation to a group, by the server's code. */
 export const STATUS = { 0: 'pending', 10: 'rejected', 11: 'revoked', 20: 'accepted' } as const;
-export type ViruInvitationStatus = (typeof STATUS)[keyof typeof STATUS];
+type ViruInvitationStatus = (typeof STATUS)[keyof typeof STATUS];
 
 export const LeaderboardLevel = { Pupil: 'pupil', Class: 'class', School: 'school' } as const;
 export type LeaderboardLevel = (typeof LeaderboardLevel)[keyof typeof LeaderboardLevel];

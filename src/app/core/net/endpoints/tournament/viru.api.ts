@@ -87,27 +87,6 @@ export class ViruApi {
     return this.rows('bandResults', body).pipe(map((rows) => cleaning.cleanBandResults(rows, orgId) ?? []));
   }
 
-  pupilResults(
-    userId: number,
-    viruId: number,
-    orgId: number,
-    scope: PupilScope,
-    noLimit = false,
-  ): Observable<LeaderboardRow[]> {
-    const body = { userId, viruId, orgId, type: scope, noLimit };
-    return this.rows('pupilResults', body).pipe(map((rows) => cleaning.cleanUserResults(rows, userId)));
-  }
-
-  participantsCount(
-    type: string,
-    filters: SchoolFilter[],
-    userId: number,
-    viruId: number,
-    orgId: number | null = null,
-  ): Observable<number> {
-    return this.post('participantsCount', { type, userId, viruId, orgId, filters });
-  }
-
   /** Custom events first, then the national ones, each with the user's results. */
   competitionResults(userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
     return this.results('competitionResults2', userId, viruId);
@@ -454,6 +433,29 @@ export class ViruApi {
       query,
     );
     return { results: convert(results ?? []), count, disabled };
+  }
+
+  // No screen asks for what follows yet
+
+  pupilResults(
+    userId: number,
+    viruId: number,
+    orgId: number,
+    scope: PupilScope,
+    noLimit = false,
+  ): Observable<LeaderboardRow[]> {
+    const body = { userId, viruId, orgId, type: scope, noLimit };
+    return this.rows('pupilResults', body).pipe(map((rows) => cleaning.cleanUserResults(rows, userId)));
+  }
+
+  participantsCount(
+    type: string,
+    filters: SchoolFilter[],
+    userId: number,
+    viruId: number,
+    orgId: number | null = null,
+  ): Observable<number> {
+    return this.post('participantsCount', { type, userId, viruId, orgId, filters });
   }
 }
 

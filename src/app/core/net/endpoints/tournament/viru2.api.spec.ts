@@ -7,7 +7,7 @@ import { Auth3Api } from '#app/core/net/endpoints/account/auth3.api';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { FileSaverService } from '#app/core/platform/file-saver.service';
 import { type Service, startService } from '#local/service';
-import { provideCallsTo } from '../../../../../testing/local-service-client';
+import { provideCallsTo } from '#testing/local-service-client';
 import { Podium } from './podium';
 import { Viru2Api } from './viru2.api';
 

@@ -1,7 +1,7 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 
-export interface BattleTime {
+interface BattleTime {
   prefixText: string;
   timeText: string;
 }

@@ -3,8 +3,8 @@ import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-record
 import { serverClock } from '#app/core/state/server-clock';
 
 /** In the order in which the list shows them. */
-export const TournamentState = { InPlay: 'in-play', Completed: 'completed', ComingUp: 'coming-up' } as const;
-export type TournamentState = (typeof TournamentState)[keyof typeof TournamentState];
+const TournamentState = { InPlay: 'in-play', Completed: 'completed', ComingUp: 'coming-up' } as const;
+type TournamentState = (typeof TournamentState)[keyof typeof TournamentState];
 
 /** A battle of the pupil's school, or a tournament between schools. */
 export type TournamentItem = Competition | ViruResults;
@@ -17,7 +17,7 @@ export function getTournamentTimes(item: TournamentItem): { startTs: number; end
   return { startTs: Number(item.start) * 1000, endTs: Number(item.end) * 1000 };
 }
 
-export function getTournamentState(item: TournamentItem, now = serverClock.now()): TournamentState {
+function getTournamentState(item: TournamentItem, now = serverClock.now()): TournamentState {
   const { startTs, endTs } = getTournamentTimes(item);
   if (endTs <= now) return TournamentState.Completed;
   return startTs <= now ? TournamentState.InPlay : TournamentState.ComingUp;

@@ -7,7 +7,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { defaultArenaTables } from '#app/play/modes/arena/arena-tables';
 import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
 
-export type UserArena = 'maths' | 'pastoral' | 'wholeSchool';
+type UserArena = 'maths' | 'pastoral' | 'wholeSchool';
 
 /** Whom the user races in the Arena, and on which tables. Each preview provides its own. */
 @Service({ autoProvided: false })

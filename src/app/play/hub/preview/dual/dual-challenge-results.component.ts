@@ -8,7 +8,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
-import { PaginatorComponent } from '#app/kit/cards/paginator.component';
+import { PaginatorComponent } from '#app/kit/tables/paginator.component';
 import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';

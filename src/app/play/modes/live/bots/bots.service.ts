@@ -68,13 +68,15 @@ export class BotsService {
   readonly names: readonly string[] = this.all.map(({ name }) => name);
   readonly avatars: readonly string[] = this.all.map(({ image }) => image);
 
+  randomAvatar(): string {
+    return anyOf(this.avatars);
+  }
+
+  // No screen asks for what follows yet
+
   /** The first name of one player and the surname of another. */
   randomName(): string {
     return `${anyOf(this.names).split(' ')[0]} ${anyOf(this.names).split(' ')[1]}`;
-  }
-
-  randomAvatar(): string {
-    return anyOf(this.avatars);
   }
 }
 

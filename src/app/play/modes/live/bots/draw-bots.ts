@@ -1,7 +1,7 @@
 import { environment } from '#env';
 import type { Bot, BotRosterEntry } from './bots.service';
 
-export interface BotCount {
+interface BotCount {
   min: number;
   max: number;
 }

@@ -1,6 +1,6 @@
 /** Seconds between the starts of two stages; each of the four starts once a minute. */
 export const slot = 15;
-export const stageCount = 4;
+const stageCount = 4;
 export const minute = slot * stageCount;
 
 export interface StageTime {

@@ -3,11 +3,11 @@ import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component'
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
-import { CardComponent } from './card.component';
-import { SessionDownloadError, SessionDownloadService } from './session-download.service';
+import { CardComponent } from '#app/kit/cards/card.component';
+import { SessionDownloadError, SessionDownloadService } from '#app/kit/cards/session-download.service';
 
 /** Keeps the card's header and the table's header row in sight while the page scrolls. Pixels. */
-export interface StickyPageOptions {
+interface StickyPageOptions {
   scrollTopToStick?: number;
   /** Distance of the header from the top of the window. */
   cardHeaderCssTop?: number;
