@@ -31,7 +31,10 @@ export class AppInfoService extends signalFields(() => ({
     return configForHost(location.hostname);
   }
 
-  /** Made once for each start; see initDeviceId. */
+  /**
+   * The id by which the service knows this device; null until `initDeviceId` has made it. The first id that is set
+   * stays.
+   */
   get deviceId(): string | null {
     return this.id();
   }
@@ -39,7 +42,9 @@ export class AppInfoService extends signalFields(() => ({
     this.id.update((current) => current ?? id);
   }
 
-  /** The path of the edition's own picture, if the one at this path names another product. */
+  /**
+   * The path of the picture for this edition: its own one, where the picture at the given path names another product.
+   */
   pictureFor(path: string): string {
     const { id, ownPictures } = this.config;
     return ownPictures?.includes(path) ? path.replace('assets/', `assets/${id}/`) : path;
@@ -56,12 +61,15 @@ export class AppInfoService extends signalFields(() => ({
     this.deviceType = (build.appType === 'mobileApp' && build.devicePlatform) || 'desktop';
   }
 
-  /** In development the deployment's settings win over the product configuration. */
+  /** In development, the deployment's settings win over the product configuration. */
   async initDev(): Promise<void> {
     if (environment.debug) this.config = { ...this.config, ...environment } as ProductConfig;
   }
 
-  /** The first half of the id, the time this device was first seen, stays; the second changes at every start. */
+  /**
+   * Makes the id for this start. Its first half, the time at which this device was first seen, always stays the same;
+   * its second half is the time of this start.
+   */
   async initDeviceId(): Promise<void> {
     if (this.deviceId) return;
     const now = Date.now();
@@ -77,16 +85,16 @@ export class AppInfoService extends signalFields(() => ({
     return btoa(`${firstSeen}-${now}`);
   }
 
-  /** For a start at which the key-value store fails. */
+  /** The device id for a start at which the key-value store fails. */
   deviceIdWithoutStore(now = Date.now()): string {
     return btoa(`${firstSeenCopy(now)}-${now}`);
   }
 }
 
 /**
- * Local storage keeps the time too. At a start without its database the device would otherwise pass for another one, and
- * a pupil be thrown out in the middle of a game for being signed in twice.
- * @param otherwise becomes the copy where there is none
+ * When this device was first seen, in milliseconds, by the copy in local storage. Without the copy, a start whose
+ * database fails would look like another device, and the pupil would be thrown out of a game for being signed in twice.
+ * @param otherwise the time that is stored and given where there is no copy yet
  */
 function firstSeenCopy(otherwise: number): number {
   try {

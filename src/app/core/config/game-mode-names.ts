@@ -1,10 +1,10 @@
 /** What a game mode is called outside the code. Inside, and in saved games, it goes by its slug. */
 interface ModeNames {
-  /** First segment of its page's path below "play"; older calls and sessions know the mode by it too. */
+  /** First segment of the address of its page, below "play"; older calls and sessions know the mode by it too. */
   address: string;
   /** Last part of the keys of its own texts, as in `PLAY.gameModeTitle.…`. */
   text: string;
-  /** Title words of the two editions, which are parts of text keys. */
+  /** Word for the mode's title in each edition; the keys of the title's texts contain it. */
   quilvo: string;
   merrowin: string;
 }

@@ -1,7 +1,7 @@
 import { environment, type Environment } from '#env';
 import { type GameTitles, titlesOf } from './game-mode-names';
 
-/** The build under which all versions of the client go: headers, caches and updates compare it. */
+/** The version of this release. The service gets it with each request; caches and the search for updates compare it. */
 export const buildVersion = { version: '4.26.0903.1517' };
 
 export type ServiceId = 'qlvo' | 'cogwick';
@@ -21,7 +21,7 @@ export interface LanguageOption {
   code: string;
   direction: 'ltr' | 'rtl';
   locale: string;
-  /** Scripts whose letters are small get larger text. */
+  /** Set for scripts whose letters are small: they get larger text. */
   size?: 'small';
 }
 
@@ -50,12 +50,12 @@ export interface ProductConfig extends Pick<
   podiumAPI?: string;
   cogwickStagingApi?: string;
   cogwickStagingAuth?: string;
-  /** File names under assets/logo/. The one for bars is flat. */
+  /** File names below `assets/logo/`; `bar` is the flat logo for toolbars. */
   logo: { main: string; mainSmall: string; bar: string };
   build: BuildRecord;
   icons: Record<string, string>;
   images?: { gamePreviewBackground: string };
-  /** Pictures with the product's name in them. The edition's own lie in `assets/ID/` under the same names. */
+  /** Pictures that have the product's name in them. This edition's own lie in `assets/ID/` under the same names. */
   ownPictures?: readonly string[];
   festivalStageNames: readonly string[];
   arenaStageNames: readonly string[];
@@ -83,7 +83,7 @@ const platformBuilds: Record<NonNullable<Environment['buildVariant']>, BuildReco
 
 const phoneBuild = environment.buildVariant && platformBuilds[environment.buildVariant];
 
-/** The page may load the payment provider's script: only phone builds that sell. */
+/** Whether the page may load the payment provider's script: only in phone builds that sell. */
 export const paymentsEnabled = !!phoneBuild && phoneBuild.paymentDisabled === false;
 
 const english: LanguageOption = { label: 'english', code: 'en-GB', direction: 'ltr', locale: 'en-GB' };
@@ -108,7 +108,7 @@ const languages: readonly LanguageOption[] = [
 export const languageOf = (code: string | null | undefined): LanguageOption =>
   languages.find((language) => language.code === code) ?? english;
 
-/** What every edition takes from the deployment as it is. */
+/** Settings that every edition takes from the deployment as they are. */
 const shared = {
   qlvoAPI: environment.qlvoAPI,
   dvpugs: environment.dvpugs,

@@ -43,7 +43,10 @@ export class A11yService {
   private readonly overlay = inject(OverlayClassesService);
   private readonly notices = inject(NoticesService);
 
-  /** Saves wait for each other for a while: one of all settings that arrived late would undo the next choice. */
+  /**
+   * Saves are sent one after the other: an older one that arrived late would undo the newer choice, for it holds all
+   * settings.
+   */
   private lastSave: Promise<unknown> = Promise.resolve();
 
   /** Pixels of the huge font; phones keep a smaller one. */
@@ -56,7 +59,7 @@ export class A11yService {
     { name: 'Lexie', family: 'lexie' },
   ] as const;
 
-  /** From now on the text size follows whoever signs in. */
+  /** Call it once, at start-up: from then on the text size follows whoever signs in. */
   init(): void {
     this.setMaxFontSize();
     this.store.isLoggedIn$.subscribe(() => this.setRemSize());
@@ -184,7 +187,7 @@ export class A11yService {
 
   /**
    * Keeps a copy on the device and sends the settings to the server when somebody is signed in.
-   * @param successKey null where the screen has something else to say
+   * @param successKey null where the user shall not be told of the success, because the screen says something else
    */
   async saveSettings(
     settings: Partial<UserSettings>,
@@ -205,12 +208,16 @@ export class A11yService {
     await sent;
   }
 
-  /** The client that sends it passes on what the server says: an adult hears also when it says nothing or is away. */
+  /**
+   * The API client tells the user the reason that the server gives. This also tells an adult who changes a learner's
+   * settings of a failure without a reason, or without a connection.
+   */
   private async saveForUser(userId: number, settings: Partial<UserSettings>, message: string): Promise<void> {
     try {
       await this.userApi.saveSettingsForUser(userId, settings);
     } catch (failure) {
-      // What follows by itself from a setting of one's own is no news.
+      // A user's own settings are saved under their id when one setting changes another: nobody has asked for that, so
+      // its failure is no news.
       if (Number(userId) !== Number(this.store.user?.id)) await this.notices.failure(failure, { message });
       throw failure;
     }
@@ -222,7 +229,7 @@ export class A11yService {
     try {
       await this.saveSettings(settings, userId);
     } catch (reason) {
-      // Whoever changed it has been told.
+      // The user has been told of the failure already.
       console.warn('A setting was not saved', reason);
     }
   }

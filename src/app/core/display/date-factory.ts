@@ -31,13 +31,13 @@ const localeLoaders: Record<string, () => Promise<unknown>> = {
   uk: () => import('dayjs/locale/uk.js'),
 };
 
-/** A text that names its own offset is an instant, whatever zone it is shown in. */
+/** Matches a text with an offset of its own. Such a text is an instant, whatever zone it is shown in. */
 const namesOffset = /(?:z|[+-]\d\d:?\d\d)$/i;
 
-/** Asking the browser is slow, and a calendar asks for each of its days. */
+/** Whether the browser knows a time zone, by its name. Asking it is slow, and a calendar asks for each of its days. */
 const knownZones = new Map<string, boolean>();
 
-/** Zones with a new name. Older browsers know the same hours by another. */
+/** Time zones that were given a new name, with the older name by which older browsers know them. */
 const olderNames: Readonly<Record<string, string>> = {
   'America/Ciudad_Juarez': 'America/Denver',
   'America/Nuuk': 'America/Godthab',
@@ -48,7 +48,9 @@ const olderNames: Readonly<Record<string, string>> = {
 const knownName = (timeZone: string | null | undefined): string | undefined =>
   [timeZone, olderNames[timeZone ?? '']].find((name) => !!name && DateFactory.isValidTimeZone(name)) ?? undefined;
 
-/** The library throws at a zone that the browser doesn't know: its times are shown on the device's clock. */
+/**
+ * Shows times on the device's clock where the browser doesn't know the time zone; the date library alone would throw.
+ */
 const onlyKnownZones: dayjs.PluginFunc = (_options, { prototype }) => {
   const { tz } = prototype;
   prototype.tz = function (timeZone, keepLocalTime) {
@@ -58,8 +60,8 @@ const onlyKnownZones: dayjs.PluginFunc = (_options, { prototype }) => {
 };
 
 /**
- * The one place where dates are made, and where the date library gets its plugins and locales. Without a value it makes
- * the present, on the service's clock.
+ * Makes all dates of the client, and gives the date library its plugins and locales. Without a value, a method makes
+ * the present time, on the service's clock.
  */
 export class DateFactory {
   private static installed = false;
@@ -82,7 +84,10 @@ export class DateFactory {
     dayjs.locale('en-gb');
   }
 
-  /** With a zone that exists, a text is read as a wall-clock time there and the format is not used. */
+  /**
+   * Reads a date. Where the browser knows `timeZone`, a text is taken as the time on a clock there, and `format` is
+   * ignored.
+   */
   static new(value?: DateValue, format?: string | null, timeZone?: string | null): Dayjs {
     this.installPlugins();
     const known = knownName(timeZone);
@@ -96,7 +101,7 @@ export class DateFactory {
     if (value == null) return dayjs(serverClock.now());
     if (!format) return dayjs(value);
     const date = dayjs(value, format);
-    // Month names arrive in English, whatever language the screen is in.
+    // The text may hold English month names, whatever the language of the screen.
     return date.isValid() ? date : dayjs(value, format, 'en').locale(dayjs.locale());
   }
 

@@ -19,7 +19,7 @@ const unixFormats: Record<string, string> = {
   unix10: 'DD MMM YY',
 };
 
-/** The one locale whose dates are left to the date library: its short forms by option. */
+/** The date library's short formats, by option. Only Moroccan Arabic shows its dates in them. */
 const localisedFormats: Record<string, string> = {
   unix: 'lll',
   unix2: 'lll',
@@ -35,7 +35,10 @@ const localisedFormats: Record<string, string> = {
   timeLocal: 'LT',
 };
 
-/** The date library speaks American English, which knows "BST" and "AEDT" only as offsets. */
+/**
+ * Short name of a time zone, such as "BST" or "AEDT", which the date library gives only as an offset: it speaks
+ * American English.
+ */
 function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
   const locale = { Europe: 'en-GB', Australia: 'en-AU' }[timeZone.split('/')[0]];
   if (!locale) return undefined;
@@ -43,7 +46,7 @@ function localZoneName(date: Dayjs, timeZone = ''): string | undefined {
     const parts = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'short' }).formatToParts(date.valueOf());
     return parts.find(({ type }) => type === 'timeZoneName')?.value;
   } catch {
-    // a zone that the browser doesn't know
+    // The browser doesn't know this time zone.
     return undefined;
   }
 }
@@ -136,17 +139,20 @@ export class DatePipe implements PipeTransform {
     dayHourMin: (value) => this.dayHourMin(Number(value)),
   };
 
-  /** The same calendar day on every device, wherever it stands. */
+  /**
+   * Formats the day that it is in London, so that every device shows the same day, wherever it stands.
+   * @param value an instant in unix seconds (ten digits) or in milliseconds
+   */
   getConsistentMidnightDate(value: string | number, format: string): string {
     const isSeconds = String(value).length === 10;
     const instant = DateFactory.new(Number(value) * (isSeconds ? 1000 : 1));
     if (!instant.isValid()) return instant.format(format);
-    // Many times quicker than the date library's zones. Swedish dates read YYYY-MM-DD.
+    // This is many times quicker than the date library's time zones. Swedish dates read YYYY-MM-DD.
     londonDay ??= new Intl.DateTimeFormat('sv', { timeZone: 'Europe/London' });
     return DateFactory.new(londonDay.format(instant.toDate())).format(format);
   }
 
-  /** Markup with the "st" of "1st" raised. */
+  /** Gives markup in which the "st" of "1st" is raised. */
   addOrdinalSuperscripts(text: string): string {
     return text.replace(/(\d+)(st|nd|rd|th)/g, '$1<sup>$2</sup>&nbsp;');
   }
@@ -191,7 +197,7 @@ export class DatePipe implements PipeTransform {
     return this.time.serverUnix(Number(value));
   }
 
-  /** A time of day here, as the clock shows it at the organisation. */
+  /** Takes a time of day on the device's clock and gives it as the organisation's clock shows it. */
   private timeLocal(value: unknown): Dayjs {
     return this.time.serverNew(value as string, 'HH:mm:ss').tz(this.orgZone ?? 'UTC');
   }
@@ -203,7 +209,7 @@ export class DatePipe implements PipeTransform {
     return date.format(CountryDateFormat.formatByCountry(format, org?.country, languageSettings?.code));
   }
 
-  /** A countdown in English: "in 1 day, 2 hours and 5 minutes"; "in" alone once the instant has passed. */
+  /** A countdown in English, such as "in 1 day, 2 hours and 5 minutes"; only "in" once the instant has passed. */
   private dayHourMin(seconds: number): string {
     const minutes = Math.max(0, Math.floor((seconds * 1000 - serverClock.now()) / 60_000));
     const count = (number: number, unit: string) => (number ? ` ${number} ${unit}${number === 1 ? '' : 's'}` : '');

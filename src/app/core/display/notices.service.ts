@@ -7,19 +7,22 @@ import { asMarkup, type Wording } from './wording';
 
 interface Notice {
   title?: Wording;
-  /** Formatted text. */
+  /** It may hold markup. */
   message: Wording;
 }
 
 const withoutMarkup = (text: string) => new DOMParser().parseFromString(text, 'text/html').body.textContent ?? '';
 
-/** Call it where you inject. The dialogs' code comes with the first message, not with whoever may have one. */
+/**
+ * Gives access to the dialogs' messages, whose code loads with the first one that is shown. Call it where services are
+ * injected.
+ */
 export const injectMessages = (options?: InjectAsyncOptions) =>
   injectAsync(() => import('#app/kit/dialogs/message.service').then((module) => module.MessageService), options);
 
 /**
- * What services below the dialogs tell the user. It has happened by then: a message that can't be shown is a line in the
- * log, and no failure of the work that it tells about.
+ * Shows messages to the user on behalf of services that lie below the dialogs. What a message tells of has happened by
+ * then, so a message that can't be shown is only logged: it must not make the work fail.
  */
 @Service()
 export class NoticesService {
@@ -31,7 +34,10 @@ export class NoticesService {
     return this.show((messages) => messages.alert({ title: '', ...text }), text.message);
   }
 
-  /** An alert about an error. However many hands the error passes through, also as a cause, only the first one's is shown. */
+  /**
+   * Shows an alert about an error. The error may pass through several hands, also as the cause of another one: only the
+   * first alert about it is shown.
+   */
   async failure(error: unknown, text: Notice): Promise<void> {
     if (typeof error === 'object' && error) {
       if (this.told.has(error) || this.told.has((error as Error).cause as object)) return;
@@ -44,7 +50,7 @@ export class NoticesService {
     return this.show((messages) => messages.success(text));
   }
 
-  /** @param plain what the browser says itself when the dialogs' code can't be had either */
+  /** @param plain the text that the browser itself shows when the dialogs' code can't be loaded */
   private async show(
     action: (messages: Awaited<ReturnType<typeof this.messages>>) => unknown,
     plain?: Wording,

@@ -4,8 +4,8 @@ import { AppStore } from '#app/core/state/app.store';
 const containerClass = 'cdk-overlay-container';
 
 /**
- * The classes of the element that holds dialogs, menus and messages: theme, type and text size. That element comes with
- * the first of them; asking the overlays for it would bring their code into the first load.
+ * Sets the classes (theme, typeface, text size) of the element that holds dialogs, menus and messages. That element
+ * comes with the first of them; asking the overlay library for it would bring its code into the first load.
  */
 @Service()
 export class OverlayClassesService {

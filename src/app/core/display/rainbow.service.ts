@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Answers of up to 1 second, up to 2 seconds and so on; the last is everything slower than 10 seconds. */
+/**
+ * Colours of answers that took up to 1 second, up to 2 seconds and so on; the last is for all slower than 10 seconds.
+ */
 const coloursDefault = [
   '#5fa747',
   '#84b741',
@@ -30,7 +32,7 @@ const colourBlindHex = [
   '#f4f4f4',
 ] as const;
 
-/** From better through unchanged to worse. */
+/** Colours of a change in speed: better, unchanged, worse. */
 const colours2 = ['#90e126', '#ffffff', '#ff0000'] as const;
 
 const noSpeed = '#DEDEDE';
@@ -71,7 +73,7 @@ export class RainbowService {
     return this.colours[step - 1];
   }
 
-  /** @param change 5 where nothing changed, less for better, more for worse; 0 to 10 */
+  /** @param change from 0 to 10: 5 where nothing changed, less for better, more for worse */
   getBgColorOfChange(change: number | null | undefined): string {
     if (change == null || Number.isNaN(Number(change))) return noChange;
     const position = change <= 0 ? 0 : change >= 10 ? 100 : Math.ceil(change * 10);

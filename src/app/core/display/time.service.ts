@@ -8,7 +8,7 @@ import { serverClock } from '#app/core/state/server-clock';
 import { DateFactory, type DateValue, type Dayjs } from './date-factory';
 
 const LONGEST_WAIT_MS = 30_000;
-/** A later answer would tell a wrong time, and live games wait for it. */
+/** How long to wait for the server's time. A later answer would tell a wrong time, and live games wait for it. */
 const PATIENCE_MS = 10_000;
 
 /** Knows how far the device's clock is from the server's, and words times and dates. */
@@ -35,7 +35,10 @@ export class TimeService {
     return Math.floor(serverClock.now() / 1000);
   }
 
-  /** Measures the offset; tries until it succeeds, so only wait for it where the right time is needed. */
+  /**
+   * Measures how far the device's clock is off. It tries until it succeeds, so only wait for it where the right time is
+   * needed.
+   */
   async correctServerOffset(): Promise<void> {
     for (let failures = 0; ;) {
       if (this.network.online) {
@@ -53,7 +56,10 @@ export class TimeService {
     }
   }
 
-  /** Without a value: now on the server's clock. A given value is read as it stands: it needs no correction. */
+  /**
+   * A date from the given value as it stands; without a value, the present time.
+   * @param sync false takes the present from the device's clock instead of the server's
+   */
   serverNew(value?: DateValue, format?: string | null, timeZone?: string | null, sync = true): Dayjs {
     return DateFactory.new(value ?? (sync ? null : Date.now()), format, timeZone);
   }
@@ -81,7 +87,10 @@ export class TimeService {
     return this.clean(DateFactory.unix(seconds).from(this.serverNew()));
   }
 
-  /** The first date as seen from the second; "in" and "ago" only with the suffix. */
+  /**
+   * How far the first date lies from the second, in words.
+   * @param suffix adds "in" or "ago"
+   */
   between(first: DateValue, second: DateValue, suffix = false): string {
     return this.clean(DateFactory.new(first).from(DateFactory.new(second), !suffix));
   }

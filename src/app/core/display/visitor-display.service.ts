@@ -7,7 +7,7 @@ import { A11yService } from './a11y.service';
 const chosenKey = 'high-visibility';
 
 /**
- * A visitor's choice of display outlasts a reload of the tab, until somebody signs in. The device's copy won't
+ * Keeps a visitor's choice of display through reloads of the tab, until somebody signs in. The copy on the device won't
  * do: on a shared device it holds the settings of whoever came last.
  */
 @Service()
@@ -15,7 +15,7 @@ export class VisitorDisplayService {
   private readonly a11y = inject(A11yService);
   private readonly store = inject(AppStore);
 
-  /** All visual aids at once, or none. */
+  /** Switches all visual aids on or off. */
   choose(isHighVisibility: boolean): void {
     inTab((storage) => storage.setItem(chosenKey, String(isHighVisibility)));
     this.a11y.colourBlindToggle(isHighVisibility);

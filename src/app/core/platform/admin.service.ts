@@ -18,8 +18,9 @@ export class AdminService {
   }
 
   /**
-   * Takes one typed key. True once the sequence is complete; only the configured one switches the override on.
-   * @param force match the sequence also while the override is on
+   * Takes one typed key after another, and is true once they have completed the sequence. Only the configured sequence
+   * switches the override on.
+   * @param force matches the sequence also while the override is on
    */
   processKeyPress(event: KeyboardEvent, sequence = environment.adminKeySequence, force = false): true | undefined {
     if (environment.adminOverride || (this.store.adminOverride && !force)) return true;

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { environment } from '#env';
 import { AppInfoService } from '#app/core/config/app-info.service';
 
-/** Where pictures, videos and sounds are fetched from: beside the page, or from the asset server in the phone app. */
+/** Gives the addresses of pictures, videos and sounds: beside the page, or on the asset server in the phone app. */
 @Service()
 export class AssetUrlService {
   private readonly appInfo = inject(AppInfoService);

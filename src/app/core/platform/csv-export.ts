@@ -6,7 +6,10 @@ export type CsvCell = string | number | boolean | null | undefined;
 
 const byteOrderMark = '\uFEFF';
 const formulaStart = /^[=+\-@\t\r\n]/;
-/** ="…" around letters, digits and the marks of dates: spreadsheet programs then keep the text as it is. */
+/**
+ * Matches ="…" around letters, digits and the marks of dates. Spreadsheet programs keep such a cell as text, and it
+ * runs nothing.
+ */
 const safeExcelText = /^="[A-Za-z0-9 /:-]*"$/;
 
 /** Writes rows as comma-separated text that spreadsheet programs open correctly and without running formulas. */
@@ -33,7 +36,7 @@ export class CsvExport {
     await this.downloadBlob([header.join(','), ...lines].join('\r\n'), withCsvEnding(fileName));
   }
 
-  /** Saves a text that is comma-separated already. */
+  /** Saves a text that is already comma-separated. */
   downloadBlob(text: string, fileName: string): Promise<void> {
     return this.files.save(new Blob([byteOrderMark + text], { type: 'text/csv;charset=utf-8' }), fileName);
   }
@@ -42,7 +45,10 @@ export class CsvExport {
     return [headers, ...rows].map((cells) => cells.map(escapeCommaValues).join(',')).join('\n');
   }
 
-  /** Keeps a date or a code from being read as a number: ="…". Nothing for a missing or empty value. */
+  /**
+   * Writes a date or a code as ="…", so that spreadsheet programs don't read it as a number. Gives an empty text for a
+   * missing value.
+   */
   static excelText(value: CsvCell): string {
     return value ? `="${value}"` : '';
   }

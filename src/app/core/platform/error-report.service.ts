@@ -34,7 +34,10 @@ function userTypeOf(kind: OrgKind | null | undefined, isStudent: boolean): UserT
   return isStudent ? types.student : types.manager;
 }
 
-/** The reporting library comes after the screen: nothing that the user waits for needs it. */
+/**
+ * Starts the reporting library. Its code loads when the device is idle, because nothing that the user waits for needs
+ * it.
+ */
 export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings) => Promise<ReportingClient>>(
   'error-reporting client',
   {
@@ -45,13 +48,13 @@ export const REPORTING_CLIENT = new InjectionToken<(settings: ReportingSettings)
   },
 );
 
-/** Fills in the sender's address at the reporting service. */
+/** A user without a name; the reporting service fills in the address of the sender. */
 const anyone = { ip_address: '{{auto}}' };
 const signInTags = ['orgId', 'orgType', 'org.id', 'org.type', 'role', 'userType'];
 
 /**
- * The one door to the error-reporting service. Only production builds send anything: critical reports always, the
- * others for organisations that have the feature. No call waits, and none fails.
+ * Sends reports to the error-reporting service; nothing else does. Only production builds send anything: critical
+ * reports always, the others for organisations that have the feature. No call waits, and none fails.
  */
 @Service()
 export class ErrorReportService {
@@ -68,7 +71,10 @@ export class ErrorReportService {
     );
   }
 
-  /** Says who signed in, for organisations with the feature; for others collecting ends. */
+  /**
+   * Tells the reporting service who has signed in, if the organisation has the feature. Otherwise nothing is collected
+   * any more.
+   */
   loginReporting(): void {
     const { user, org, isStudent } = this.store;
     if (!this.reportingEnabled()) return this.resetReporting();
@@ -105,7 +111,7 @@ export class ErrorReportService {
     this.setEnabled(false);
   }
 
-  /** Whether failures that nobody reports by hand are collected from now on. */
+  /** Switches the collection of failures on or off that nobody reports by hand. */
   setEnabled(on: boolean): void {
     if (!on && !this.client) return;
     this.use((client) => (client.enabled = on));
@@ -136,7 +142,7 @@ export class ErrorReportService {
     this.whenEnabled((client) => client.setTags({ [name]: value }));
   }
 
-  /** Where reports go, those of the phone app included; none where the deployment has no reporting. */
+  /** The address that reports go to, those of the phone app included; null where the deployment has no reporting. */
   get endpoint(): string | null {
     const { errorReportHost, errorReportKeys, errorReportSecondProject } = environment;
     const [key, project] = errorReportSecondProject ? [errorReportKeys.second, 24] : [errorReportKeys.first, 21];
@@ -147,7 +153,7 @@ export class ErrorReportService {
     if (this.reportingEnabled()) this.send(action);
   }
 
-  /** Reports by hand go out also while nothing is collected otherwise. */
+  /** Sends a report that is made by hand, also while nothing else is collected. */
   private send(action: (client: ReportingClient) => void): void {
     this.use((client) => {
       const { enabled } = client;
@@ -194,7 +200,10 @@ const critical = (options?: ReportOptions & { level?: ReportLevel }) => ({
   tags: { 'dv.critical': 'true', ...options?.tags },
 });
 
-/** The product's own hosts, without its front door and the account service, and this machine. */
+/**
+ * The hosts whose requests may carry the headers of a trace: the product's own, without its public site and the account
+ * service, and this machine.
+ */
 function tracedAddresses(productAddress: string, accountAddress: string): RegExp[] {
   const escape = (text: string) => text.replace(/[.\\]/g, '\\$&');
   const domain = new URL(productAddress).hostname.replace(/^www\./, '');

@@ -16,7 +16,7 @@ export class FeatureService {
   private readonly appInfo = inject(AppInfoService);
   private readonly admin = inject(AdminService);
 
-  /** Features that the organisation did not have at the user's last sign-in on this device. */
+  /** Emits features that the organisation did not have at the user's last sign-in on this device. */
   readonly featureEnabled$ = new Subject<{ key: FeatureKey; feature: FeatureRecord }>();
 
   isFeatureEnabled(key: FeatureKey): boolean {
@@ -27,7 +27,7 @@ export class FeatureService {
     return this.store.features?.some((feature) => feature.key === key && !feature.isDisabled) ?? false;
   }
 
-  /** The organisation has the feature, but it is switched off for this user. */
+  /** Whether the organisation has the feature, but this user has it switched off. */
   isFeatureEnabledForOrgDisabledForUser(key: FeatureKey): boolean {
     return this.store.features?.some((feature) => feature.key === key && feature.isDisabled) ?? false;
   }
@@ -36,7 +36,9 @@ export class FeatureService {
     return this.isFeatureEnabledForOrgDisabledForUser(key);
   }
 
-  /** Announces what is new since the last sign-in. A device whose storage fails announces nothing. */
+  /**
+   * Announces the features that are new since the user's last sign-in. A device whose storage fails announces nothing.
+   */
   async detectFeatureChanges(): Promise<void> {
     const features = this.store.features ?? [];
     const key = `features_${this.store.org?.id}_${this.store.user?.id}`;
@@ -54,7 +56,10 @@ export class FeatureService {
     }
   }
 
-  /** Phone apps are served from "localhost" too, so there the host says nothing. */
+  /**
+   * Whether the client runs on a developer's machine. Phone apps are served from "localhost" too, so there the host
+   * says nothing.
+   */
   private isDevelopment(): boolean {
     const onThisMachine = location.hostname === 'localhost' && this.appInfo.appType !== 'mobileApp';
     return !environment.production || onThisMachine;

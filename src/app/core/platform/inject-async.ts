@@ -1,8 +1,8 @@
 import { inject, type InjectAsyncOptions, Injector, type ProviderToken } from '@angular/core';
 
 /**
- * A service whose code comes with the first call. Angular's function of that name stays with a failed fetch for good;
- * this one asks again at the next call, so that a moment without a connection does no lasting harm.
+ * Injects a service whose code loads with the first call. Angular's own function of this name keeps a failed load for
+ * good; this one loads again at the next call, so that a moment without a connection does no lasting harm.
  */
 export function injectAsync<T>(
   loader: () => Promise<ProviderToken<T>>,

@@ -1,8 +1,8 @@
 const underWay = new WeakMap<Element, Promise<void>>();
 
 /**
- * Puts a script into the page, once: whoever asks for the same address meanwhile waits for the same load. A script that
- * failed leaves the page again, so that another try can succeed.
+ * Puts a script into the page, once: further calls for the same address wait for the same load. A script that failed is
+ * taken out again, so that another try can succeed.
  */
 export function loadScript(address: string, attributes: Readonly<Record<string, string>> = {}): Promise<void> {
   const present = [...document.scripts].find((script) => script.getAttribute('src') === address);

@@ -1,6 +1,6 @@
-// What the client uses and the browsers of older school tablets and computers lack: Safari 14 and 15, Chrome up to 109.
-// It runs before anything else: `angular.json` names it among the polyfills, and without its ending, for with one the
-// builder expects Zone.js there and rewrites every async function of the client.
+// Adds what the client uses and the browsers of older school devices lack: Safari 14 and 15, Chrome up to 109. It runs
+// before anything else, as one of the polyfills in `angular.json`. It is named there without its file ending: with the
+// ending, the builder would expect Zone.js in it and rewrite every async function of the client.
 
 type Test = (value: unknown, index: number, all: unknown[]) => unknown;
 
@@ -14,7 +14,7 @@ function at(this: ArrayLike<unknown>, index: number): unknown {
   return this[index < 0 ? this.length + index : index];
 }
 
-/** For the data that the client clones: no classes of its own, no circles. */
+/** Copies the kind of data that the client clones. Instances of classes and circular references are not supported. */
 function clone(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(clone);
   if (value instanceof Date) return new Date(value);
@@ -51,7 +51,7 @@ add(Array.prototype, {
   },
 });
 add(CanvasRenderingContext2D.prototype, {
-  // With sharp corners.
+  // The corners stay sharp.
   roundRect(this: CanvasRenderingContext2D, x: number, y: number, width: number, height: number) {
     this.rect(x, y, width, height);
   },
@@ -75,7 +75,7 @@ add(AbortSignal, {
 });
 add(globalThis, {
   structuredClone: clone,
-  /** Of a file alone. */
+  /** Supports files only. */
   async createImageBitmap(file: Blob) {
     const picture = new Image();
     picture.src = URL.createObjectURL(file);
@@ -96,7 +96,7 @@ if (!('HTMLDialogElement' in globalThis)) {
   });
 }
 
-// The size of a container, by which styles measure what is in it: `src/styles/_engines.scss` tells more.
+// Tells styles the size of a container, as container units would; `src/styles/_engines.scss` tells more.
 if (!CSS.supports('container-type', 'inline-size')) {
   const sizes = new ResizeObserver((changes) => {
     for (const { target, contentRect } of changes) {

@@ -8,7 +8,7 @@ export interface ProcessingPauseConfig {
   timezone: string;
 }
 
-/** Hold until the server's configuration has been loaded. */
+/** The values that hold until the server's configuration has been loaded. */
 export const processingPauseDefaults: ProcessingPauseConfig = {
   enabled: true,
   startTime: '08:45',

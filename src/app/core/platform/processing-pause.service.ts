@@ -6,14 +6,14 @@ import { type ProcessingPauseConfig, processingPauseDefaults } from './processin
 
 const PROCESSING_PAUSE_CLOCK_MS = 30_000;
 
-/** The daily window in which the servers work off results: leaderboards stand still meanwhile. */
+/** Knows the daily window in which the servers process results. Leaderboards stand still meanwhile. */
 @Service()
 export class ProcessingPauseService {
   private readonly nest = inject(NestService);
   private readonly time = inject(TimeService);
 
   readonly config = signal<ProcessingPauseConfig>(processingPauseDefaults);
-  /** The server's time in the window's zone; up to half a minute old. */
+  /** The server's time in the time zone of the window; up to half a minute old. */
   readonly now = signal(this.readClock());
 
   readonly isActive = computed(() => {
@@ -31,7 +31,7 @@ export class ProcessingPauseService {
     void this.loadConfig();
   }
 
-  /** Without an answer the window stays as it is known. */
+  /** Loads the window from the server; without an answer the known one stays. */
   async loadConfig(): Promise<void> {
     const config = await this.nest.get<ProcessingPauseConfig | null>('processing-pause').catch(() => null);
     if (!config) return;
@@ -39,7 +39,10 @@ export class ProcessingPauseService {
     this.now.set(this.readClock());
   }
 
-  /** @param text "HH:MM"; nothing comes of any other */
+  /**
+   * The given time on the given day.
+   * @param text as "HH:MM"; any other text gives undefined
+   */
   atTime(date: Dayjs, text: string): Dayjs | undefined {
     const [hour, minute] = /^\d{1,2}:\d{1,2}/.test(text ?? '') ? text.split(':').map(Number) : [24, 60];
     return hour < 24 && minute < 60 ? date.hour(hour).minute(minute).second(0).millisecond(0) : undefined;

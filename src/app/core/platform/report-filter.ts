@@ -3,7 +3,7 @@ import { withoutSecrets } from '#app/core/net/clients/without-secrets';
 
 const queryFields = new Set(['query_string', 'http.query', 'http.fragment', 'url.query', 'url.fragment', 'cookies']);
 
-/** Takes secrets out of every text in a record that is about to be sent, wherever it stands. */
+/** Takes secrets out of every text in a record that is about to be sent, however deep it lies. */
 export function scrub<T>(value: T, clean = withoutSecrets): T {
   if (typeof value === 'string') return clean(value) as T;
   if (Array.isArray(value)) return value.map((entry: unknown) => scrub(entry, clean)) as T;
@@ -17,10 +17,13 @@ export function scrub<T>(value: T, clean = withoutSecrets): T {
 
 const labels = /\[(?:aria-label|title|alt)="[^"]*"\]/g;
 
-/** Measurements name the element that was touched by its labels: those of a PIN pad are the digits. */
+/**
+ * Takes secrets out of a measurement. It names the touched element by its labels, and on a PIN pad these are the
+ * digits.
+ */
 export const scrubSpan = <T>(span: T): T => scrub(span, (text) => withoutSecrets(text).replace(labels, ''));
 
-/** Messages of events that tell nothing about the client's own state. */
+/** Messages of errors that say nothing about the client's own state; they aren't reported. */
 export const ignoredErrors: (string | RegExp)[] = [
   'NotAllowedError',
   'AbortError: The play method',
@@ -53,7 +56,9 @@ interface Thrown {
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
 
-/** Drops noise, groups failed requests, and takes secrets out. Nothing: the event is not sent. */
+/**
+ * Prepares an event for sending: groups failed requests and takes secrets out. Gives null for noise, which isn't sent.
+ */
 export function prepareEvent(event: ErrorEvent, hint: EventHint): ErrorEvent | null {
   const thrown = (
     hint.originalException && typeof hint.originalException === 'object' ? hint.originalException : {}
@@ -99,7 +104,7 @@ export function prepareEvent(event: ErrorEvent, hint: EventHint): ErrorEvent | n
 }
 
 interface FailedRequest {
-  /** 0: no answer came. */
+  /** HTTP status; 0 when no answer came. */
   status: number;
   method: string;
   url: string;
@@ -112,20 +117,20 @@ function isHttpError(thrown: Thrown): boolean {
   );
 }
 
-/** Refused sign-ins and missing rights are answers, not faults. */
+/** Whether a failed request is a fault to report. Refused sign-ins and missing rights are answers, not faults. */
 function isReportedFailure({ status, url }: FailedRequest, bodyCode = ''): boolean {
   const refused = status === 0 || (status >= 400 && status < 500);
   return bodyCode !== 'authz_denied' && !(url.includes('/auth3/') && refused);
 }
 
-/** The path of an address with its ids as ":id", so that one failing endpoint makes one issue. */
+/** Path of an address with ":id" in the place of ids, so that the failures of one endpoint are grouped. */
 function pathTemplate(url: string): string {
   if (!url) return '(no url)';
   let path = url.split(/[?#]/)[0];
   try {
     path = new URL(url, 'http://relative').pathname || url;
   } catch {
-    // an address that cannot be parsed is used as it stands, without its query
+    // An address that can't be parsed is used as it stands, without its query.
   }
   return withoutSecrets(path)
     .split('/')
@@ -149,7 +154,7 @@ function groupByRequest(event: ErrorEvent, { status, method, url, statusText }: 
   event.fingerprint = ['http-error-v3', method || 'unknown', String(status), path];
 }
 
-/** Browsers refuse sound, microphone and the like until the user has touched the page. */
+/** Whether the browser has refused sound, microphone or the like, as it does until the user has touched the page. */
 function isPlaybackRefusal(event: ErrorEvent, { name, message = '' }: Thrown): boolean {
   if (!name) return false;
   const first = event.exception?.values?.[0];

@@ -17,13 +17,13 @@ export interface Breadcrumb {
   timestamp?: number;
 }
 
-/** What the client asks of the error-reporting library. */
+/** The part of the error-reporting library that the client uses. */
 export interface ReportingClient {
-  /** Whether failures that nobody reports by hand are collected. */
+  /** Whether failures are collected that nobody reports by hand. */
   enabled: boolean;
   /** Starts and stops the recording of the screen, where the client was made with one. */
   record(on: boolean): void;
-  /** Drops the steps that led here: the next report may be about somebody else. */
+  /** Drops the recorded steps that led here: the next report may be about another user. */
   forgetSteps(): void;
   captureException(error: unknown, options?: ReportOptions): void;
   captureMessage(message: string, options?: ReportOptions & { level?: ReportLevel }): void;
@@ -37,18 +37,20 @@ export interface ReportingSettings {
   endpoint: string;
   release: string;
   environment: string;
-  /** Recordings of the screen are possible; fixed for as long as the page lives. */
+  /** Whether the screen can be recorded. This is fixed for as long as the page lives. */
   replay: boolean;
-  /** Requests that carry the headers of a trace. */
+  /** Addresses whose requests carry the headers of a trace. */
   traced: (string | RegExp)[];
 }
 
-/** Elements with this attribute show or take a password or PIN: no report tells of them or of what is done in them. */
+/** Selects elements that show or take a password or PIN. No report tells of them, nor of what is done in them. */
 const secret = '[data-secret]';
 
 const isInSecret = (target: unknown): boolean => target instanceof Element && !!target.closest(secret);
 
-/** A recording follows the pointer, and its way over keys that aren't shown would tell which ones they are. */
+/**
+ * Keeps the pointer out of recordings while it is over a secret: its way over the keys would tell which ones they are.
+ */
 function hidePointerOverSecrets(): void {
   const hide = (event: Event) => isInSecret(event.target) && event.stopPropagation();
   for (const type of ['mousemove', 'touchmove']) window.addEventListener(type, hide, { capture: true, passive: true });

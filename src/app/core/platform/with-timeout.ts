@@ -1,4 +1,7 @@
-/** The operation's own result or failure; or, when the limit passes first, a failure that names the label. */
+/**
+ * Gives the operation's own result or failure; when the limit passes first, it fails with an error that names the
+ * label.
+ */
 export async function withTimeout<T>(operation: Promise<T>, label: string, limitMs: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<never>((_, reject) => {

@@ -36,7 +36,7 @@ interface LegacyCredentials {
   orgId?: number;
 }
 
-/** A loader of code that the user will need next. */
+/** Loads code that the user will need next. */
 export type LoginTask = () => unknown;
 
 const UNSAVED_GAMES_AFTER_MS = 3000;
@@ -62,22 +62,25 @@ export class AuthService extends SessionAccess {
   private readonly play = inject(Play2Store);
   private readonly document = inject(DOCUMENT);
 
-  /** Run once the user has said on the sign-in page who they are. */
+  /**
+   * Emits loaders of code to run as soon as the sign-in page knows that a pupil is there; the next stream does it for
+   * teachers.
+   */
   readonly studentLoginTasks$ = new Subject<LoginTask>();
   readonly teacherLoginTasks$ = new Subject<LoginTask>();
-  /** The back control of the sign-in page. */
+  /** Emits when the back control of the sign-in page is pressed. */
   readonly loginPageBackPressed$ = new Subject<void>();
 
-  /** Whose session is still to be restored: the service has not been reached. The name may be unknown. */
+  /** The user whose session is still to be restored, while the service hasn't been reached. The name may be unknown. */
   readonly waitingSession = signal<{ name?: string } | null>(null);
 
-  /** End of the school's hours in milliseconds. */
+  /** When the school's hours end, in milliseconds. */
   private endOfHours: number | null = null;
 
   constructor() {
     super();
     this.store.isLoggedIn$.subscribe((isLoggedIn) => {
-      // The hours of one school do not bind the next user of a shared device.
+      // The hours of one school don't apply to the next user of a shared device.
       this.endOfHours = null;
       if (!isLoggedIn) return;
       this.waitingSession.set(null);
@@ -85,7 +88,7 @@ export class AuthService extends SessionAccess {
     });
   }
 
-  /** Restores the session of the stored token; emits once when it is clear whether somebody is signed in. */
+  /** Restores the session of the stored token. Emits once, when it is clear whether somebody is signed in. */
   init(): Observable<void> {
     return this.checkCurrentUser();
   }
@@ -94,7 +97,7 @@ export class AuthService extends SessionAccess {
     return defer(() => this.restoreSession(target, forceFreshSummary));
   }
 
-  /** Builds the session anew, after changes to the account. */
+  /** Restores the session again, with fresh data, after a change to the account. */
   async reAuthenticate(target?: string | null): Promise<void> {
     this.store.ready = false;
     await this.restoreSession(target, true);
@@ -102,8 +105,8 @@ export class AuthService extends SessionAccess {
 
   /**
    * Signs in on the legacy API with the stored token.
-   * @param fromApp checks that the phone app has not been left for long, and lands with the family's side navigation
-   * @param context what the caller knows, for the log when this fails
+   * @param fromApp first checks that the phone app was in use lately, and opens the family's side navigation
+   * @param context what the caller knows; it is logged when the sign-in fails
    */
   login2(target?: string | null, fromApp = false, context?: unknown): Observable<LegacyLoginReply | null> {
     return defer(async () => {
@@ -157,7 +160,7 @@ export class AuthService extends SessionAccess {
     if (environment.production && config?.servers?.api) this.legacyApi.baseUrlOverride = config.servers.api;
     store.org = organisation ?? null;
 
-    // this answer has neither: those of the user before must not stay
+    // The legacy answer has neither permissions nor features: those of the user before must not stay.
     store.permissions = null;
     store.features = [];
     store.roles = processRoles(user.roles);
@@ -187,19 +190,22 @@ export class AuthService extends SessionAccess {
     store.appReady$.next(true);
   }
 
-  /** @param code decides the page shown afterwards: 15 leads to the sign-in page, every other to the goodbye page */
+  /**
+   * Ends the session.
+   * @param code 15 leads to the sign-in page, every other code to the goodbye page
+   */
   logout(code: LogoutCode, reason = ''): Promise<boolean> {
     const { user, org } = this.store;
     if (user && !isFamilyOrg(org) && !isTutorOrg(org)) this.auth3.logout(reason);
     const landed = this.logoutService.logout(code, reason);
-    // What a visitor has chosen for the sign-in page stays.
+    // Without a user, the settings are those that a visitor has chosen for the sign-in page: they stay.
     if (user) this.forgetSettings();
     return landed;
   }
 
   /**
-   * Ends the session when the school's hours are over, or when the service has ended it during a game: whoever plays may
-   * finish the page. Ask after every change of page and before a game.
+   * Ends the session when the school's hours are over, or when the service has ended it during a game. Whoever plays
+   * may finish the page, so this is asked after every change of page and before a game.
    */
   checkExpiredCurfewTime(): boolean {
     const isClosed = this.endOfHours !== null && this.endOfHours <= serverClock.now();
@@ -210,13 +216,13 @@ export class AuthService extends SessionAccess {
     return true;
   }
 
-  /** Whether the school keeps its pupils out now; undefined when it has no such hours. */
+  /** Whether the school keeps its pupils out now. Undefined when it has no such hours. */
   checkIfOutsideCurfewInOfflineMode(org: OrgRecord | null | undefined): boolean | undefined {
     const end = endOfOpenHours(org);
     return end === undefined ? undefined : end === null;
   }
 
-  /** For the next user of the device. */
+  /** Gives up the session that is still to be restored, so that another user can sign in. */
   async forgetWaitingSession(): Promise<void> {
     this.waitingSession.set(null);
     if (!this.store.isLoggedIn) await this.logoutService.clearSession();
@@ -243,7 +249,7 @@ export class AuthService extends SessionAccess {
       if (token && !this.document.location.href.includes('/auth/key')) {
         const claims = readClaims(token);
         if (!claims) throw new UnreadableToken('The stored session token cannot be read');
-        // A token of the legacy login restores nothing.
+        // A token of the legacy sign-in can't restore a session.
         if ((claims.sub && claims.type_of_school === undefined) || claims.admin) {
           note('reauth_start', { path: 'auth3' });
           trail.push('restoring');
@@ -263,19 +269,22 @@ export class AuthService extends SessionAccess {
         tags: { startup_stage: 'check_current_user', app_platform: this.appInfo.appType },
         extra: { trail },
       });
-      // Refused once, a token is refused everywhere. Without an answer the session waits.
+      // A refused token is refused everywhere, so it goes. Without an answer, the session waits to be restored later.
       if (!wasLoggedIn && isRefusal(error)) {
         this.waitingSession.set(null);
         if ((await this.jwt.getJwt()) === token) await this.logoutService.clearSession();
       }
-      // Somebody may have signed in meanwhile.
+      // Another user may have signed in meanwhile: that session stays.
       if (wasLoggedIn || !store.isLoggedIn) store.isLoggedIn$.next(false);
     }
     store.ready = true;
     store.appReady$.next(true);
   }
 
-  /** The start of the client goes on when no answer comes. */
+  /**
+   * Notes that a session is still to be restored. If no answer comes, the client starts all the same and shows whose
+   * session waits.
+   */
   private noteWaiting(token: string): void {
     this.waitingSession.set({});
     void this.summaries
@@ -283,7 +292,10 @@ export class AuthService extends SessionAccess {
       .then((name) => this.waitingSession.update((waiting) => waiting && { ...waiting, name }));
   }
 
-  /** Without a connection the device answers with its last copy, which counts only for the token's own user. */
+  /**
+   * Asks who is signed in. Without a connection the device's last copy answers, and that counts only for the token's
+   * own user.
+   */
   private async loginInfo(): Promise<LegacyLoginReply | null> {
     const reply = await firstValueFrom(this.api.loginInfo(), { defaultValue: null });
     if (!reply?.user || !this.store.offline) return reply;
@@ -292,13 +304,13 @@ export class AuthService extends SessionAccess {
     return isOwn ? reply : { ...reply, user: undefined };
   }
 
-  /** Nobody waits for the log. */
+  /** Logs a failed sign-in, without waiting for the log. */
   private recordFailure(error: unknown, reply: LegacyLoginReply | null, context: unknown): void {
     const text = [errorToText(error), reply ?? 1, context].map(jsonWithoutSecrets).join('\n');
     this.log.recordNoUser('loginError', 'fail', text).subscribe({ error: () => undefined });
   }
 
-  /** The tables that the pupil set without a connection are newer than the copy's. */
+  /** Takes up the tables that the pupil has set without a connection: they are newer than those in the copy. */
   private async useOfflineTables(reply: LegacyLoginReply): Promise<void> {
     const { store } = this;
     store.offlineData = reply;
@@ -376,7 +388,7 @@ export class AuthService extends SessionAccess {
     );
   }
 
-  /** The pupil's own classes, with the tables that they practise. */
+  /** Notes the pupil's own classes with the tables that they practise. */
   private async noteClasses(bands: UserBand[] | undefined): Promise<void> {
     const known = bands ?? ((await this.family.bands.catch(() => null)) as UserBand[] | null) ?? [];
     const classOf = (type: BandType): UserBand | null => {
@@ -389,7 +401,7 @@ export class AuthService extends SessionAccess {
     this.store.studentPastoral = classOf('pastoral');
   }
 
-  /** A moment after the landing, so that the first screen has the connection to itself. */
+  /** Sends the user's waiting games a moment later, so that the first screen has the connection to itself. */
   private savePendingGames(): void {
     const userId = this.store.user?.id;
     setTimeout(() => {
@@ -397,7 +409,10 @@ export class AuthService extends SessionAccess {
     }, UNSAVED_GAMES_AFTER_MS);
   }
 
-  /** Without a connection the token is an old one; the school's record then tells the hours. */
+  /**
+   * Notes when the school's hours end, as the token says. Without a connection the token is an old one, so the school's
+   * record tells.
+   */
   private async noteEndOfHours(): Promise<void> {
     const { offline, org } = this.store;
     if (offline) {
@@ -410,13 +425,16 @@ export class AuthService extends SessionAccess {
   }
 }
 
-/** The service has judged the session, and not a filter on the way; a token that can't be read needs no judge. */
+/**
+ * Whether the service itself has refused the session, rather than a filter on the way to it. A token that can't be read
+ * counts as refused.
+ */
 function isRefusal(error: unknown): boolean {
   const { status, error: body } = error as { status?: unknown; error?: { error?: unknown } | null };
   return error instanceof UnreadableToken || status === 401 || (status === 403 && typeof body?.error === 'string');
 }
 
-/** JSON text within JSON text; none when the class has no choice of its own. */
+/** The tables that a class has chosen, which are saved as JSON text within JSON text. Null when it has chosen none. */
 function tablesOf({ settings }: UserBand): number[] | null {
   try {
     const own = (typeof settings === 'string' ? JSON.parse(settings) : settings) as { tables?: unknown } | null;

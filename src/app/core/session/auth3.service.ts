@@ -34,37 +34,40 @@ import { OfflineModeAuth3Service } from '#app/core/session/offline/offline-mode-
 import { SessionAccess } from '#app/core/session/account/session-access';
 import type { LoginSummary, OrgRecord } from '#app/core/session/account/session-records';
 
-/** Replaces the game name of a pupil who chose to be hidden. */
+/** Key of the text that replaces the game name of a pupil who has chosen to be hidden. */
 const HIDDEN_PUPIL_TEXT = 'PLAY.pupilIsHidden';
 
 type SecretKind = 'pw' | 'pin';
 export type SignInOrgKind = 'school' | 'family' | 'tutor';
 
 interface ReAuthenticateOptions {
-  /** Ask the server for the summary even when a fresh one is on the device. */
+  /** Asks the server for the summary, even when a fresh one is on the device. */
   forceFreshSummary?: boolean;
-  /** The session is renewed beneath the page that is open. */
+  /** Keeps the open page, instead of going to the first screen. */
   stay?: boolean;
 }
 
-/** How a refused sign-in looks to the sign-in pages: `general` is the key of what they say. */
+/** A refused sign-in, in the form that the sign-in pages read. `general` is the key of the text that they show. */
 interface SignInRefusal {
   error: { general: string; error: true };
 }
 
 const refusal = (general: string): SignInRefusal => ({ error: { general, error: true } });
 
-/** As the service refuses whom the school keeps out now. */
+/** The same refusal that the service gives while the school keeps its pupils out. */
 function curfewRefusal(org: OrgRecord) {
   const { startTime, endTime } = normaliseCurfew(org.curfew)!;
   return { error: { error: 'outsideCurfew', errorData: { startTime, endTime } } };
 }
 
-/** A sign-in waits no longer than this for what only helps the next one. */
+/** How long a sign-in waits for steps that only help the next sign-in. */
 const COPIES_LIMIT_MS = 2000;
-/** Without these data nobody knows what staff may open: after this time the sign-in fails, and can be tried again. */
+/**
+ * How long a sign-in waits for the permissions of staff. Without them nobody knows what staff may open, so the sign-in
+ * then fails and can be tried again.
+ */
 const STAFF_DATA_LIMIT_MS = 30_000;
-/** The language's texts are there by then. */
+/** How long to wait before the name of a hidden pupil is replaced: by then the language's texts have loaded. */
 const HIDDEN_NAME_AFTER_MS = 100;
 
 /**
@@ -92,9 +95,9 @@ export class Auth3Service extends SessionAccess {
   private readonly translate = inject(TranslateService);
   private readonly message = injectMessages();
 
-  /** What staff fetch at sign-in besides the summary; kept with it. */
+  /** What staff fetch at sign-in besides the summary. It is cached together with the summary. */
   private pendingTeacherExtras: SummaryExtras | undefined;
-  /** Counts sign-ins: a session restored too late must not replace what the user has done since. */
+  /** Counts the sign-ins, so that a session that is restored too late doesn't replace what the user has done since. */
   private attempts = 0;
   private latestSignIn: Promise<unknown> | undefined;
 
@@ -105,7 +108,7 @@ export class Auth3Service extends SessionAccess {
   }
 
   /**
-   * Without a connection, whoever signed in on this device before may do so again.
+   * Signs a pupil in. Without a connection, this works for whoever has signed in on this device before.
    * @param secret password or PIN, as `kind` says
    */
   async loginToOrg(
@@ -129,7 +132,9 @@ export class Auth3Service extends SessionAccess {
     return summary;
   }
 
-  /** Joins an outside sign-in to an e-mail account. */
+  /**
+   * Signs in by e-mail and connects that account with an outside one, so that the outside sign-in works from now on.
+   */
   async loginWithEmailAndConnect(email: string, password: string, serviceId: string, token: string): Promise<void> {
     this.refuseOffline();
     await this.enter(await this.unlessLate(this.api.connectByEmail(email, password, serviceId, token)));
@@ -144,7 +149,7 @@ export class Auth3Service extends SessionAccess {
     await this.processLoginSuccess(await this.api.loginWithMagicLink(token));
   }
 
-  /** The answer as it comes: the caller saves its token and asks for the session to be restored. */
+  /** Only gives the answer: the caller saves its token and then restores the session. */
   loginWithResetKey(key: string): Promise<LoginSummary> {
     return this.api.loginWithResetKey(key);
   }
@@ -213,13 +218,13 @@ export class Auth3Service extends SessionAccess {
     return this.jwt.saveJwt(token, service);
   }
 
-  /** Tells the server; nobody waits for its answer. */
+  /** Tells the server of the logout, without waiting for its answer. */
   logout(reason: string): void {
     this.heartbeat.stop();
     this.api.logout(reason).catch((error) => console.warn('The server did not hear of the logout', errorToText(error)));
   }
 
-  /** Loads the user's unsaved games and has them sent. */
+  /** Has the user's unsaved games sent. */
   savePendingGames(): void {
     const userId = this.store.user?.id;
     if (userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
@@ -229,13 +234,19 @@ export class Auth3Service extends SessionAccess {
     return this.heartbeat.start();
   }
 
-  /** The token of a session that could not be restored would save this user's games as somebody else's. */
+  /**
+   * Drops a stored token of another user, whose session could not be restored. With it, this user's games would be
+   * saved as that user's.
+   */
   private async forgetTokenOfOthers(userId: number): Promise<void> {
     const claims = readClaims(await this.jwt.getJwt().catch(() => null));
     if (Number(claims?.sub) !== Number(userId)) await this.logoutService.clearSession();
   }
 
-  /** Lets a parent or tutor in at the family's portal when there is no connection. Of the password, a salted hash stays. */
+  /**
+   * Keeps what lets a parent or tutor sign in at the family's portal without a connection. Of the password, only a
+   * salted hash is kept.
+   */
   private async keepFamilySignIn(password: string): Promise<void> {
     const { user, org, isFamily, isTutor, isStudent } = this.store;
     if (!user || !org || isStudent || !(isFamily || isTutor)) return;
@@ -243,7 +254,10 @@ export class Auth3Service extends SessionAccess {
     await (await this.familyOfflineMode()).updateOfflineMode(signIn, password);
   }
 
-  /** On a shared device the next user may have signed in before the server answers: that session stays. */
+  /**
+   * Gives the answer to a sign-in, unless another one has begun since, as on a shared device: that one counts, and this
+   * one is refused.
+   */
   private async unlessLate<T>(answer: Promise<T>): Promise<T> {
     this.attempts++;
     this.latestSignIn = answer;
@@ -256,7 +270,9 @@ export class Auth3Service extends SessionAccess {
     if (this.store.offline) throw refusal('LOGIN.error.noInternet');
   }
 
-  /** The server has let the user in; if the rest fails, the sign-in page must hear of it. */
+  /**
+   * Starts the session after the server has let the user in. If anything fails now, the sign-in page must hear of it.
+   */
   private async enter(summary: LoginSummary, service?: ServiceId): Promise<void> {
     void this.logoutService.forgetPurchases(summary);
     let isIn: boolean;
@@ -288,7 +304,7 @@ export class Auth3Service extends SessionAccess {
     if (!summaryFromCache && !store.offline) {
       if (this.setupComplete()) this.host.preparePlay?.();
       const messages = this.message().then((service) => service.checkAndShowPendingMessages());
-      // A message opens over the hub when it comes: the hub doesn't wait two round trips for there being none.
+      // The hub doesn't wait for these messages, because there are mostly none. One that comes opens over the hub.
       void this.bestEffort(messages, 'pending messages');
     }
   }
@@ -334,7 +350,7 @@ export class Auth3Service extends SessionAccess {
 
     const isTrust = store.org.type === OrgKind.Trust;
     if (!isTimeZoneLocation(store.org.timezone) && !store.isMobileBuild && !isTrust) this.host.askForTimezone?.();
-    // a colleague who acts as this user needs no help chat
+    // A colleague who acts as this user needs no help chat.
     const actsForAnother = readClaims(await this.jwt.getJwt())?.aid != null;
     const chat = actsForAnother ? undefined : this.host.bootHelpChat?.(summary.user.id);
     if (chat) void this.bestEffort(chat, 'help chat');
@@ -348,7 +364,10 @@ export class Auth3Service extends SessionAccess {
     this.applySettings(user.qlvo?.settings, store.showAdminInterface);
   }
 
-  /** Menu permissions and the organisations within reach: kept with a cached summary, else asked for at once. */
+  /**
+   * The user's menu permissions and the organisations within reach. They come with a cached summary; otherwise the
+   * server is asked.
+   */
   private async staffData(summary: LoginSummary, summaryFromCache: boolean): Promise<SummaryExtras> {
     const extras = summaryFromCache && summary.jwt && (await this.summaries.getExtrasForJwt(summary.jwt));
     if (extras) return extras;
@@ -371,7 +390,7 @@ export class Auth3Service extends SessionAccess {
     if (user?.qlvo?.anonymise) this.store.user = { ...user, gameName: this.translate.instant(HIDDEN_PUPIL_TEXT) };
   }
 
-  /** For what a correct sign-in can do without: a failure is noted, and nobody waits for long. */
+  /** Waits for something that a sign-in can do without. It doesn't wait long, and a failure is only logged. */
   private async bestEffort(operation: Promise<unknown>, what: string): Promise<void> {
     try {
       await withTimeout(operation, what, COPIES_LIMIT_MS);
@@ -388,8 +407,8 @@ export class Auth3Service extends SessionAccess {
 }
 
 /**
- * A place, as Europe/London, and no mere offset such as "UTC"; "Etc/GMT" is the server's word for none. Whether this
- * browser knows the place doesn't matter: some are newer than the browser.
+ * Whether this is a place, as "Europe/London", and not a mere offset such as "UTC". The server writes "Etc/GMT" for an
+ * unknown place. The browser isn't asked, because some places are newer than the browser.
  */
 const isTimeZoneLocation = (timeZone: string | null | undefined): boolean =>
   timeZone !== 'Etc/GMT' && /^[^/]+(\/[^/]+)+$/.test(timeZone ?? '');

@@ -1,15 +1,20 @@
 import type { StorageService } from '#app/core/storage/storage.service';
 import { tabMemory } from '#app/core/storage/tab-memory';
 
-/** What this device knows of the purchases that it has begun lies under keys that begin so. */
+/** Keys that begin with this hold what the device knows of purchases that were begun on it. */
 export const PURCHASE_KEY = 'seat_purchase_pending';
 
 interface BegunPurchase {
-  /** The address of a new buyer; otherwise what is bought and the id of the organisation, joined by a hyphen. */
+  /**
+   * E-mail address of a new buyer. For others it is what is bought and the id of the organisation, joined by a hyphen.
+   */
   email: string;
 }
 
-/** Whoever takes up a begun purchase enters as its buyer: it goes once somebody else signs in or out here. */
+/**
+ * Forgets the begun purchases of other buyers when somebody signs in or out: whoever resumed one would be signed in as
+ * its buyer.
+ */
 export async function forgetPurchasesOfOthers(
   storage: StorageService,
   email: string | null | undefined,

@@ -14,10 +14,12 @@ const HEARTBEAT_DISABLED_KEY = 'auth3_hb_disabled_until';
 const HEARTBEAT_DISABLED_MS = 86_400_000;
 
 const FIRST_BEAT_SECONDS = 30;
-/** The server's word for "not today". */
+/** The interval by which the server says that it wants no more heartbeats today. */
 const SWITCHED_OFF = 999;
 
-/** A school's pupil may be signed in on one device at a time: this one asks now and then whether it is still the one. */
+/**
+ * Asks the server now and then whether this is still the pupil's device: a school's pupil may only be signed in on one.
+ */
 @Service()
 export class DeviceHeartbeatService {
   private readonly store = inject(AppStore);
@@ -26,7 +28,7 @@ export class DeviceHeartbeatService {
   private readonly api = inject(Auth3Api);
   private readonly log = inject(LogApi);
   private timer: ReturnType<typeof setTimeout> | undefined;
-  /** The server's last interval. */
+  /** Seconds between two heartbeats, as the server last said; 0 before the first. */
   private hbTimeSeconds = 0;
 
   async start(): Promise<void> {
@@ -59,7 +61,7 @@ export class DeviceHeartbeatService {
     await this.start();
   }
 
-  /** Another device has signed in since. */
+  /** Gives up the session, because the pupil has signed in on another device. */
   private async yieldTo(serverDid: string | undefined): Promise<void> {
     const did1 = await this.storage.getItem<number>('did1');
     if (this.orgListedForHbLogging()) await this.logMismatch(serverDid, did1);

@@ -14,7 +14,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import { forgetPurchasesOfOthers } from './begun-purchases';
 import { SessionHost } from './session-host';
 
-/** "multidevice" stands where another device has taken the session over. */
+/** Says why a session ends, by number. "multidevice" means that another device has taken the session over. */
 export type LogoutCode = number | 'multidevice';
 
 const LAST_ACTIVE_KEY = 'last_active';
@@ -22,8 +22,8 @@ const ACTIVE_EVERY_MS = 60_000;
 const INACTIVE_AFTER_MS = 300_000;
 
 /**
- * Ends sessions: every logout of the client comes through here. What lets users of this device sign in without a
- * connection stays, and so do the user's display settings and the games still to be saved.
+ * Ends sessions: every logout of the client comes through here. What lets the users of this device sign in without a
+ * connection stays, and so do the display settings and the games that are still to be saved.
  */
 @Service()
 export class LogoutService {
@@ -40,14 +40,18 @@ export class LogoutService {
   private readonly notices = inject(NoticesService);
   private tracking = false;
 
-  /** The service has ended the session during a game: the logout waits until the game's page, with its results, is left. */
+  /**
+   * A logout that waits until the user leaves the game's page with its results, because the service has ended the
+   * session during a game.
+   */
   readonly afterPage = signal<{ code: LogoutCode; reason: string } | null>(null);
 
   /**
-   * @param code 15 leads to the sign-in page, every other to the goodbye page
-   * @param navigate without it the page stays
-   * @param clear without it the session's data stay
-   * @returns once no trace of the session's tokens is left, so that a new one may be saved
+   * Ends the session.
+   * @param code 15 leads to the sign-in page, every other code to the goodbye page
+   * @param navigate false keeps the page
+   * @param clear false keeps the session's data
+   * @returns once no trace of the session's tokens is left, so that a new token may be saved
    */
   async logout(code: LogoutCode, reason = 'default_logout', navigate = true, clear = true): Promise<boolean> {
     const { store } = this;
@@ -69,7 +73,7 @@ export class LogoutService {
     return landed;
   }
 
-  /** Whether the user is playing, or reads the results, and is logged out when that page is left. */
+  /** Whether the user is in a game or reads its results. If so, the logout follows when that page is left. */
   waitsForPage(code: LogoutCode, reason: string): boolean {
     const isPlaying = /\/(game|mtc)\/play\//.test(this.router.url);
     if (isPlaying) this.afterPage.update((logout) => logout ?? { code, reason });
@@ -81,7 +85,7 @@ export class LogoutService {
     await Promise.allSettled([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.summaries.clear()]);
   }
 
-  /** Keeps those of the user alone. */
+  /** Forgets begun purchases, but for the user's own. */
   async forgetPurchases({ user, org }: Pick<AppStore, 'user' | 'org'> = this.store): Promise<void> {
     if (!user) return;
     await forgetPurchasesOfOthers(this.storage, user.email, org?.id).catch((error) =>
@@ -99,7 +103,7 @@ export class LogoutService {
     void this.notices.alert({ title, message });
   }
 
-  /** In phone apps, keeps note of when a pupil's school app was last in use. Runs until the app ends. */
+  /** In phone apps, notes every minute that a school's app is in use. It runs until the app ends. */
   init(): void {
     const { isMobileBuild, isFamily, isTutor } = this.store;
     if (this.tracking || !isMobileBuild || isFamily || isTutor) return;
@@ -109,7 +113,7 @@ export class LogoutService {
     setInterval(note, ACTIVE_EVERY_MS);
   }
 
-  /** Whether a school's phone app was left for more than five minutes. */
+  /** Whether a school's phone app has not been in use for more than five minutes. */
   async checkInactiveUser(isSchool: boolean): Promise<boolean> {
     if (!this.store.isMobileBuild || !isSchool) return false;
     const lastActive = Number(await this.storage.getItem(LAST_ACTIVE_KEY));
@@ -120,18 +124,21 @@ export class LogoutService {
     await Promise.all([this.jwt.clearJwt('qlvo'), this.jwt.clearJwt('cogwick'), this.reset()]);
   }
 
-  /** Forgets everything that this device knows, but for games that still have to be saved. */
+  /** Forgets everything that this device knows, except games that still have to be saved. */
   async reset(): Promise<void> {
     this.reports.resetReporting();
     for (const cookie of this.document.cookie.split('; ')) this.expireCookie(cookie.split('=')[0]);
     await clearDevice(this.storage);
   }
 
-  /** After a sign-in that went wrong: forgets everything and starts again, with a mark for the sign-in page. */
+  /**
+   * Forgets everything after a sign-in that went wrong, and loads the client anew. The address then tells the sign-in
+   * page of it.
+   */
   async resetV2(): Promise<void> {
     this.store.ready = false;
     await this.reset();
-    // what a late writer has put back meanwhile
+    // This removes what a late write has put back meanwhile.
     await this.reset();
     const { location, history } = this.document.defaultView!;
     const address = new URL(location.href);
@@ -140,13 +147,16 @@ export class LogoutService {
     location.reload();
   }
 
-  /** Whoever signed in without a connection has no token: the server, once it is reached, knows nobody. */
+  /**
+   * Whether the session ends only because the connection is back. Whoever has signed in without one has no token, so
+   * the server doesn't know them.
+   */
   private isOnlineAgain(code: LogoutCode, reason: string): boolean {
     const isUnasked = code === 15 || reason === 'expiredLogin';
     return isUnasked && this.store.isLoggedIn && !this.store.offline && !this.jwt.jwt;
   }
 
-  /** Without a connection the page may not come: the session is over all the same. */
+  /** Opens the page after the logout. It may fail to load without a connection; the session is over all the same. */
   private goTo(address: string): Promise<boolean> {
     return this.router.navigateByUrl(address).catch((error) => {
       console.warn('The page after the logout did not open', error);

@@ -4,13 +4,13 @@ const SALT_BYTES = 16;
 const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
 const fromBase64 = (text: string) => Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
 
-/** A text that tests a password without holding it: method, rounds, salt and hash, joined by "$". */
+/** Makes a text that can test a password without containing it: method, rounds, salt and hash, joined by "$". */
 export async function hashPassword(password: string): Promise<string> {
   const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
   return ['pbkdf2-sha256', ITERATIONS, toBase64(salt), toBase64(await derive(password, salt, ITERATIONS))].join('$');
 }
 
-/** False also for a missing verifier and for a text that is none. */
+/** Whether the password is right. Also false when the verifier is missing or damaged. */
 export async function verifyPassword(password: string, verifier: string | null | undefined): Promise<boolean> {
   const [method, rounds, salt, hash] = typeof verifier === 'string' ? verifier.split('$') : [];
   if (method !== 'pbkdf2-sha256' || !Number(rounds) || !salt || !hash) return false;

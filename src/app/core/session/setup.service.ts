@@ -18,9 +18,9 @@ export interface SetupPhase {
   id: SetupStep;
   link: string;
   title: string;
-  /** The phase to begin with. */
+  /** The wizard begins with this phase. */
   start?: boolean;
-  /** Shown on its own. */
+  /** The phase is shown on its own, and never as the first. */
   solo?: boolean;
 }
 
@@ -29,10 +29,10 @@ export type SetupRole = 'kid' | 'pupil' | 'parent' | 'manager';
 const vorlname: SetupPhase = { id: SetupStep.VORLNAME, link: '/setup/vorlname', title: 'Vorl Name' };
 const play: SetupPhase = { id: SetupStep.PLAY, link: '/play', title: 'Play' };
 
-/** The saved step of a user who has come to the wizard's end. */
+/** The saved step of a user who has finished the wizard. */
 export const setupFinished = 99;
 
-/** What a user starts with once the name is chosen. */
+/** The settings of a user who has just chosen a name. */
 const DEFAULT_SETTINGS: UserSettings = { ...defaultUserSettings(), fontSize: 16 };
 
 /** The state of the set-up wizard, which asks new users for a name and a password. */
@@ -54,7 +54,7 @@ export class SetupService {
     manager: [{ ...vorlname, start: true }],
   };
   readonly vorlnameOnlyPhase: SetupPhase = { ...vorlname, id: SetupStep.WELCOME };
-  /** Steps of setting up a first class. */
+  /** The steps of setting up a first class. */
   readonly phaseSteps = {
     1: 'options',
     2: 'new_band',
@@ -64,7 +64,7 @@ export class SetupService {
     6: 'done',
   } as const;
 
-  /** Where the wizard stands; it writes these itself. */
+  /** The next four fields say where the wizard stands; its pages write them. */
   isSetup = false;
   activePhase: SetupPhase | null = null;
   currentPhaseStepId: number | null = null;
@@ -95,7 +95,8 @@ export class SetupService {
   }
 
   /**
-   * @param email true from the wizard, false from the page that resets a password: there the new one holds already, and
+   * Changes the user's password.
+   * @param email true from the wizard. False from the page that resets a password: the new one holds already then, and
    * the user is told of no failure
    */
   updatePassword(password: string, email: boolean, hasCogwick: boolean, hasQLVO: boolean): Observable<unknown> {
@@ -111,21 +112,21 @@ export class SetupService {
     return this.users.saveUser(user);
   }
 
-  /** Lets the wizard go on from here next time; 99 marks its end. */
+  /** Saves where the wizard goes on next time; `setupFinished` marks its end. */
   async saveStep(setupStep: number): Promise<unknown> {
     this.store.settings = { ...this.store.settings, setupStep };
     const error: string = await firstValueFrom(this.translate.get('serviceMessage.saveStepError'));
     return this.userApi.saveSettings({ setupStep }, error);
   }
 
-  /** Where the wizard goes on; nowhere for a role without phases. */
+  /** The phase with which the wizard goes on; undefined for a role without phases. */
   getCurrentStep(phases: readonly SetupPhase[]): Observable<number | undefined> {
     const saved = this.hasVorlname() && this.store.settings.setupStep;
     const first = phases.find((phase) => phase.start) ?? phases.find((phase) => !phase.solo);
     return of(saved || first?.id);
   }
 
-  /** Goes on within the set-up of a first class. */
+  /** Goes to the next page of setting up a first class. */
   navigateToStep(bandId: number): void {
     const pages: Record<number, string> = { 3: 'students', 4: 'students', 5: 'schedule' };
     const page = pages[this.currentStepId ?? 0];
@@ -151,14 +152,17 @@ export class SetupService {
   async updateNewVorlname({ vorlname, image }: Pick<UserRecord, 'vorlname' | 'image'>): Promise<void> {
     const { user } = this.store;
     if (!user) return;
-    // The other players of the first live game see them too, unless the user is hidden.
+    // The other players see these in the user's first live game, unless the user is hidden.
     const shown = user.qlvo?.anonymise ? {} : { gameName: vorlname, gameAvatar: image };
     this.store.user = { ...user, vorlname, image, ...shown };
     await this.summaries.updateVorlname(user.id, vorlname ?? '', image);
     await this.restoreDefaultSettings();
   }
 
-  /** Gives every setting a value. Only the user's own are saved: the screen may still show those of the user before. */
+  /**
+   * Gives every setting a value. Only the user's own settings are saved, because the screen may still show those of the
+   * user before.
+   */
   async restoreDefaultSettings(): Promise<void> {
     const { user, settings } = this.store;
     this.store.settings = { ...DEFAULT_SETTINGS, ...settings };

@@ -4,20 +4,23 @@ import { filter, fromEvent, merge } from 'rxjs';
 import { JwtService } from '#app/core/net/clients/jwt.service';
 import { AppStore } from '#app/core/state/app.store';
 
-/** All tabs share one session. A tab that still shows the user before starts anew when somebody comes back to it. */
+/**
+ * Keeps the tabs in step, which all share one session. A tab that still shows the user before is loaded anew when
+ * somebody comes back to it.
+ */
 @Service()
 export class SharedSessionService {
   private readonly store = inject(AppStore);
   private readonly jwt = inject(JwtService);
   private readonly router = inject(Router);
   private readonly document = inject(DOCUMENT);
-  /** Somebody has come back in the middle of a game: that is finished first. */
+  /** The page is to be loaded anew once the game that is being played is finished. */
   private isDue = false;
 
-  /** Watches for as long as the page lives. */
+  /** Call it once; it watches for as long as the page lives. */
   init(): void {
     const window = this.document.defaultView!;
-    // The last one tells of a page that the browser has kept whole, to show it again on the way back.
+    // "pageshow" tells of a page that the browser has kept in memory and shows again on the way back.
     merge(fromEvent(this.document, 'visibilitychange'), fromEvent(window, 'focus'), fromEvent(window, 'pageshow'))
       .pipe(filter(() => this.document.visibilityState === 'visible'))
       .subscribe(() => this.check());

@@ -61,7 +61,7 @@ export interface MtcUserStatus {
   message?: string;
 }
 
-/** A record of another area that the store only holds. */
+/** A record whose fields only its own area knows; the store just holds it. */
 type Row = Record<string, unknown>;
 
 export interface SoundcheckGameRecord {
@@ -84,7 +84,7 @@ export interface ActiveStage {
 
 const none = <T>() => null as T | null;
 
-/** What belongs to a session: `reset` sets every one of these fields back. */
+/** The fields that belong to a session: `reset` sets every one of them back. */
 const signedOut = () => ({
   user: none<UserRecord>(),
   isStudent: false,
@@ -103,10 +103,10 @@ const signedOut = () => ({
   userHeatmap: none<Row>(),
   /** Device id of this session for the legacy API. */
   loginHeartbeatCheck: none<{ did: string }>(),
-  /** No set-up wizard after this sign-in. */
+  /** Whether this sign-in leads past the set-up wizard. */
   skipSetupCheck: none<boolean>(),
   mtcUserActive: none<MtcUserStatus>(),
-  /** What a page lays over the user's settings for as long as it is open. */
+  /** Settings that the open page lays over the user's own, for as long as it is open. */
   forcedSettings: none<Partial<UserSettings>>(),
 
   org: none<OrgRecord>(),
@@ -115,7 +115,7 @@ const signedOut = () => ({
   /** Anyone but a pupil: staff, or an adult of a family or tutor account. */
   isManager: false,
   isAdmin: false,
-  /** Taken away whatever `permissions` says. */
+  /** Menu permissions that are taken away, whatever `permissions` says. */
   excludedPermissions: none<PermissionId[]>(),
   /** The organisation's people with their figures, as last loaded. */
   orgUsers: none<OrgStudentStats>(),
@@ -127,9 +127,9 @@ const signedOut = () => ({
   /** Schools and trusts that the staff member can reach. */
   schoolsAndTrusts: none<TrustSchoolAccess[]>(),
 
-  /** Sorted by name. */
+  /** The organisation's classes, sorted by name. */
   bands: none<BandListEntry[]>(),
-  /** Details by class id. */
+  /** Details of classes, by class id. */
   bandsFull: none<Record<number, BandRecord>>(),
   studentMaths: none<UserBand>(),
   studentPastoral: none<UserBand>(),
@@ -137,7 +137,7 @@ const signedOut = () => ({
   studentBand: none<Record<string, BandStats>>(),
   mathsBandStats: none<BandStats>(),
   pastoralBandStats: none<BandStats>(),
-  /** Details by user id. */
+  /** Details of users, by user id. */
   usersFull: none<Record<number, Row>>(),
 
   userSessions: none<UserSessions>(),
@@ -171,20 +171,20 @@ const signedOut = () => ({
   tutorNav: tutorNavItems as MenuItem[],
 });
 
-/** What a logout leaves as it is. */
+/** The fields that a logout leaves as they are. */
 const lasting = () => ({
   /** The settings as the user chose them: these are what is saved and stored. */
   ownSettings: defaultUserSettings(),
   /** Offline copy of the legacy sign-in. */
   offlineData: none<LegacyLoginReply>(),
   orgType: none<'family' | 'tutor' | 'org'>(),
-  /** None: everything is permitted. An empty list permits nothing. */
+  /** The user's menu permissions. Null permits everything, an empty list nothing. */
   permissions: none<PermissionId[]>(),
   serverConfig: none<ServerConfig>(),
   features: none<FeatureRecord[]>(),
   featureToggles: none<Record<string, boolean>>(),
 
-  /** By session id. */
+  /** Results of the sessions that teachers have set, by session id. */
   sessionResults: none<Record<number, SessionResults>>(),
 
   /** Coins taken for a reckless game. */
@@ -205,7 +205,7 @@ const lasting = () => ({
   siteView: none<'qlvo' | 'cogwick' | 'dranvel'>(),
   accountNav: none<MenuSection<MenuItem>>(),
   familySidebar: none<boolean>(),
-  /** The user moves by the Tab key: focus is drawn. */
+  /** The user moves by the Tab key, so the focus is drawn. */
   tabbing: none<boolean>(),
   secondNavUrl: none<string>(),
   secondNavAllBtn: none<SecondNavAllButton>(),
@@ -300,7 +300,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   get settings(): UserSettings {
     return this.shownSettings();
   }
-  /** A forced value that comes back with a changed copy is not the user's choice. */
+  /** A forced value that comes back with a changed copy isn't the user's choice: the user's own value stays. */
   set settings(next: UserSettings) {
     const echoed = (Object.keys(this.forcedSettings ?? {}) as (keyof UserSettings)[])
       .filter((key) => next[key] === this.forcedSettings?.[key])
@@ -332,12 +332,15 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return (this.permissions?.includes(id) ?? true) && !this.excludedPermissions?.includes(id);
   }
 
-  /** On a shared device a late answer is none of the next user's: tells whether the one who asked is still signed in. */
+  /**
+   * Whether the user who has asked for something is still signed in. On a shared device, a late answer must not reach
+   * the next user.
+   */
   isStillHere(userId: number | undefined): boolean {
     return Number(this.user?.id) === Number(userId);
   }
 
-  /** The avatar shop is closed right now for a class of the signed-in user. */
+  /** Whether the avatar shop is closed right now for a class of the signed-in user. */
   isShopLocked(): boolean {
     const locked = this.user?.bands?.some(
       (band) => band.hasShopLock && (band.shopLockEndTs ?? 0) * 1000 > serverClock.now(),
@@ -349,7 +352,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return name === this.hiddenName || name === this.hiddenMeName;
   }
 
-  /** Ends what belonged to the session. The user's settings stay, for the sign-in page and the next user. */
+  /** Clears what belongs to the session. The user's settings stay, for the sign-in page and the next user. */
   reset(): void {
     Object.assign(this, signedOut());
     this.languageSettings = this.appInfo.i18n.default;
@@ -361,7 +364,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     this.disabled = false;
   }
 
-  /** Ends what belonged to the organisation, when a pupil moves to another one. */
+  /** Clears what belongs to the organisation, when a pupil moves to another one. */
   switchOrgReset(): void {
     const { org, bands, bandsFull, studentBand, studentMaths, studentPastoral, ...rest } = signedOut();
     const { orgUsers, orgStudents, managers, childOrgs, isFamily, isTutor, isManager, isAdmin } = rest;
@@ -373,7 +376,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     this.isMobileNavbarVisible = false;
   }
 
-  // Values that the smaller stores own, under the names by which callers of this store know them.
+  // The smaller stores own the following values; callers of this store know them by these names.
 
   get isMobileBuild(): boolean {
     return this.device.isMobileBuild;
@@ -471,7 +474,9 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
   set isLoggedIn(value: boolean) {
     this.auth.isLoggedIn = value;
   }
-  /** Callers push the changes themselves; assigning `isLoggedIn` does not. */
+  /**
+   * Emits when somebody has signed in or out. Assigning `isLoggedIn` does not emit: whoever assigns it also emits here.
+   */
   get isLoggedIn$(): Subject<boolean> {
     return this.auth.isLoggedIn$;
   }
@@ -482,7 +487,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return !this.isMobileView && !this.isTabletView;
   }
 
-  /** The lists of favourites follow after an entry of `bands` was changed in place. */
+  /** Has the lists of favourites computed anew, after an entry of `bands` was changed in place. */
   resetFavBands(): void {
     this.bands = this.bands && [...this.bands];
   }

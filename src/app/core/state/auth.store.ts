@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Subject } from 'rxjs';
 import { signalFields } from './signal-fields';
 
-/** Whether somebody is signed in. Assigning `isLoggedIn` alone does not emit on the stream. */
+/** Whether somebody is signed in. Assigning `isLoggedIn` alone does not emit on `isLoggedIn$`. */
 @Service()
 export class AuthStore extends signalFields(() => ({ isLoggedIn: false })) {
   readonly isLoggedIn$ = new Subject<boolean>();

@@ -5,7 +5,7 @@ type ValueOf<T> = T[keyof T];
 export const RoleId = { Admin: 1, Teacher: 2, Student: 3, QlvoCbm: 4, Billing: 5, New: 6, CwCbm: 7 } as const;
 export type RoleId = ValueOf<typeof RoleId>;
 
-/** An organisation's `type_of_school`. */
+/** Codes of an organisation's field `type_of_school`. */
 export const OrgType = {
   SECONDARY: 0,
   PRIMARY: 1,
@@ -19,7 +19,7 @@ export const OrgType = {
 } as const;
 export type OrgType = ValueOf<typeof OrgType>;
 
-/** An organisation's `type`. */
+/** Codes of an organisation's field `type`. */
 export const OrgKind = { School: 's', Family: 'f', Tutor: 't', Trust: 'r' } as const;
 export type OrgKind = ValueOf<typeof OrgKind>;
 

@@ -9,7 +9,7 @@ export interface CurfewWindow {
   endTime: string;
 }
 
-/** None when the curfew is off or incomplete. The times themselves are not checked. */
+/** The times of a curfew; null when it is off or incomplete. The times themselves are not checked. */
 export function normaliseCurfew(curfew: Curfew | null | undefined): CurfewWindow | null {
   if (!curfew) return null;
   if (typeof curfew === 'string') {
@@ -21,8 +21,8 @@ export function normaliseCurfew(curfew: Curfew | null | undefined): CurfewWindow
 }
 
 /**
- * When the hours end in which the organisation lets its pupils in now, in milliseconds. Null: it keeps them out; undefined:
- * it has no such hours. Hours may go over midnight.
+ * When the hours end in which pupils may be signed in, in milliseconds. Null while the organisation keeps them out;
+ * undefined when it has no such hours. The hours may go past midnight.
  */
 export function endOfOpenHours(
   org: { curfew?: Curfew | null; timezone?: string; tzLocation?: string } | null | undefined,
@@ -40,5 +40,5 @@ export function endOfOpenHours(
   return isOpen ? (now.isBefore(end) ? end : end.add(1, 'day')).valueOf() : null;
 }
 
-/** Times of a curfew as they are shown. */
+/** Shortens a time of day to "HH:mm". */
 export const hoursAndMinutes = (time = ''): string => time.split(':').slice(0, 2).join(':');

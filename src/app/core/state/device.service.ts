@@ -10,7 +10,7 @@ const widths = [Breakpoints.XSmall, Breakpoints.Small, Breakpoints.Medium, Break
 /** The kind of device and the width class of the window. */
 @Service()
 export class DeviceService extends signalFields(() => ({
-  /** Running as a phone app or on a phone or tablet; never turns false again. */
+  /** The client runs as a phone app, or on a phone or tablet. Once true, it stays true. */
   isMobileBuild: false,
   isTabletView: false,
   isMobileView: false,

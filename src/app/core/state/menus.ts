@@ -4,11 +4,11 @@ import { PermissionId } from '#app/core/state/permission-id';
 
 export interface SecondNavConfig {
   rerouteToActiveBand?: boolean;
-  /** Anchor for the help chat's tours, here and below. */
+  /** Anchor for the help chat's tours, as everywhere in this file. */
   intercomTarget?: string;
-  /** A button above the class lists; it leads to the entry's address followed by "/all". */
+  /** A button above the class lists; it leads to the address of the menu entry followed by "/all". */
   allBtn?: { name: string; intercomTarget?: string };
-  /** Shown in place of the class lists. */
+  /** Links that are shown in place of the class lists. */
   staticLinks?: readonly { id: string; title: string; path: string; intercomTarget?: string }[];
   secondNavHidePastoralClass?: boolean;
   secondNavClassTypeLink?: boolean;
@@ -17,7 +17,7 @@ export interface SecondNavConfig {
   secondNavYeargroups?: boolean;
 }
 
-/** The button above the class lists, and the links in their place, as the second-level navigation shows them. */
+/** The button above the class lists, as the second-level navigation shows it. */
 export interface SecondNavAllButton {
   name: string;
   route: string;
@@ -38,7 +38,7 @@ export interface MenuLink {
   matIcon?: string;
   matIconFilled?: boolean;
   icon?: string;
-  /** Current only on its own address, not on those below it. */
+  /** The entry is marked as current only on its own address, not on those below it. */
   exact?: boolean;
   isExternal?: boolean;
   alternativeUrls?: readonly string[];
@@ -101,7 +101,7 @@ const accountHead = {
   slug: 'dv',
 };
 
-/** The same at the end of every account menu. */
+/** The entries at the end of every account menu. */
 const personalEntries: MenuItem[] = [
   {
     title: 'MENU.accounts.me',
@@ -122,7 +122,7 @@ const personalEntries: MenuItem[] = [
   },
 ];
 
-/** Menus are constants: whoever marks or hides entries does so on a deep copy. */
+/** The account menu of schools. Menus are constants: whoever marks or hides entries does so on a deep copy. */
 export const schoolAccountMenu: MenuSection<MenuItem> = {
   ...accountHead,
   children: [
@@ -179,7 +179,7 @@ export const trustAccountMenu: MenuSection<MenuItem> = {
   ],
 };
 
-/** The classic paper pages, for users who keep them. */
+/** The older paper pages, for users who keep them. */
 export const oldPaperMenu: MenuItem[] = [
   {
     title: 'MENU.paper.howItWorks',

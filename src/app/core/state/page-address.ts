@@ -7,7 +7,7 @@ const roleAreas: Record<string, readonly string[]> = {
   tutor: ['tutor', 'tutee'],
 };
 
-/** Without the part that names the role area: ["school", "student", "play"] gives ["play"]. */
+/** Leaves out the part that names the role area: ["school", "student", "play"] gives ["play"]. */
 function stripRolePrefix(segments: readonly string[]): string[] {
   const [area, role] = segments;
   if (Object.hasOwn(roleAreas, area ?? '') && roleAreas[area].includes(role)) return segments.slice(2);

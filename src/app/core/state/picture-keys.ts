@@ -34,7 +34,7 @@ const animals: readonly (readonly [name: string, red: number, green: number, blu
   ['Tortoise', 22, 170, 174],
 ];
 
-/** In the order of the digits that they stand for. */
+/** The keys in the order of the digits that they stand for. */
 export const keypadKeys: readonly KeypadKey[] = animals.map(([name, red, green, blue, image], num) => ({
   num,
   name,

@@ -1,16 +1,17 @@
 const KEPT = 'clock_offset';
-/** An answer takes its time. */
+/** A token may seem to come from the future by this much: its answer takes some time to arrive. */
 const SLACK_SECONDS = 60;
 
 /** Device clock minus the service's in milliseconds; positive when the device runs ahead. */
 let offsetMs = 0;
 
 /**
- * The service's clock, as this device knows it. Whatever counts hours or days, or is held against a time that came from
- * the service, takes it: shared tablets are an hour or a day off. `Date.now()` tells only how long something has taken.
+ * The service's clock, as far as this device knows it. Take the time from here for whatever counts hours or days, or is
+ * compared with a time from the service: shared tablets may be an hour or a day off. `Date.now()` is only good for
+ * telling how long something has taken.
  */
 export const serverClock = {
-  /** In milliseconds. */
+  /** The present time in milliseconds. */
   now: (): number => Date.now() - offsetMs,
 
   get offsetMs(): number {
@@ -20,7 +21,7 @@ export const serverClock = {
     offsetMs = ms;
   },
 
-  /** What was measured last on this device, for a start without a connection. */
+  /** Takes up the difference that was last measured on this device, for a start without a connection. */
   restore(): void {
     try {
       offsetMs = Number(localStorage.getItem(KEPT)) || 0;
@@ -34,14 +35,14 @@ export const serverClock = {
     try {
       localStorage.setItem(KEPT, String(ms));
     } catch {
-      // Measured anew at the next start.
+      // Without storage, the difference is measured anew at the next start.
     }
   },
 
   /**
-   * A token that has just come is valid. Where it isn't yet, or no longer, the device's clock is wrong, and the token
-   * tells the time.
-   * @param token times in unix seconds
+   * Corrects the time by a token that has just come. Such a token is valid; if it seems not to be valid yet, or no
+   * longer, the device's clock is wrong.
+   * @param token its times are in unix seconds
    */
   learnFrom(token: { iat?: number; exp?: number } | null): void {
     const { iat, exp } = token ?? {};

@@ -16,7 +16,7 @@ const even = (seconds: number): SpeedStandard => ({
   12: seconds,
 });
 
-/** By year group 0 to 8; older pupils are measured by the last. */
+/** The standards of the year groups 0 to 8; older pupils are measured by the last. */
 export const yrGroupStandards: readonly SpeedStandard[] = [
   even(20),
   { ...even(15), all: 13, 2: 8, 5: 10, 10: 8 },

@@ -18,7 +18,7 @@ export class UiStore extends signalFields(() => ({
   disabled: false,
   /** Persistent storage failed its probe at start-up. */
   storageDegraded: false,
-  /** Tells the user of it. */
+  /** The notice about failed storage shows. */
   storageNotice: false,
 })) {
   setLoading(loading: boolean): void {

@@ -70,7 +70,7 @@ export interface UserSettings {
   [further: string]: unknown;
 }
 
-/** Hold until a sign-in lays the saved settings over them. */
+/** The settings that hold until a sign-in lays the saved ones over them. */
 export const defaultUserSettings = (): UserSettings => ({
   fontSize: 18,
   declutter: false,

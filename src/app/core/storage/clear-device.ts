@@ -1,6 +1,6 @@
 import type { StorageService } from './storage.service';
 
-/** Under the user's id and this, the finished games lie that are not on the server yet. */
+/** Ends the keys under which finished games lie that are not on the server yet. The user's id begins them. */
 export const GAME_QUEUE_SUFFIX = '_gamespending';
 
 const isGameQueue = (key: string) => key.endsWith(GAME_QUEUE_SUFFIX);

@@ -2,9 +2,9 @@
 const isWebKit = () => /AppleWebKit/.test(navigator.userAgent) && !/Chrom|Android/.test(navigator.userAgent);
 
 /**
- * WebKit sets a page aside that was left, for the way back. If the page was writing to a database, that one answers
- * nobody any more. So whatever is under way ends with the page: mostly copies of what the service has. Finished games
- * are noted in local storage first.
+ * Ends the database transactions of a page that is left. WebKit keeps such a page in memory for the way back, and a
+ * database that it was writing to would no longer answer any page. What is lost is mostly copies of what the service
+ * has; finished games are noted in local storage first.
  */
 export function endTransactionsWithPage(): void {
   if (!isWebKit() || !('IDBDatabase' in globalThis)) return;
@@ -26,7 +26,7 @@ export function endTransactionsWithPage(): void {
       try {
         transaction.abort();
       } catch {
-        // It has just ended by itself.
+        // The transaction has just ended by itself.
       }
     }
   });

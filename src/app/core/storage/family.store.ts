@@ -28,7 +28,10 @@ const same = (first: Id, second: Id) => String(first) === String(second);
 export class FamilyStore {
   private readonly store = inject(AppStore);
   private readonly storage = inject(StorageService);
-  /** The last operation on each key: a change that reads first must not lose another one. */
+  /**
+   * The last operation on each key. The next one waits for it, so that a change that reads first doesn't undo another
+   * one.
+   */
   private readonly queues = new Map<string, Promise<unknown>>();
 
   activeOrg: OrgRecord | null = null;
@@ -53,7 +56,8 @@ export class FamilyStore {
   }
   set users(users: FamilyUser[]) {
     const key = this.key('users');
-    // The screen mostly waits for the same list: copying a tutor's long one would hold it up.
+    // The screen mostly waits for the same list. It is drawn first, because copying a tutor's long list would hold it
+    // up.
     const drawn = () => new Promise((resolve) => setTimeout(resolve, 100));
     if (key) void this.inOrder(key, () => drawn().then(() => this.storage.setItem(key, users)));
   }
@@ -106,7 +110,10 @@ export class FamilyStore {
     this.write(playKey(learnerId, 'goalResults'), value);
   }
 
-  /** The learner's gig settings; given a value, keeps it together with the time of the last game on this device. */
+  /**
+   * Reads a learner's gig settings. Given a value, it stores that instead, and keeps the time of the last game on this
+   * device.
+   */
   userGigSettings(learnerId: Id, value?: GigSettings): Promise<GigSettings | null> {
     const key = playKey(learnerId, 'userGigSettings');
     return this.inOrder(key, async () => {
@@ -119,7 +126,7 @@ export class FamilyStore {
     });
   }
 
-  /** Whether a change of the learner's waits to be sent; given a value, notes that. */
+  /** Whether a learner's change is still to be sent. Given a value, it stores that instead. */
   async pendingUpdates(learnerId: Id, name: PendingUpdate, value?: boolean): Promise<boolean | null> {
     if (value === undefined) {
       return (await this.get<Partial<Record<PendingUpdate, boolean>>>('pendingUpdates', learnerId))?.[name] ?? null;
@@ -163,7 +170,10 @@ export class FamilyStore {
     void this.inOrder(key, () => this.storage.setItem(key, value));
   }
 
-  /** Failures reach whoever waits for the result; where nobody does, the log. */
+  /**
+   * Carries out the operations on a key one after the other. A failure reaches whoever waits for the result, and the
+   * log.
+   */
   private inOrder<T>(key: string, operation: () => Promise<T>): Promise<T> {
     const result = (this.queues.get(key) ?? Promise.resolve()).then(operation);
     this.queues.set(

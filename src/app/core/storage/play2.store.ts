@@ -12,7 +12,7 @@ export interface GigSettings {
   [further: string]: unknown;
 }
 
-/** Where a user's play data lie; a parent's device keeps those of the children in the same places. */
+/** The key under which a user's play data lie. A parent's device keeps those of the children under the same keys. */
 export const playKey = (userId: number | string, name: string): string => `${userId}.play2.${name}`;
 
 /**
@@ -31,7 +31,7 @@ export class Play2Store {
   /** Whether the play hub's background shows. */
   readonly bg = new BehaviorSubject(true);
 
-  /** How the pupil's teacher wants Soundcheck played. In memory only: off until the service has told. */
+  /** How the pupil's teacher wants Soundcheck played. It is kept in memory only: off until the service has told. */
   get mtcModeSettings(): { mtcMode: boolean; accessControl: boolean } {
     return this.mtcMode();
   }
@@ -145,7 +145,7 @@ export class Play2Store {
     this.set('isMtcOrg', value);
   }
 
-  /** The play hub's list of games; shared by all users of the device. */
+  /** The play hub's list of games, shared by all users of the device. */
   get config(): Promise<Row | null> {
     return this.storage.getItem('play2.config');
   }
@@ -153,7 +153,7 @@ export class Play2Store {
     this.write('play2.config', value);
   }
 
-  /** JSON text; shared by all users of the device. */
+  /** The configuration of gig games as JSON text, shared by all users of the device. */
   get gigGameConfig(): Promise<string | null> {
     return this.storage.getItem('play2.gigGameConfig');
   }
@@ -169,7 +169,7 @@ export class Play2Store {
     this.write(playKey(userId, 'activeTables'), tables);
   }
 
-  /** Nothing while nobody is signed in. */
+  /** Reads a value of the signed-in user; null while nobody is signed in. */
   async get<T>(name: string): Promise<T | null> {
     const userId = this.store.user?.id;
     return userId ? this.storage.getItem<T>(playKey(userId, name)) : null;
@@ -180,7 +180,7 @@ export class Play2Store {
     if (userId) this.write(playKey(userId, name), value);
   }
 
-  /** Only a copy: a failed write costs the quick start, not the data. */
+  /** Writes without waiting. These are only copies: a failed write costs the quick start, not the data. */
   private write(key: string, value: unknown): void {
     this.storage.setItem(key, value).catch((reason) => console.warn('Play data not kept on the device', reason));
   }

@@ -6,7 +6,9 @@ export const SQL_DRIVER = 'phoneSqlStorage';
 const operations = ['getItem', 'setItem', 'removeItem', 'clear', 'keys', 'key', 'length', 'iterate'] as const;
 type Operation = (typeof operations)[number];
 
-/** The phone app's database as a driver of the key-value store. Its code is fetched only where it is taken. */
+/**
+ * Lets the key-value store use the phone app's database. The code for it is fetched only where that database is used.
+ */
 export function sqlDriver(plugin = new PhoneService().plugin('Sqlite')): LocalForageDriver {
   let opened: Promise<SqlStore>;
   const passOn =

@@ -3,7 +3,7 @@ import type { SqlitePlugin } from '#app/core/platform/phone/phone-plugins';
 
 /** Keys and values in one table of the phone's database. Values are texts there; files are written as Base64. */
 export class SqlStore {
-  /** Calls are carried out in their order, though a file takes longer to become a text than a number does. */
+  /** The last call. The next one waits for it: a file takes longer to become a text than a number does. */
   private last: Promise<unknown> = Promise.resolve();
 
   private constructor(
@@ -52,7 +52,7 @@ export class SqlStore {
     return (await this.keys()).length;
   }
 
-  /** Ends with the first result that `visit` gives. */
+  /** Visits the entries until `visit` gives a result. */
   async iterate<T, U>(visit: (value: T, key: string, count: number) => U): Promise<U | undefined> {
     const rows = await this.query('SELECT key, value FROM entries ORDER BY key');
     for (const [index, { key, value }] of rows.entries()) {

@@ -9,16 +9,19 @@ export const STORAGE_TIMEOUT_MS = 6000;
 
 endTransactionsWithPage();
 
-/** The first driver of the list that works on the device keeps the data. */
+/** The drivers in order of preference: the first one that works on the device keeps the data. */
 const storageConfig = {
   name: '_qlvo',
   driver: [localforage.INDEXEDDB, localforage.WEBSQL, localforage.LOCALSTORAGE, SQL_DRIVER],
 };
-// Before any call: the store takes no settings once it is in use. It knows the driver at once.
+// The driver must be known before any other call: the store takes no settings once it is in use.
 void localforage.defineDriver(sqlDriver());
 localforage.config(storageConfig);
 
-/** Where none of the library's own drivers works, its shared store has given up already: a new one takes the phone's. */
+/**
+ * Where only the phone's database works, the library's shared store has given up before it knew that driver; a new one
+ * takes it.
+ */
 const deviceStore =
   storageConfig.driver.find((driver) => localforage.supports(driver)) === SQL_DRIVER
     ? localforage.createInstance(storageConfig)
@@ -28,8 +31,8 @@ const timed = <T>(operation: Promise<T>, label: string) =>
   withTimeout(operation, `storage ${label}`, STORAGE_TIMEOUT_MS);
 
 /**
- * What the client keeps on the device. No call hangs: a stuck database becomes an ordinary failure,
- * though a write that came too late may still be carried out.
+ * Keeps data on the device. No call hangs: a stuck database becomes an ordinary failure, though a write may still be
+ * carried out after it has counted as failed.
  */
 @Service()
 export class StorageService {
@@ -44,8 +47,9 @@ export class StorageService {
   }
 
   /**
-   * For what must outlast a page that may go in the next moment. An ordinary write needs the page to live until the
-   * database has answered; this one is handed over whole before the call returns, ahead of those not yet begun.
+   * Writes what must not be lost even if the page goes in the next moment. An ordinary write needs the page to live
+   * until the database has answered; this one is handed over whole before the call returns, ahead of those not yet
+   * begun.
    */
   async setItemAtOnce(key: string, value: unknown): Promise<void> {
     const { _dbInfo: info } = localforage as { _dbInfo?: { db?: IDBDatabase; storeName: string } };
@@ -58,7 +62,7 @@ export class StorageService {
       transaction.objectStore(storeName).put(value, key);
       transaction.commit();
     });
-    // The ordinary way opens a connection again that has been lost.
+    // If the connection to the database was lost, an ordinary write opens it again.
     await timed(
       written.catch(() => localforage.setItem(key, value)),
       'setItemAtOnce',
@@ -81,7 +85,7 @@ export class StorageService {
     return timed(this.database.keys(), 'getKeys');
   }
 
-  /** Fails on a stored text that is not JSON. */
+  /** Reads a text that holds JSON; fails when it isn't JSON. */
   async getJson<T = unknown>(key: string): Promise<T | null> {
     const text = await this.getItem<string>(key);
     return text ? (JSON.parse(text) as T) : null;
@@ -100,11 +104,11 @@ export class StorageService {
   }
 
   /**
-   * The browser's local storage keeps everything until the next start. It gets a store of its own: a database that
-   * opens late after all would have the former one mix up the two.
+   * Lets the browser's local storage keep everything until the next start. That gets a store of its own: the former one
+   * would mix up the two if its database opened late after all.
    */
   async useLocalStorage(): Promise<void> {
-    // A phone without local storage would be left with nothing.
+    // The second driver is for phones without local storage.
     const drivers = [localforage.LOCALSTORAGE, SQL_DRIVER];
     this.database = localforage.createInstance({ ...storageConfig, driver: drivers });
     await this.database.ready();

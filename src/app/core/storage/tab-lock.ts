@@ -1,7 +1,7 @@
 /** Lets go of a lock; a second call does nothing. */
 type Unlock = () => void;
 
-/** Where the browser has no locks, they hold within the page. */
+/** The locks of this page, for browsers that have none of their own. */
 const heldInPage = new Map<string, Promise<void>>();
 
 /**

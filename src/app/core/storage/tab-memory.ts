@@ -1,14 +1,14 @@
 import { inTab } from './in-tab';
 
-/** Where the browser refuses a tab's storage, as in some frames, it lasts as long as the page. */
+/** Values of a tab whose storage the browser refuses, as in some frames. They last as long as the page. */
 const unkept = new Map<string, string>();
 
-/** What one tab keeps until it is closed, also while it shows the pages of others. */
+/** Keeps values for one tab until it is closed, also while the tab shows pages of other sites. */
 export const tabMemory = {
   get: <T>(key: string): T | null =>
     JSON.parse(unkept.get(key) ?? inTab((storage) => storage.getItem(key)) ?? 'null') as T | null,
 
-  /** @param value as JSON; none: it is forgotten */
+  /** @param value JSON text; null removes the value */
   set(key: string, value: string | null): void {
     unkept.delete(key);
     const isKept = inTab((storage) => {
@@ -19,7 +19,7 @@ export const tabMemory = {
     if (!isKept && value !== null) unkept.set(key, value);
   },
 
-  /** The tab goes to another user. */
+  /** Forgets everything, when the tab goes to another user. */
   clear(): void {
     unkept.clear();
     inTab((storage) => storage.clear());

@@ -37,7 +37,7 @@ const highContrast = (
   bg = `${id}-bg`,
 ): ThemeRecord => ({ id, name, themeId: id + themeSuffix, bg, background, color, rgbColor });
 
-/** Ids that saved settings may hold; each is shown as its twin. */
+/** Ids of older schemes that saved settings may hold; each is shown as its twin. */
 export const standardThemes: readonly ThemeRecord[] = [
   coloured('purple', 'DeepPurple', 'purple-bg', '#8700c6', '#c380e2', 'crosses', 'purple2'),
   coloured('blue', 'SatelliteBlues', 'blue-bg', '#0071b1', '#80b8d8', 'lightningbolts', 'blue2'),

@@ -26,7 +26,7 @@ export class ThemeService {
   readonly suffix = themeSuffix;
   /** Class of the user's own theme. */
   readonly currentTheme = signal('');
-  /** Class of the user's own theme, at every change. */
+  /** Emits the class of the user's own theme at every change. */
   readonly themeChange = new Subject<string>();
 
   private own = { theme: '', a11y: false };
@@ -64,7 +64,7 @@ export class ThemeService {
     return theme?.endsWith(themeSuffix) ? theme.slice(0, -themeSuffix.length) : (theme ?? '');
   }
 
-  /** Back to the default theme. */
+  /** Goes back to the default theme. */
   reset(): void {
     const { defaultTheme } = this.store;
     this.store.settings = { ...this.store.settings, themeColor: defaultTheme };
@@ -72,7 +72,7 @@ export class ThemeService {
     void this.setMaterialTheme(defaultTheme, false);
   }
 
-  /** Back to the user's saved theme. */
+  /** Goes back to the user's saved theme. */
   revertToTheme(): void {
     const { themeColor } = this.store.settings;
     if (themeColor) void this.setMaterialTheme(themeColor, this.isA11Theme());
@@ -99,9 +99,8 @@ export class ThemeService {
   }
 
   /**
-   * Shows a theme of high contrast in place of the user's, who keeps theirs if it is of high contrast itself. Nothing of
-   * it is saved.
-   * @param id none: back to the user's own
+   * Shows a high-contrast theme in place of the user's own, unless that one has high contrast itself. Nothing is saved.
+   * @param id null to go back to the user's own theme
    */
   async forceTheme(id: string | null): Promise<void> {
     if (id === this.forced) return;
@@ -109,7 +108,7 @@ export class ThemeService {
     await this.show();
   }
 
-  /** Saved ids of the first schemes stand for their twins. */
+  /** The theme that a saved id stands for: the ids of older schemes stand for their twins. */
   getValidTheme(id: string): string {
     return standardThemes.find((theme) => theme.id === id)?.fallback ?? id;
   }
@@ -124,7 +123,8 @@ export class ThemeService {
   }
 
   /**
-   * Asked again after every wait: of several changes, the last one chosen shows, whichever style sheet came last.
+   * Reads the state anew after every wait. So the last one chosen of several themes shows, whichever style sheet came
+   * last.
    */
   private showRouteBasedTheme(): void {
     const theme = this.getAdminRouteBasedTheme();
@@ -139,7 +139,7 @@ export class ThemeService {
     this.store.adminTheme = theme;
   }
 
-  /** A theme without its style sheet is still applied. */
+  /** A theme whose style sheet can't be loaded is still applied. */
   private async load(theme: string): Promise<void> {
     try {
       await this.themeLoader.ensure(this.stripThemeSuffix(theme));

@@ -1,7 +1,7 @@
 export type LogLevel = 'info' | 'success' | 'warn' | 'error';
 
 export interface LiveDeployLogEntry {
-  /** From 1, since the last clearing. */
+  /** Number of the entry, from 1 since the log was last cleared. */
   seq: number;
   /** Local clock as "HH:mm:ss.SSS". */
   time: string;
@@ -12,7 +12,7 @@ export interface LiveDeployLogEntry {
   data?: string;
 }
 
-/** Enough of a deployment key to tell it from another. */
+/** Shows only so much of a deployment key that one can tell it from another. */
 export function maskKey(key: string | null | undefined): string {
   if (!key) return '(none)';
   return key.length <= 4 ? key : `…${key.slice(-4)}`;

@@ -71,7 +71,7 @@ const statusOfCode: Partial<Record<number, UpdateStatus>> = {
 };
 
 const CHANNEL_KEY = 'deployment-channel';
-/** In the browser's local storage: "true" while this device takes no updates. */
+/** Key in the browser's local storage; its value is "true" while this device takes no updates. */
 export const updateToggleKey = 'qlvo_live_updates_disabled';
 const CHECK_EVERY_MS = 20 * 60_000;
 const maxLogEntries = 300;
@@ -87,17 +87,17 @@ export class LiveDeployService {
   private readonly phone = inject(PhoneService);
   private readonly plugin = this.phone.plugin('LiveUpdate');
 
-  /** The debug toggle: no checks, no syncs, no confirmation of an update on this device. */
+  /** Whether this device neither looks for updates, nor installs, nor confirms any. Only for debugging. */
   readonly updatesDisabled = signal(this.readDisabledFlag());
   readonly currentPackage = signal<UpdatePackage | null>(null);
   readonly currentPackageLoaded = signal(false);
-  /** The last step. */
+  /** The last step, in words. */
   readonly tracking = signal('');
   readonly status = signal('');
   /** Label of the newest package that the server named. */
   readonly version = signal('');
   readonly package = signal('');
-  /** Of the download. */
+  /** How far the download is. */
   readonly progress = signal('');
   readonly logs = signal<readonly LiveDeployLogEntry[]>([]);
 
@@ -162,7 +162,7 @@ export class LiveDeployService {
     );
   }
 
-  /** Asks the update server; none also when it cannot be asked. */
+  /** Asks the update server for a newer package. Gives null when there is none, or when the server can't be asked. */
   checkForUpdate(): Observable<UpdatePackage | null> {
     return defer(async () => {
       const step = 'checkForUpdate';
@@ -188,7 +188,7 @@ export class LiveDeployService {
     });
   }
 
-  /** Installs what a check has found. A package that failed before gets another try. */
+  /** Installs the package that a check has found, even if it failed to install before. */
   checkInstallMode(update: UpdatePackage | null): void {
     const step = 'checkInstallMode';
     this.log(step, update ? 'Evaluating remote package' : 'No remote package to install', 'info', update ?? undefined);
@@ -210,7 +210,7 @@ export class LiveDeployService {
     this.syncUpdates().subscribe((code) => this.actOnStatus(code, update.isMandatory));
   }
 
-  /** Downloads and installs; emits the codes of its steps, or one null when it cannot run. */
+  /** Downloads and installs the newest package. Emits the codes of the steps, or a single null when it can't run. */
   syncUpdates(): Observable<number | null> {
     return defer(() => {
       const step = 'syncUpdates';
@@ -259,7 +259,7 @@ export class LiveDeployService {
     this.status.set(`${code}, ${this.statusText()}`);
   }
 
-  /** A device that cannot tell its channel takes the ordinary one. */
+  /** Finds the release channel that was chosen on this device; "Production" where none is known. */
   initChannel(): Observable<void> {
     return defer(async () => {
       this.log('initChannel', 'Resolving saved deployment channel');
@@ -273,7 +273,7 @@ export class LiveDeployService {
     });
   }
 
-  /** Finds the key of this device and channel. */
+  /** Finds the deployment key for this device and channel. */
   setDeploymentKey(): void {
     const isFirst = !this.store.deploymentChannelKey;
     this.tracking.set('setDeploymentKey()');
@@ -304,7 +304,9 @@ export class LiveDeployService {
     return 'Production';
   }
 
-  /** @param channel stored for the next start; the store's own channel decides the key */
+  /**
+   * Stores the channel for the next start. The deployment key follows `AppStore.deploymentChannel` instead.
+   */
   async setDeploymentChannel(channel: string): Promise<void> {
     this.log('setDeploymentChannel', `Switching channel to ${channel}`);
     await this.storage
@@ -317,7 +319,7 @@ export class LiveDeployService {
     this.updateStatus.set('checking');
   }
 
-  /** Looks for an update and only says what it found. */
+  /** Looks for an update and only logs what it found. */
   async checkUpdate(): Promise<void> {
     const step = 'checkUpdate';
     if (this.updatesDisabled()) {
@@ -378,7 +380,7 @@ export class LiveDeployService {
     this.log('clearLogs', 'Logs cleared');
   }
 
-  /** The entries as text, the oldest first. */
+  /** The log as text, the oldest entry first. */
   exportLogs(): string {
     return this.logs()
       .toReversed()
@@ -394,12 +396,12 @@ export class LiveDeployService {
     return name && code !== SyncStatus.AWAITING_USER_ACTION ? name : `UNKNOWN(${code})`;
   }
 
-  /** Versions 10 and older; an unknown one is tried. */
+  /** Whether this device is too old for updates: iOS 10 and older. An unknown version gets them. */
   skipLiveDeployForThisDevice(): boolean {
     return this.platform.ios && !!this.osVersion && Number.parseInt(this.osVersion, 10) <= 10;
   }
 
-  /** The plugin reports its steps by events for as long as the sync runs. */
+  /** Runs the update plugin and emits the steps that it reports. */
   private syncSteps(deploymentKey: string | null): Observable<number> {
     const plugin = this.plugin!;
     const steps = new Subject<number>();
@@ -445,7 +447,7 @@ export class LiveDeployService {
     this.store.updateWaitingForRestart = true;
     this.log('actOnStatus', 'Update installed — waiting for app restart to apply', 'success');
     if (!isMandatory) return;
-    // the plugin restarts the app by itself
+    // The plugin restarts the app by itself.
     this.log('actOnStatus', 'Mandatory update — showing splash screen and restarting');
     this.phone
       .plugin('SplashScreen')

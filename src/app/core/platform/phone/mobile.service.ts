@@ -9,7 +9,10 @@ import { browserFlags, browserOf, browserPlatform, type DetailedPlatform } from 
 
 const TABLET_MAX_WIDTH = 1200;
 const fileSaved = 'Successfully saved the file to your download folder.';
-/** The phone app names the system in small letters, a browser with a capital. */
+/**
+ * Versions of Android that are no longer supported. Phone apps name the system in small letters, browsers with a
+ * capital.
+ */
 const deprecatedAndroid = /(?:Samsung Internet for )?Android (5.0|6.0|7.1.1)/i;
 
 /** Knows what the client runs on, and saves files where a phone app keeps them. */
@@ -38,7 +41,7 @@ export class MobileService {
       .catch((error) => console.warn('Device unknown', error));
   }
 
-  /** The phone's system and version; in a browser the browser's. */
+  /** Name and version of the phone's system or, in a browser, of the browser. */
   get osVersion(): string {
     const { platform, osVersion } = this.device;
     if (osVersion) return `${platform ?? ''} ${osVersion}`;
@@ -84,7 +87,7 @@ export class MobileService {
     return !this.isTabletOrMobile();
   }
 
-  /** Presses the touched key at once, so that the browser neither zooms nor waits for a second tap. */
+  /** Clicks the touched key at once, so that the browser neither zooms nor waits for a second tap. */
   preventZoom(event: TouchEvent): void {
     event.preventDefault();
     if (event.target instanceof HTMLElement) event.target.click();
@@ -100,7 +103,9 @@ export class MobileService {
     else await this.tell('The file could not be downloaded. Please try again.');
   }
 
-  /** Success is told only when the file has been written; a failure rejects. */
+  /**
+   * Writes a file into the phone's folder for downloads and tells the user once it is there. Rejects when that fails.
+   */
   async writeDownload(fileName: string, file: Blob, savedText = fileSaved): Promise<void> {
     const files = this.phone.plugin('Filesystem');
     if (!files) throw new Error('no file system');
@@ -115,7 +120,7 @@ export class MobileService {
     await this.tell(savedText);
   }
 
-  /** As `writeDownload`, but tells of a failure itself. */
+  /** Does the same as `writeDownload`, but tells the user of a failure instead of rejecting. */
   async saveBlob(fileName: string, file: Blob, savedText?: string): Promise<void> {
     try {
       await this.writeDownload(fileName, file, savedText);
@@ -146,7 +151,7 @@ export class MobileService {
     return this.isTouch() && innerWidth >= TABLET_MAX_WIDTH;
   }
 
-  /** The content of a "data:" address. */
+  /** Gives the content of a "data:" address. */
   dataURItoBlob(address: string): Blob {
     const comma = address.indexOf(',');
     const type = address.slice(address.indexOf(':') + 1, comma).split(';')[0];

@@ -34,7 +34,7 @@ interface StatusBarPlugin {
 }
 
 interface TextZoomPlugin {
-  /** @param options 1 is the page's own size, whatever the system prefers */
+  /** @param options the value 1 keeps the page's own text size, whatever the system prefers */
   set(options: { value: number }): Promise<void>;
 }
 
@@ -44,7 +44,7 @@ interface PluginListener {
 
 interface AppPlugin {
   exitApp?(): Promise<void>;
-  /** With a listener, the phone leaves the button's whole effect to it. */
+  /** Listens to the phone's back button. With a listener, the phone does nothing itself when it is pressed. */
   addListener(event: 'backButton', listener: () => void): Promise<PluginListener>;
 }
 
@@ -71,7 +71,7 @@ interface FilesystemPlugin {
     directory: 'DATA' | 'DOCUMENTS' | 'EXTERNAL_STORAGE' | 'LIBRARY_NO_CLOUD';
     recursive?: boolean;
   }): Promise<{ uri: string }>;
-  /** `data` is Base64. */
+  /** Reads a file; `data` is Base64. */
   readFile(options: { path: string; directory: 'DATA' }): Promise<{ data: string }>;
 }
 
@@ -82,7 +82,7 @@ interface GalleryPlugin {
 
 interface AndroidPermissionsPlugin {
   checkPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
-  /** Asks the user. */
+  /** Asks the user for the right to write files. */
   requestPermission(options: { permission: 'WRITE_EXTERNAL_STORAGE' }): Promise<{ hasPermission: boolean }>;
 }
 
@@ -158,7 +158,7 @@ export interface SqlitePlugin {
 
 interface InAppReviewPlugin {
   isSupported(): Promise<{ supported: boolean }>;
-  /** The store's rating dialog; "requested" when it was shown. */
+  /** Shows the store's rating dialog; the status is "requested" when it was shown. */
   requestReview(): Promise<{ status: string }>;
 }
 

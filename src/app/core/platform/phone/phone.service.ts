@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Capacitor, registerPlugin } from '@capacitor/core';
 import { type PhonePlugins } from './phone-plugins';
 
-/** The phone app around the client. In a browser there is none, and every plugin is absent. */
+/** Gives access to the phone app around the client. In a browser there is no app, and no plugin. */
 @Service()
 export class PhoneService {
   private readonly plugins = new Map<keyof PhonePlugins, unknown>();
@@ -16,7 +16,7 @@ export class PhoneService {
     return platform === 'ios' || platform === 'android' ? platform : 'web';
   }
 
-  /** The plugin, or nothing where the app does not bring it. */
+  /** Gives a plugin of the app, or undefined where the app doesn't have it. */
   plugin<Name extends keyof PhonePlugins>(name: Name): PhonePlugins[Name] | undefined {
     if (!this.isPhoneApp || !Capacitor.isPluginAvailable(name)) return undefined;
     if (!this.plugins.has(name)) this.plugins.set(name, registerPlugin<PhonePlugins[Name]>(name));

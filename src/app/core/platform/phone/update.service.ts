@@ -7,7 +7,7 @@ import { MobileService } from './mobile.service';
 
 const ENQUEUED_KEY = 'updateEnqueuedVersions';
 
-/** Takes the web client to a newly published version between two games. */
+/** Reloads the web client between two games when a new version has been published. */
 @Service()
 export class UpdateService {
   private readonly appInfo = inject(AppInfoService);
@@ -33,7 +33,7 @@ export class UpdateService {
     const versions = (await this.storage.getItem<Record<string, number>>(ENQUEUED_KEY).catch(() => null)) ?? {};
     const count = (versions[this.appInfo.version] ?? 0) + 1;
     versions[this.appInfo.version] = count;
-    // the count must be there before the page goes, or every game would end in a reload
+    // The count must be stored before the page reloads, or every game would end in a reload.
     const kept = await this.storage.setItem(ENQUEUED_KEY, versions).then(
       () => true,
       () => false,

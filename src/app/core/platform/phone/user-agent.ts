@@ -7,7 +7,7 @@ const browsers: readonly [name: string, pattern: RegExp][] = [
   ['Safari', /Version\/([\d.]+).*Safari/],
 ];
 
-/** Name and version of the browser; both empty when it is none of those known. */
+/** Reads the browser's name and version; both are empty for an unknown browser. */
 export function browserOf(userAgent: string): { name: string; version: string } {
   for (const [name, pattern] of browsers) {
     const version = pattern.exec(userAgent)?.[1];
@@ -51,7 +51,7 @@ export const browserFlags = (userAgent: string, vendor: string): BrowserFlags =>
   isAndroid: /android/i.test(userAgent),
 });
 
-/** Browsers that also name Chrome count as Chrome. */
+/** The platform that a browser runs on. Browsers whose user agent also names Chrome count as Chrome. */
 export function browserPlatform(userAgent: string, vendor: string): DetailedPlatform {
   const flags = browserFlags(userAgent, vendor);
   const isIosDevice = /ipad|iphone/i.test(userAgent) && /webkit/i.test(userAgent);

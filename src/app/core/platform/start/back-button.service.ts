@@ -5,10 +5,10 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routeSegments } from '#app/core/state/page-address';
 
-/** Where the button leaves the app: the start page, and the first pages of pupils, parents and tutors. */
+/** Pages on which the back button leaves the app: the start page, and the first pages of pupils, parents and tutors. */
 const homes = ['', 'play', 'game/home', 'manage'];
 
-/** The back button of Android phones and tablets. */
+/** Handles the back button of Android phones and tablets. */
 @Service()
 export class BackButtonService {
   private readonly store = inject(AppStore);
@@ -28,11 +28,11 @@ export class BackButtonService {
     if (this.closeWhatLiesOver()) return;
     const { url } = this.router;
     if (homes.includes(routeSegments(url).join('/'))) void this.phone.plugin('App')?.exitApp?.();
-    // a running game is not left by accident
+    // The button doesn't leave a running game, because that is mostly an accident.
     else if (!url.includes('/game/play/')) void this.router.navigateByUrl('/');
   }
 
-  /** A dialog, an open list or the side menu goes before the page does. */
+  /** Closes a dialog, an open list or the side menu. Only when none is open does the button leave the page. */
   private closeWhatLiesOver(): boolean {
     if (this.document.querySelector('mat-dialog-container, .cdk-overlay-backdrop-showing')) {
       const escape = { key: 'Escape', keyCode: 27, bubbles: true };

@@ -18,7 +18,7 @@ import { RouteContextService } from './route-context.service';
 import { StartupHost } from './startup-host';
 import { StorageProbeService } from './storage-probe.service';
 
-/** Starts what every page relies on, in the order in which one thing needs the other. */
+/** Starts everything that all pages rely on, in the order in which one thing needs another. */
 @Service()
 export class BootstrapService {
   private readonly appInfo = inject(AppInfoService);
@@ -41,7 +41,9 @@ export class BootstrapService {
   private readonly host = inject(StartupHost);
   private readonly location = inject(DOCUMENT).location;
   private done = false;
-  /** What has been reached, for the report of a step that fails: nothing else is recorded before a sign-in. */
+  /**
+   * The stages reached so far. A report about a failing stage includes them: before a sign-in nothing else is recorded.
+   */
   private readonly trail: string[] = [];
 
   constructor() {
@@ -61,7 +63,7 @@ export class BootstrapService {
     this.device.init();
     this.productContext.init();
     this.routeContext.init();
-    // keeps trying for as long as it needs
+    // This isn't awaited, because it tries until it succeeds.
     void this.safe('time_sync', () => this.time.correctServerOffset());
     await this.safe('language', () => this.host.initLanguage());
     this.a11y.init();
@@ -74,7 +76,7 @@ export class BootstrapService {
     this.note('bootstrap_complete');
   }
 
-  /** The address that the client was opened with is where a sign-in leads. */
+  /** Notes the address that the client was opened with: a sign-in leads there. */
   private captureRedirectUrl(): void {
     const { pathname, search } = this.location;
     this.ui.setFullHeight(true);
@@ -82,7 +84,7 @@ export class BootstrapService {
     this.ui.setRedirectUrl(opened);
   }
 
-  /** A failing step is reported; the start goes on. */
+  /** Carries out one stage. If it fails, that is reported, and the start goes on. */
   private async safe(stage: string, action: () => Promise<unknown>): Promise<void> {
     try {
       await action();

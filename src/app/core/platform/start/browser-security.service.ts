@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, isDevMode, Service } from '@angular/core';
 
-/** Where the browser's own menu is of use: fields, tables and links. */
+/** Whether the browser's own context menu is useful here: in fields, tables and links. */
 const hasMenu = (target: EventTarget): boolean =>
   target instanceof HTMLInputElement ||
   target instanceof HTMLTextAreaElement ||
@@ -11,7 +11,7 @@ const hasMenu = (target: EventTarget): boolean =>
 export class BrowserSecurityService {
   private readonly document = inject(DOCUMENT);
 
-  /** A long press in a game shall not open the browser's menu. */
+  /** Prevents the browser's context menu, which a long press in a game would open. */
   disableRightClickInProduction(): void {
     if (isDevMode()) return;
     this.document.addEventListener('contextmenu', (event) => {

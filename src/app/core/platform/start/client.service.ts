@@ -5,7 +5,7 @@ import { environment } from '#env';
 import { PlatformStore, type PlatformId } from '#app/core/config/platform.store';
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 
-/** Notes on what platform the client runs. */
+/** Records the platform that the client runs on. */
 @Service()
 export class ClientService {
   private readonly platforms = inject(PlatformStore);
@@ -22,7 +22,7 @@ export class ClientService {
 
   // No screen asks for what follows yet
 
-  /** None where the deployment has no such service. */
+  /** Asks where the client is; null where the deployment has no service for that. */
   getClientLocation(): Observable<unknown> | null {
     return environment.geolocationUrl ? this.http.post(environment.geolocationUrl, null) : null;
   }

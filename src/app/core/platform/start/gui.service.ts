@@ -14,14 +14,14 @@ import { StartupHost } from './startup-host';
 
 const SHOWN_AFTER_MS = 200;
 
-/** Shows that a page's code is on its way, unless it comes at once. */
+/** Shows the sign of loading while the code of a page is on its way, unless that comes at once. */
 @Service()
 export class GuiService {
   private readonly router = inject(Router);
   private readonly ui = inject(UiStore);
   private readonly host = inject(StartupHost);
   private loadingTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Routes that the running navigation waits for; what is loaded ahead of time shows nothing. */
+  /** Routes whose code the current navigation waits for. Code that is loaded ahead of time shows no sign of loading. */
   private readonly pendingLoads = new Set<Route>();
 
   init(): void {

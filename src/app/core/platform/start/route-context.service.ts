@@ -17,7 +17,7 @@ import { pathSegments, routeSegments } from '#app/core/state/page-address';
 import { UiStore } from '#app/core/state/ui.store';
 import { StartupHost } from './startup-host';
 
-/** Pages on which the phone's navigation bar shows, by the start of their address without the role area. */
+/** Pages that show the phone's navigation bar, by the start of their address without the role area. */
 const mobileNavbarRoutes: readonly (readonly string[])[] = [
   ['play'],
   ['shop'],
@@ -34,14 +34,14 @@ const mobileNavbarRoutes: readonly (readonly string[])[] = [
 const startsWith = (segments: readonly string[], start: readonly string[]) =>
   start.every((segment, index) => segments[index] === segment);
 
-/** A navigation came to nothing, and no other one goes on in its place. */
+/** Whether a navigation has ended on the old page, with no other navigation going on in its place. */
 const hasStayed = (event: Event): boolean =>
   event instanceof NavigationError ||
   (event instanceof NavigationCancel &&
     event.code !== NavigationCancellationCode.Redirect &&
     event.code !== NavigationCancellationCode.SupersededByNewNavigation);
 
-/** What the current address says about the page. */
+/** Derives from the current address what kind of page is open. */
 @Service()
 export class RouteContextService {
   private readonly router = inject(Router);
@@ -55,7 +55,7 @@ export class RouteContextService {
   private readonly startedUrl = signal(this.router.url);
   private readonly endedUrl = signal<string | null>(null);
 
-  /** The address that the navigation under way goes to; else that of the page. */
+  /** The address that the current navigation leads to or, when there is none, that of the page. */
   readonly currentUrl = this.startedUrl.asReadonly();
   readonly homePage = computed(() => this.endedUrl() !== null && this.isHomePage(this.endedUrl()!));
   readonly shopPage = computed(() => this.segmentsOf(this.endedUrl() ?? '').includes('shop'));
@@ -82,7 +82,7 @@ export class RouteContextService {
         this.host.processRoute(event.url, this.router.url);
         this.startedUrl.set(event.url);
       } else if (event instanceof NavigationEnd) {
-        // a redirect may have led elsewhere than the navigation set out for
+        // A redirect may have led to another address than the one that the navigation set out for.
         this.startedUrl.set(this.router.url);
         this.endedUrl.set(this.router.url);
         this.auth.checkExpiredCurfewTime();
@@ -99,7 +99,7 @@ export class RouteContextService {
       )
       .subscribe(([previous]) => {
         const address = previous.urlAfterRedirects;
-        // Some ways in carry a credential.
+        // Some sign-in addresses contain a credential.
         if (address)
           this.store.previousUrl = /\/auth\/(key|oauth)|\/(jwt|retrial)\b/.test(address)
             ? withoutSecrets(address)
@@ -121,7 +121,7 @@ export class RouteContextService {
     return !segments.length || (segments[0] === 'auth' && !segments.includes('key'));
   }
 
-  /** Pages of adults, which may use cookies that pupils never get. */
+  /** Whether the page shows the cookie notice. These are pages of adults: pupils never get such cookies. */
   isCookieNoticePage(url: string): boolean {
     const segments = this.segmentsOf(url);
     const [area, , page] = pathSegments(url);

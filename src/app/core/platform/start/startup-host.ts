@@ -1,4 +1,6 @@
-/** What starting the client asks of the shell and the kit above it; bound in app.config.ts. */
+/**
+ * What the start of the client needs from the shell and the kit, which lie above this folder. `app.config.ts` binds it.
+ */
 export abstract class StartupHost {
   /** Chooses the interface language and applies it. */
   abstract initLanguage(): Promise<unknown>;

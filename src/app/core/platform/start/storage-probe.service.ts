@@ -7,10 +7,13 @@ import { StorageService } from '#app/core/storage/storage.service';
 
 const PROBE_KEY = '__dv_storage_probe__';
 const LIMIT_MS = 2000;
-/** A busy device's database answers late. The start doesn't wait for it, but the user isn't told of a fault that is none. */
+/**
+ * How long a busy device's database may take to answer. The start doesn't wait so long, but until then the user isn't
+ * told of a fault.
+ */
 const PATIENCE_MS = 10_000;
 
-/** Proves at start-up that the device keeps what it is given; otherwise the browser's local storage takes over. */
+/** Tests at start-up whether the device keeps data; if it doesn't, the browser's local storage takes over. */
 @Service()
 export class StorageProbeService {
   private readonly storage = inject(StorageService);
@@ -37,7 +40,7 @@ export class StorageProbeService {
     }
   }
 
-  /** The store itself: the service's calls wait longer than a start-up may. */
+  /** The underlying store: calls of `StorageService` itself would wait longer than a start-up may. */
   private get database(): LocalForage {
     return this.storage.getStorage();
   }
@@ -68,7 +71,7 @@ export class StorageProbeService {
     this.note('fallback_to_localstorage', { switched, driver: this.driver }, 'warning');
   }
 
-  /** Another tab with a newer client may need to change the database: this one then lets go of it. */
+  /** Closes the database when another tab with a newer client needs to change it. */
   private async hardenIndexedDbVersionChange(): Promise<void> {
     try {
       const { database } = this;

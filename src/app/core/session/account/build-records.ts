@@ -25,7 +25,7 @@ export const roleList: readonly RoleRecord[] = [
   { id: RoleId.CwCbm, role: 'Chief band manager Cw' },
 ];
 
-/** Roles arrive as ids or as names; unknown ones are left out. */
+/** The roles of an answer, which come as ids or as names. Unknown ones are left out. */
 export function processRoles(roles: readonly (number | string)[] | null | undefined): RoleRecord[] {
   return (roles ?? []).flatMap(
     (entry) => roleList.find(({ id, role }) => id === Number(entry) || role === String(entry)) ?? [],
@@ -41,13 +41,15 @@ export const isFamilyOrg = (org: OrgRecord | null | undefined): boolean =>
 export const isTutorOrg = (org: OrgRecord | null | undefined): boolean =>
   org?.type === OrgKind.Tutor || (org?.type_of_school != null && Number(org.type_of_school) === OrgType.TUTOR);
 
-/** Nothing is left to choose: neither a name to play under, where the organisation plays, nor a password. */
+/**
+ * Whether the user needs no set-up wizard: there is a password, and a name to play under where the organisation plays.
+ */
 export const isSetUp = ({ skipSetupCheck, user, org }: Pick<AppStore, 'skipSetupCheck' | 'user' | 'org'>): boolean =>
   Boolean(skipSetupCheck) || (Boolean(user?.vorlname || org?.hasQLVO === false) && !user?.needsPw);
 
 /**
- * The store's user from the sign-in answer. The product block stays the same object: what the offline copy adds
- * to it afterwards is read from the store.
+ * Makes the store's user from the sign-in answer. The product block stays the same object, because the offline copy
+ * adds values to it afterwards that are read from the store.
  */
 export function buildUser(user: LoginSummaryUser): UserRecord {
   const block = user.qlvo ?? {};
@@ -85,7 +87,7 @@ export function buildUserStats({ qlvo: block = {} }: LoginSummaryUser): UserStat
   };
 }
 
-/** The organisation of staff, families and tutors. */
+/** Makes the store's organisation for staff, families and tutors. A pupil's is the one of the answer. */
 export function buildOrg({ org, qlvo, cogwick }: LoginSummary): OrgRecord {
   const existingOrg = orgProductInfoNew(qlvo, cogwick);
   return {
@@ -120,8 +122,8 @@ export function buildTeacherClasses(classes: readonly SummaryClass[] | null | un
 }
 
 /**
- * Lays the user's saved settings over those on the screen: what was switched on for the sign-in page stays on.
- * @param staff the interface of school staff, which keeps its own text size and plain look
+ * Lays the user's saved settings over those on the screen. What was switched on for the sign-in page stays on.
+ * @param staff whether the interface of school staff shows, which keeps its own text size and plain look
  */
 export function mergeUserSettings(
   saved: Partial<UserSettings> | null | undefined,
@@ -165,7 +167,7 @@ export function mergeUserSettings(
   };
 }
 
-/** Saved as JSON text; a damaged one counts as none. */
+/** Reads filters that are saved as JSON text; a damaged text counts as no filters. */
 function parseFilters(filters: unknown): unknown {
   if (typeof filters !== 'string') return filters;
   try {
@@ -176,8 +178,8 @@ function parseFilters(filters: unknown): unknown {
 }
 
 /**
- * A game history as the server keeps it, by Unix seconds, as a list with the newest game first.
- * @param when words how long ago the seconds were
+ * Makes a list, the newest game first, of a history that the server keeps by unix seconds.
+ * @param when puts into words how long ago a time in unix seconds was
  */
 export function studioGames(
   history: Record<string, number | string> | null | undefined,

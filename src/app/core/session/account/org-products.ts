@@ -3,7 +3,7 @@ import { ProductId } from '#app/core/state/constants';
 
 export type ProductSlug = 'qlvo' | 'cogwick';
 
-/** One subscription of an organisation, as the service sends it; the dates of the second half are added here. */
+/** One subscription of an organisation. The fields from `startDate` on are added by the client. */
 export interface OrgSubscriptionRow {
   id?: number | string;
   plan_id?: number | string;
@@ -57,13 +57,13 @@ export interface SubscriptionState {
 
 /** What an organisation has, had and will have of one product. */
 export interface ProductSubscriptionInfo {
-  /** The one with the latest expiry is either a subscription or a trial. */
+  /** The one with the latest expiry, unless that is a trial: then `trial` holds it. */
   subscription?: SubscriptionState;
   trial?: SubscriptionState;
   current?: OrgSubscriptionRow | (SubscriptionState & { boltOns?: BoltOnInfo[] });
-  /** The latest start first. */
+  /** Subscriptions that are still to begin, the latest start first. */
   upcoming: OrgSubscriptionRow[];
-  /** The latest expiry first. */
+  /** Subscriptions that are over, the latest expiry first. */
   past: (OrgSubscriptionRow | SubscriptionState)[];
   type?: string;
   boltOns?: BoltOnInfo[];
@@ -92,7 +92,7 @@ const dayFormat = 'DD-MM-YYYY';
 const startOf = (day: string) => DateFactory.new(day, dayFormat).startOf('day');
 const endOf = (day: string, format = dayFormat) => DateFactory.new(day, format).endOf('day');
 
-/** From the rows of the organisation's record; a product without rows has no entry. */
+/** Reads the products from the subscriptions in the organisation's record. A product without any has no entry. */
 export function orgProductInfo(
   subscriptions: readonly OrgSubscriptionRow[] | null | undefined,
   upgrades: readonly BoltOnRow[] | null | undefined,
@@ -106,7 +106,7 @@ export function orgProductInfo(
   return { products };
 }
 
-/** From the product blocks of the sign-in answer; both products have an entry. */
+/** Reads the products from the sign-in answer. Both products have an entry. */
 export function orgProductInfoNew(
   qlvo: SummaryProduct | null | undefined,
   cogwick: SummaryProduct | null | undefined,
@@ -114,7 +114,7 @@ export function orgProductInfoNew(
   return { products: { qlvo: fromSummary(qlvo ?? {}), cogwick: fromSummary(cogwick ?? {}) } };
 }
 
-/** Whether the organisation uses the product now; to an administrator also one that has run out still shows. */
+/** Whether the organisation uses the product now. For an administrator, a product that has run out counts too. */
 export function hasProduct(products: OrgProductInfo['products'], slug: ProductSlug, isAdmin: boolean): boolean {
   const product = products[slug];
   return Boolean(product && (isAdmin || product.current?.active));
@@ -137,7 +137,7 @@ function productInfo(
   if (!rows.length) return undefined;
 
   const running = rows.filter((row) => row.startDate.isBefore(now) && row.expiryDate.isAfter(now));
-  // Of overlapping subscriptions the one that began first is in use; those that outlast it follow when it ends.
+  // Of overlapping subscriptions, the one that began first is in use. Those that end later follow it.
   const current = running.toSorted((a, b) => a.startDate.valueOf() - b.startDate.valueOf()).at(0);
   const following = running
     .filter((row) => row.expiryDate.isAfter(current!.expiryDate))

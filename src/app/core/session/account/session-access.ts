@@ -22,7 +22,7 @@ import { userProfiles } from './profile-words';
 import { SessionHost } from '#app/core/session/session-host';
 import type { OrgRecord, StudioGameEntry, UserRecord } from './session-records';
 
-/** What both sign-ins, the current and the legacy one, do alike and answer alike. */
+/** What the sign-in of the current API and that of the legacy API have in common. */
 export abstract class SessionAccess {
   protected readonly store = inject(AppStore);
   protected readonly time = inject(TimeService);
@@ -35,12 +35,12 @@ export abstract class SessionAccess {
   readonly userProfiles = userProfiles;
   readonly processRoles = processRoles;
 
-  /** Words for the adult side of the organisation. */
+  /** What the adults of the organisation are called. */
   readonly managerProfile = computed(() => {
     if (this.store.isFamily) return userProfiles.parent;
     return this.store.isTutor ? userProfiles.tutor : userProfiles.teacher;
   });
-  /** Words for the learner side of the organisation. */
+  /** What the learners of the organisation are called. */
   readonly studentProfile = computed(() => {
     if (this.store.isFamily) return userProfiles.child;
     return this.store.isTutor ? userProfiles.tutee : userProfiles.student;
@@ -78,19 +78,20 @@ export abstract class SessionAccess {
     return studioGames(history, (seconds) => this.time.timeFromNow(seconds));
   }
 
-  /** What kind of organisation this is, for the screens that differ by it. */
+  /** Notes what kind of organisation it is, for the screens that differ by it. */
   protected assignOrgTypeProps(): void {
     const { store } = this;
     store.isFamily = isFamilyOrg(store.org);
     store.isTutor = !store.isFamily && isTutorOrg(store.org);
     store.orgType = store.isFamily ? 'family' : store.isTutor ? 'tutor' : 'org';
-    // Whoever is in already, after a purchase for one, isn't met by a menu that lies over the page.
+    // On narrow windows the side menu would lie over the page. A user who is already signed in, as after a purchase,
+    // isn't met by it.
     const isInTheWay = store.isLoggedIn && store.sidebarMode === 'over';
     store.familySidebar = store.orgType !== 'org' && !store.isStudent && !isInTheWay;
     if (store.isTutor && store.user) store.user = { ...store.user, tutor: true };
   }
 
-  /** Notes on the user whether a baseline game is due, and whether the last one is six weeks old. */
+  /** Notes in the user's record whether a baseline game is due, and whether the last one is older than six weeks. */
   protected setupBaselineRequired(): void {
     const { user, isStudent } = this.store;
     if (!user?.baseline) return;
@@ -104,18 +105,22 @@ export abstract class SessionAccess {
     this.store.user = { ...user, baseline, baselineRequired };
   }
 
-  /** @param staff the interface of school staff shows */
+  /**
+   * Takes up the settings that a sign-in answer brings.
+   * @param staff whether the interface of school staff shows
+   */
   protected applySettings(saved: Partial<UserSettings> | undefined, staff: boolean): void {
     this.store.settings = mergeUserSettings(saved, this.store.settings, staff);
     this.a11y.setFontFamily();
     this.a11y.setFontSize();
     this.a11y.setDeclutter();
-    // The choice is the user's own already, or belongs to whoever used the device before: neither is to be saved.
+    // Nothing is saved here: the choice is already saved as the user's own, or belongs to whoever used the device
+    // before.
     this.a11y.setColourBlindTheme(false, false);
     this.a11y.setRemSize();
   }
 
-  /** The next user of a shared device starts without this one's settings. Only the language stays. */
+  /** Gives a shared device its first settings back for the next user. Only the language stays. */
   protected forgetSettings(): void {
     const { languageSettings } = this.store.ownSettings;
     this.store.settings = { ...defaultUserSettings(), languageSettings };
@@ -134,7 +139,9 @@ export abstract class SessionAccess {
 
   // No screen asks for what follows yet
 
-  /** Opens the user's page in the maker's staff area; false when there is none for them. */
+  /**
+   * Opens the user's page in the staff area of the service's makers. Gives false when there is no page for this user.
+   */
   async rerouteUserToWranglesRoleDefault(): Promise<boolean> {
     const { isLoggedIn, isStudent, isAdmin, isManager, settings, org, user } = this.store;
     if (!isLoggedIn) return false;

@@ -5,9 +5,9 @@ import type { FeatureKey, OrgKind, OrgKindName, OrgType, RoleId } from '#app/cor
 import type { UserSettings } from '#app/core/state/user-settings';
 import type { BoltOnRow, OrgProductInfo, OrgSubscriptionRow, SubscriptionState, SummaryProduct } from './org-products';
 
-/** Times and flags of a pupil's baseline games. */
+/** When a pupil played baseline games, and whether one is due. */
 interface BaselineState {
-  /** Unix seconds of the last one. */
+  /** Unix seconds of the last baseline game. */
   last?: number;
   required?: boolean;
   last_date?: Date;
@@ -29,7 +29,7 @@ export interface UserProductBlock {
   /** JSON text of a list of tables. */
   activeTables?: string | null;
   lastseen?: number;
-  /** The pupil's name is hidden. */
+  /** Whether the pupil's name is hidden from others. */
   anonymise?: boolean;
   [further: string]: unknown;
 }
@@ -41,7 +41,7 @@ export interface LoginSummaryUser {
   lastName?: string;
   username?: string;
   email?: string;
-  /** The user must still choose a password. */
+  /** Whether the user must still choose a password. */
   needsPw?: boolean;
   baseline?: BaselineState;
   qlvo?: UserProductBlock;
@@ -50,7 +50,7 @@ export interface LoginSummaryUser {
 
 interface ProductBlock extends SummaryProduct {
   active?: boolean;
-  /** The organisation takes part in the national multiplication tables check. */
+  /** Whether the organisation takes part in the national multiplication tables check. */
   mtcOrg?: boolean;
   [further: string]: unknown;
 }
@@ -75,7 +75,7 @@ export interface SummaryClass {
 
 /** The answer of every sign-in request of the new login API that asks for the summary. */
 export interface LoginSummary {
-  /** Absent in a summary from the cache until the fresh token is put in. */
+  /** The session token. A summary from the cache has none until the fresh token is put in. */
   jwt?: string;
   user: LoginSummaryUser;
   org: OrgRecord;
@@ -126,7 +126,7 @@ export interface UserRecord {
   gameAvatar?: string;
   coins?: number;
   total_coins?: number | string;
-  /** Seconds for a question; "-" on the legacy API when there is none. */
+  /** Seconds for a question. The legacy API gives "-" where there is none. */
   average_time?: number | string | null;
   studio_baseline?: number | string | null;
   highest_vorlspeed?: number;
@@ -137,7 +137,7 @@ export interface UserRecord {
   lastseen?: number;
   baseline?: BaselineState;
   baselineRequired?: boolean;
-  /** The user belongs to a tutor's organisation. */
+  /** Whether the user belongs to a tutor's organisation. */
   tutor?: boolean;
   bands?: UserBand[];
   settings?: Partial<UserSettings> & { promoSettings?: Record<string, unknown> };
@@ -153,11 +153,11 @@ export interface AutoSchedule {
   /** JSON text. */
   levels?: string;
   gig?: {
-    /** Ladder levels at which a gig falls due. */
+    /** Levels of the auto-schedule ladder at which a gig falls due. */
     atm_levels?: number[];
-    /** Ladder level on which the last gig placed the pupil. */
+    /** The ladder level on which the last gig placed the pupil. */
     bounced_level?: number;
-    /** A gig is to be played now. */
+    /** Whether a gig is to be played now. */
     force?: boolean;
     /** The gig's own levels. */
     settings?: { levels?: GigLevel[]; [further: string]: unknown };
@@ -170,9 +170,9 @@ export interface OrgRecord {
   name?: string;
   type?: OrgKind;
   type_of_school?: OrgType | string;
-  /** Word of the organisation's kind. */
+  /** The name of the organisation's kind, such as "family". */
   fullType?: OrgKindName;
-  /** IANA zone; `tzLocation` is the same under its older name. */
+  /** IANA name of the time zone; `tzLocation` holds the same for older code. */
   timezone?: string;
   tzLocation?: string;
   country?: string;
@@ -187,13 +187,13 @@ export interface OrgRecord {
   phone_number?: string;
   urn?: string | number;
   curfew?: Curfew | null;
-  /** Texts "DD-MM-YYYY"; a start and an end belong together by their place. */
+  /** Starts and ends of the terms as "DD-MM-YYYY". A start and an end belong together by their place in the lists. */
   termDates?: string[];
   termEndDates?: string[];
   schoolHours?: SchoolHours;
   chart_settings?: ChartSettings | null;
   wrangleId?: number | null;
-  /** Pupils may leave the auto-scheduled mode. */
+  /** Whether pupils may leave the auto-scheduled mode. */
   atmSwitchBack?: boolean | number;
   startDay?: number | string;
   tutorDetails?: { overFull?: boolean; [further: string]: unknown };
@@ -219,7 +219,7 @@ export interface BandListEntry {
   shopLockEndTs?: number | null;
   unenrolled?: boolean;
   userCount?: number;
-  /** Kept in step with the school-data service. */
+  /** Whether the class is kept in step with the school-data service. */
   wonde?: boolean | number | string;
   wondeSync?: boolean;
   [further: string]: unknown;
@@ -246,12 +246,12 @@ export interface UserProfileWords {
   titlePlural: string;
 }
 
-/** The answer of the legacy sign-in; also the shape of its offline copy. */
+/** The answer of the legacy sign-in. Its offline copy has the same shape. */
 export interface LegacyLoginReply {
   user?: UserRecord;
   organisation?: OrgRecord;
   config?: ServerConfig;
-  /** In offline copies only. */
+  /** The user's figures. Only offline copies have them. */
   userStats?: Record<string, unknown>;
   error?: string;
   errorCode?: number;
@@ -260,7 +260,7 @@ export interface LegacyLoginReply {
   [further: string]: unknown;
 }
 
-/** The servers that an organisation must use. */
+/** Servers that this organisation uses in place of the usual ones. */
 export interface ServerConfig {
   servers?: { api?: string; f?: string };
   [further: string]: unknown;

@@ -14,7 +14,7 @@ interface UsedOrganisation {
 
 const usedOrganisationsKey = 'used_organisations';
 
-/** What signing in without a connection needs on either login API. */
+/** What signing in without a connection needs on both login APIs. */
 export abstract class OfflineAccess {
   protected readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
@@ -24,7 +24,10 @@ export abstract class OfflineAccess {
   readonly hashPassword = hashPassword;
   readonly verifyPassword = verifyPassword;
 
-  /** Says that a page needs a connection. @param page its name as shown to the user */
+  /**
+   * Tells the user that a page needs a connection.
+   * @param page the page's name as the user knows it
+   */
   async formOfflineMessage(page: string): Promise<void> {
     const text = (key: string): string => this.translate.instant(`serviceMessage.${key}`, { page });
     (await this.message()).offlineMessage({

@@ -11,10 +11,13 @@ import { gameIdOf, gameSortKey, type PendingGame, soundcheckOf, type UnsavedGame
 import { StoredQueue } from './stored-queue';
 
 const MAX_AGE_MS = 14 * 86_400_000;
-/** A connection that hangs may take minutes to break: an upload is given up after this, and the game waits. */
+/**
+ * How long an upload may take. A hanging connection can take minutes to break, so the upload is then given up, and the
+ * game waits.
+ */
 export const UPLOAD_LIMIT_MS = 60_000;
 const KEEPING_LIMIT_MS = 1000;
-/** For games whose age can't be read. */
+/** How often a game whose age can't be read is sent before it is dropped. */
 const MAX_ATTEMPTS = 25;
 
 /**
@@ -32,14 +35,17 @@ export class OfflineGamesService {
   private readonly time = inject(TimeService);
   private readonly reports = inject(ErrorReportService);
   private readonly queues = new Map<number, StoredQueue>();
-  /** Ends the first upload of a game, by the name of its lock. Until then the game is kept, but doesn't wait. */
+  /**
+   * Functions that end the first upload of a game, by the name of the game's lock. Until then the game is stored, but
+   * doesn't count as waiting.
+   */
   private readonly uploads = new Map<string, (stored: Promise<void>) => void>();
   private readonly unkept = signal(0);
 
-  /** A game just finished isn't on the device yet: a reload would lose it. */
+  /** Whether a finished game is still being written to the device. A reload would lose it. */
   readonly isKeeping = computed(() => this.unkept() > 0);
 
-  /** Baseline games that could not be uploaded. */
+  /** Emits baseline games that could not be uploaded. */
   readonly baselineError$ = new Subject<UnsavedGame>();
 
   /** Call before a game's first upload: a reload in the middle of it then loses nothing. */
@@ -47,7 +53,7 @@ export class OfflineGamesService {
     const writing = this.queueOf(userId).add({ dvAttempts: 0, ...game });
     if (writing) {
       this.unkept.update((count) => count + 1);
-      // The results wait for it, but not for a database that is slow or stuck.
+      // The results page waits for the game to be written, but not for a database that is slow or stuck.
       void withTimeout(writing, 'keeping a game', KEEPING_LIMIT_MS)
         .catch(() => undefined)
         .finally(() => this.unkept.update((count) => count - 1));
@@ -129,7 +135,7 @@ export class OfflineGamesService {
     return false;
   }
 
-  /** On the server's clock; null when the start of the game can't be read. */
+  /** How long ago the game was played, by the server's clock. Null when its start can't be read. */
   pendingAgeMs(game: UnsavedGame): number | null {
     const seconds = Number(this.gameSortKey(game)) || Number(soundcheckOf(game)?.when_ts);
     return seconds > 0 && Number.isFinite(seconds) ? this.time.serverNew().valueOf() - seconds * 1000 : null;
@@ -143,7 +149,7 @@ export class OfflineGamesService {
     return gameSortKey(game);
   }
 
-  /** Loads the user's queue and hands it to the replay, once subscribed to. Emits the stored text. */
+  /** Loads the user's queue and hands it to the replay, once somebody subscribes. Emits the stored queue as text. */
   savePendingGames(userId: number, store = this.store): Observable<string | null> {
     return defer(async () => {
       await this.refresh(userId);
@@ -153,12 +159,12 @@ export class OfflineGamesService {
     });
   }
 
-  /** The stored queue as text; none also when storage fails. */
+  /** The stored queue as text. Null when there is none, or when storage fails. */
   async pendingGames(userId: number): Promise<string | null> {
     return this.storage.getItem<string>(this.queueOf(userId).key).catch(() => null);
   }
 
-  /** Shows a change at once and stores it; a first upload of the game is over with that. */
+  /** Shows a change of the queue at once and stores it. The first upload of the game ends with that. */
   private settle(game: UnsavedGame, userId: number, noted: Promise<void> | undefined): Promise<void> {
     const stored = Promise.resolve(noted).then(() => this.refresh(userId));
     this.uploads.get(lockOf(game, userId))?.(stored);

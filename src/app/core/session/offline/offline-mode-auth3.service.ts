@@ -8,37 +8,43 @@ import type { LoginSummary } from '#app/core/session/account/session-records';
 type Row = Record<string, unknown>;
 type NamedUser = { email?: string | null; username?: string | null };
 
-/** Values of the product block that the client keeps itself: a new sign-in takes them over from the copy before. */
+/** Values of the product block that only the client keeps. Each new sign-in takes them over from the earlier copy. */
 const keptValues = ['stats', 'playData', 'questionCache', 'heatmap', 'soundcheckGames'] as const;
 
 /**
- * Lets the users of this device sign in and play on without a connection: a copy of each one's sign-in answer,
- * and a verifier of the password or PIN that they last signed in with.
+ * Lets the users of this device sign in and play without a connection. For each of them it keeps a copy of the sign-in
+ * answer, and a verifier of the password or PIN that they last signed in with.
  */
 @Service()
 export class OfflineModeAuth3Service extends OfflineAccess {
   private readonly store = inject(AppStore);
   private readonly play = inject(Play2Store);
-  /** Changes of one copy wait for each other: each reads the whole of it and writes it back. */
+  /** The last change of each copy. The next one waits for it, because each reads the whole copy and writes it back. */
   private readonly changes = new Map<string, Promise<unknown>>();
 
   async savePassword(orgId: number, username: string, secret: string): Promise<void> {
     await this.storage.setItem(this.verifierKey(username, orgId), await this.hashPassword(secret));
   }
 
-  /** For a user whose name, password or PIN was changed: the next sign-in with a connection keeps the new one. */
+  /**
+   * Forgets the verifier of a user whose name, password or PIN was changed. The next sign-in with a connection keeps a
+   * new one.
+   */
   forgetPassword(orgId: number, username: string): Promise<void> {
     return this.storage.removeItem(this.verifierKey(username, orgId));
   }
 
-  /** The copy of whoever knows the name and the secret; none otherwise. */
+  /** Gives the user's copy if name and secret are right, otherwise null. */
   async loginOffline(username: string, secret: string, orgId: number): Promise<OfflineSummaryCopy | null> {
     const verifier = await this.storage.getItem<string>(this.verifierKey(username, orgId));
     if (!(await this.verifyPassword(secret, verifier))) return null;
     return (await this.getAuth3Data({ username }, orgId)) ?? null;
   }
 
-  /** The summary's product block is shared with the store's user, which so gets the kept values as well. */
+  /**
+   * Keeps a copy of the sign-in answer. The store's user has the same product block, and so gets the client's own
+   * values too.
+   */
   async saveLoginAuth3Data({ user, org, ...summary }: LoginSummary): Promise<void> {
     const { password: _password, pin: _pin, ...known } = user;
     await this.change(user, org.id, (earlier) => {
@@ -62,7 +68,10 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     return this.changeOwn({ heatmap });
   }
 
-  /** Under both names of the speeds: the next sign-in without a connection reads the short ones. */
+  /**
+   * Keeps the user's figures. The speeds are written under both of their names: the next sign-in without a connection
+   * reads the short ones.
+   */
   saveAuth3UserStats(stats: UserStatsRecord): Promise<void> {
     const { vorlSpeed, baseSpeed, coins, total_coins: totalCoins } = stats;
     return this.changeOwn({
@@ -76,7 +85,7 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     });
   }
 
-  /** Play data as this device last knew them, for when the server does not answer. */
+  /** The play data that this device last had, for when the server doesn't answer. */
   async play2Data() {
     const { play } = this;
     return {
@@ -92,7 +101,7 @@ export class OfflineModeAuth3Service extends OfflineAccess {
     };
   }
 
-  /** Fills the target's empty fields from the source and gives the target back. */
+  /** Fills the empty fields of `target` from `source`, and returns `target`. */
   copyOverKeys<T extends object>(target: T, source: object): T {
     for (const key of Object.keys(target) as (keyof T)[]) target[key] ??= (source as Partial<T>)[key] as T[keyof T];
     return target;

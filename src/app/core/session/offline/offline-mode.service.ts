@@ -28,13 +28,13 @@ export interface OfflineCredentials {
   pin?: string;
   /** The organisation chosen on the sign-in form. */
   sklz?: OrgRecord | null;
-  /** A second password field. */
+  /** The password, where a form calls it so. */
   pw?: string;
   /** The family chosen in the account picker. */
   family?: OrgRecord | null;
 }
 
-/** Why somebody was not let in; none of them: they are signed in. */
+/** Why somebody was not let in. Whoever was let in gets no such record. */
 export interface OfflineRefusal {
   password?: true;
   general?: { status: 0 };
@@ -44,7 +44,7 @@ export interface OfflineRefusal {
 
 const ASK_AGAIN_MS = 5000;
 
-/** Knows whether there is a connection, and keeps the sign-ins of the legacy API for when there is none. */
+/** Knows whether there is a connection, and keeps sign-ins of the legacy API for use without one. */
 @Service()
 export class OfflineModeService extends OfflineAccess {
   private readonly store = inject(AppStore);
@@ -56,7 +56,7 @@ export class OfflineModeService extends OfflineAccess {
   private readonly logoutService = inject(LogoutService);
   private readonly time = inject(TimeService);
 
-  /** The kind of name that the last record was kept under. */
+  /** Whether the last record was kept under the user's name or under the e-mail address. */
   private nameTypeIdentifier: 'username' | 'email' = 'username';
   private nextCheck: ReturnType<typeof setTimeout> | undefined;
 
@@ -68,7 +68,7 @@ export class OfflineModeService extends OfflineAccess {
       ?.addListener('networkStatusChange', ({ connected }) => (this.store.offline = !connected));
   }
 
-  /** Asks the server for a sign of life, until there is one: the browser tells only when its own network is back. */
+  /** Asks the server whether it can be reached, until it can. The browser only tells when its own network is back. */
   async checkOfflineState(): Promise<void> {
     clearTimeout(this.nextCheck);
     try {
@@ -83,7 +83,7 @@ export class OfflineModeService extends OfflineAccess {
     }
   }
 
-  /** Keeps a sign-in for later; without a password only a PIN will open it. */
+  /** Keeps a sign-in for later use. Without a password, only a PIN will open it. */
   async updateOfflineMode(loginInfo: LegacyLoginReply, password: string | null = null): Promise<void> {
     const { config, user, organisation } = loginInfo;
     if (!user) return;
@@ -105,8 +105,9 @@ export class OfflineModeService extends OfflineAccess {
   }
 
   /**
-   * An adult of the signed-in user's family has another address or password: the old ones open nothing any more.
-   * @param now without a password, that stays
+   * Notes that an adult of the signed-in user's family has another address or password, so that the old ones open
+   * nothing any more.
+   * @param now the new address and, if it has changed too, the new password
    */
   async changeSignIn(oldEmail: string, now: { email: string; password?: string }): Promise<void> {
     const [oldKey, key] = [oldEmail, now.email].map((name) => this.recordKey(name, this.orgPart(this.store.org)));
@@ -119,7 +120,10 @@ export class OfflineModeService extends OfflineAccess {
     if (key !== oldKey) await this.storage.removeItem(oldKey);
   }
 
-  /** @param orgType "family", "tutor", or anything else for a school */
+  /**
+   * Signs a user in from the record on this device.
+   * @param orgType "family", "tutor", or anything else for a school
+   */
   async loginOffline(credentials: OfflineCredentials, orgType: string): Promise<OfflineRefusal | void> {
     const { username, email, pin, family } = credentials;
     this.nameTypeIdentifier = email ? 'email' : 'username';
@@ -140,7 +144,7 @@ export class OfflineModeService extends OfflineAccess {
       };
       return { error: 'outside_curfew', errorData };
     }
-    // Whoever takes the device over must not play on, or come back after a reload, with the token of the user before.
+    // The next user must not play on with the token of the user before, nor come back with it after a reload.
     if (this.store.isLoggedIn) await this.logoutService.logout(8, 'family', false);
     let target: string | undefined;
     if (orgType === 'family') {
@@ -150,14 +154,14 @@ export class OfflineModeService extends OfflineAccess {
     await this.auth.userLoggedIn(record, target, true);
   }
 
-  /** The stored sign-in; for learners of a family also what the parent's device knows of them. */
+  /** The stored sign-in. For learners of a family, it is completed by what the parent's device knows of them. */
   async getOfflineData(name: string, orgType: string, org?: OrgRecord | null): Promise<OfflineLoginRecord | null> {
     const shared = orgType === 'family' || orgType === 'tutor';
     const key = this.recordKey(name, shared ? orgType : org?.id);
     const stored = await this.storage.getItem<string | OfflineLoginRecord>(key);
     const own = typeof stored === 'string' ? (JSON.parse(stored) as OfflineLoginRecord) : stored;
     const listed = shared ? await this.recordFromFamily(name) : null;
-    // An adult may have changed the learner's PIN, name or settings since.
+    // An adult may have changed the learner's PIN, name or settings since the record was stored.
     return own && listed ? { ...own, user: listed.user } : (own ?? listed);
   }
 
@@ -181,7 +185,10 @@ export class OfflineModeService extends OfflineAccess {
     return isTutorOrg(org);
   }
 
-  /** Only while the record is the signed-in user's own: nobody's figures land in somebody else's record. */
+  /**
+   * Changes the stored record, but only if it is the signed-in user's own: figures must not land in another user's
+   * record.
+   */
   private async saveModifiedOfflineData(
     change: { userStats: UserStatsRecord } | { userSessions: UserSessions },
   ): Promise<void> {

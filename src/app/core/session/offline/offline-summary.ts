@@ -3,7 +3,7 @@ import type { LegacyLoginReply, LoginSummary, UserProductBlock } from '#app/core
 
 type Row = Record<string, unknown>;
 
-/** What the client itself keeps in the user's product block of an offline copy. */
+/** The user's product block in an offline copy, with the values that only the client keeps. */
 export interface OfflineProductBlock extends UserProductBlock {
   stats?: UserStatsRecord;
   average_time?: number | null;
@@ -22,7 +22,7 @@ export type OfflineSummaryCopy = Pick<
 
 /** The legacy sign-in answer as a user last got it on this device. */
 export interface OfflineLoginRecord extends LegacyLoginReply {
-  /** Verifier of the password; none for a learner who signs in with a PIN. */
+  /** Verifier of the password. A learner who signs in with a PIN has none. */
   hash?: string | null;
   pinHash?: string | null;
 }

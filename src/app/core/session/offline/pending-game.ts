@@ -1,6 +1,6 @@
 /**
- * What the offline save queue reads of a finished game's result; everything else in it is kept unchanged.
- * A sound-check game that the legacy API refused carries its record as `soundcheckGame` and has no name.
+ * The fields of a finished game's result that the offline save queue reads; all others stay unchanged. A sound-check
+ * game that the legacy API has refused has no name, and carries its record as `soundcheckGame`.
  */
 export interface UnsavedGame {
   /** Mode letter, start time in unix seconds and room id, joined by hyphens. */
@@ -11,14 +11,14 @@ export interface UnsavedGame {
 
 /** A finished game that is not on the server yet. */
 export interface PendingGame extends UnsavedGame {
-  /** Replays that failed. */
+  /** How often sending it has failed. */
   dvAttempts: number;
 }
 
 export const soundcheckOf = (game: UnsavedGame) => game.scGame ?? game.soundcheckGame;
 
-/** Tells one user's games apart. */
+/** Identifies a game among those of one user. */
 export const gameIdOf = (game: UnsavedGame): string => String(soundcheckOf(game)?.when_ts ?? game.gameName);
 
-/** The start time in the game's name. */
+/** The game's start time, by which the queue is sorted; it is part of the game's name. */
 export const gameSortKey = (game: UnsavedGame): string => game.gameName?.split('-')[1] ?? '';

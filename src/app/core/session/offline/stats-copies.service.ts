@@ -5,8 +5,8 @@ import { OfflineModeAuth3Service } from './offline-mode-auth3.service';
 import { OfflineModeService } from './offline-mode.service';
 
 /**
- * Every copy on this device of the signed-in user's figures. A reload, and a sign-in without a connection, begin with
- * them: save them after each change of coins, speeds or last games.
+ * Keeps all copies on this device of the signed-in user's figures. A reload, and a sign-in without a connection, begin
+ * with them, so save them after each change of coins, speeds or last games.
  */
 @Service()
 export class StatsCopiesService {
@@ -15,14 +15,14 @@ export class StatsCopiesService {
   private readonly offlineMode = inject(OfflineModeService);
   private readonly offlineAuth3 = inject(OfflineModeAuth3Service);
 
-  /** Ends when the copies of the latest change are written. */
+  /** Resolves when the copies of the latest change are written. */
   saved: Promise<void> = Promise.resolve();
 
   save(): Promise<void> {
     return (this.saved = this.write());
   }
 
-  /** What fails costs a copy, not the figures. */
+  /** A copy that can't be written is only logged: the figures themselves are safe. */
   private async write(): Promise<void> {
     const { user, userStats } = this.store;
     try {

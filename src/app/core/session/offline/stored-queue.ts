@@ -4,7 +4,7 @@ import { STORAGE_TIMEOUT_MS, type StorageService } from '#app/core/storage/stora
 import { lock } from '#app/core/storage/tab-lock';
 import { gameIdOf, gameSortKey, type PendingGame, type UnsavedGame } from './pending-game';
 
-/** A game has come into the queue, or with `gone` has left it. */
+/** A change of the queue: `game` has come into it, or the game with the id `gone` has left it. */
 type Note = { game: PendingGame; gone?: undefined } | { game?: undefined; gone: string };
 type Notes = Map<string, Note>;
 
@@ -17,15 +17,18 @@ type Notes = Map<string, Note>;
  */
 export class StoredQueue {
   readonly key: string;
-  /** What the database held at the last look. */
+  /** The queue as the database held it when it was last read. */
   private list: PendingGame[] = [];
   private databaseNotes: Notes = new Map();
-  /** This page's notes that local storage has refused. */
+  /** Notes that local storage has refused, so that only this page has them. */
   private readonly ownNotes: Notes = new Map();
   private readonly inDatabase = new WeakSet<Note>();
   private lastSync = Promise.resolve();
 
-  /** @param isDegraded the database is out of order: it may be back at the next start, without what stood in for it */
+  /**
+   * @param isDegraded whether the database has failed. It may work again at the next start, and won't know what was
+   * stored elsewhere meanwhile
+   */
   constructor(
     private readonly userId: number,
     private readonly storage: StorageService,
@@ -34,23 +37,25 @@ export class StoredQueue {
     this.key = `${userId}${GAME_QUEUE_SUFFIX}`;
   }
 
-  /** Oldest first; what other tabs have done shows after a `sync`. */
+  /** The waiting games, the oldest first. Changes by other tabs show after a `sync`. */
   games(): PendingGame[] {
     return applied(this.list, this.notes());
   }
 
-  /** @returns nothing when the game is on the device already, else when that has been tried */
+  /**
+   * @returns a promise that ends when the database has been tried, or undefined if the game is on the device already
+   */
   add(game: PendingGame): Promise<void> | undefined {
     return this.note(this.noteKey('new', gameIdOf(game)), { game });
   }
 
   remove(game: UnsavedGame): Promise<void> | undefined {
-    // This works also when no storage takes a note.
+    // The game's own note is taken back first: this works even when no storage takes a new note.
     forgetLocal(this.noteKey('new', gameIdOf(game)));
     return this.note(this.noteKey('gone', gameIdOf(game)), { gone: gameIdOf(game) });
   }
 
-  /** Reads what is stored now and tidies it, one tab at a time. Never fails. */
+  /** Reads the stored queue and works the notes into it, one tab at a time. It never fails. */
   sync(): Promise<void> {
     return (this.lastSync = this.lastSync.then(async () => {
       if (this.isDegraded()) return console.warn('[OfflineGames] storage degraded — skipping pending-game persistence');
@@ -78,12 +83,12 @@ export class StoredQueue {
     }
   }
 
-  /** @returns the text of the list */
+  /** @returns the stored list as text */
   private async read(): Promise<string | null> {
     const handedOver = [...this.ownNotes].filter(([, note]) => this.inDatabase.has(note));
     try {
-      // A note is forgotten only once it is in the list. So the notes come first: between them nothing is missed, even
-      // while another tab is writing. As a rule the busy database holds none, and is asked for both at once.
+      // A note is only forgotten once it is in the list. So the notes are read first: then nothing is missed, even
+      // while another tab is writing. The database mostly holds no notes, so its keys and its list are read together.
       let notes = this.notes(new Map());
       const [all, listed] = await Promise.all([this.storage.getKeys(), this.storage.getItem<string>(this.key)]);
       let text = listed;
@@ -98,7 +103,7 @@ export class StoredQueue {
       for (const [key, note] of handedOver) if (this.ownNotes.get(key) === note) this.ownNotes.delete(key);
       return text;
     } catch (failure) {
-      // Another tab may have sent what was here at the last look. It is left to the next one.
+      // Another tab may have sent the games that were read last. They are left until the next reading.
       this.list = [];
       this.databaseNotes = new Map();
       throw failure;
@@ -108,7 +113,7 @@ export class StoredQueue {
   private async write(text: string | null): Promise<void> {
     const notes = this.notes();
     const list = applied(this.list, notes);
-    // To forget needs no room: it comes first, for the list may find none.
+    // Removing needs no room in the storage, so it comes first: there may be no room for the list.
     for (const [, { gone }] of notes) if (gone !== undefined) await this.forget(this.noteKey('new', gone));
     if (text && !listOf(text)) await this.storage.setItem(`damaged_${this.key}`, text);
     if (!list.length && text) await this.storage.removeItem(this.key);
@@ -151,7 +156,7 @@ function applied(list: readonly PendingGame[], notes: readonly [string, Note][])
   return [...games.values()].sort((a, b) => gameSortKey(a).localeCompare(gameSortKey(b)));
 }
 
-/** Undefined for a damaged text. */
+/** Reads JSON; undefined for a damaged text. */
 function parse(text: string | null): unknown {
   try {
     return JSON.parse(text ?? '');
