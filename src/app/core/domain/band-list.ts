@@ -2,12 +2,12 @@ import type { BandRecord } from './band-record';
 
 const names = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
-/** Class names arrive with ampersands escaped once or twice. */
+/** Corrects a class's name: the server escapes ampersands in it once or twice. */
 export function formatCorrectBandName<T extends string | null | undefined>(name: T): T {
   return (name ? name.replaceAll('&amp;', '&').replaceAll('amp;', '') : name) as T;
 }
 
-/** A class as the server sends it, with real numbers and flags. */
+/** Gives a class that the server sent real numbers and flags. */
 export function normaliseBand<T extends Partial<BandRecord>>(band: T): T & BandRecord {
   return {
     ...band,
@@ -20,11 +20,11 @@ export function normaliseBand<T extends Partial<BandRecord>>(band: T): T & BandR
   } as T & BandRecord;
 }
 
-/** "2" before "10". */
+/** Compares the names of two classes for sorting; "2" comes before "10". */
 export const byName = (first: Pick<BandRecord, 'name'>, second: Pick<BandRecord, 'name'>): number =>
   names.compare(first.name, second.name);
 
-/** By name; classes without pupils come last. */
+/** Sorts classes by name; those without pupils come last. */
 export function sortBands<T extends Pick<BandRecord, 'name' | 'userCount'>>(bands: readonly T[]): T[] {
   return bands.toSorted(
     (first, second) => Number(!first.userCount) - Number(!second.userCount) || byName(first, second),

@@ -1,8 +1,8 @@
 import type { BandListEntry } from '#app/core/session/account/session-records';
 
-/** A class as list and detail deliver it. */
+/** A class, as the list of classes and the detail of one give it. */
 export interface BandRecord extends BandListEntry {
-  /** The class's pupils; in the detail only. */
+  /** The class's pupils. Only the detail has them. */
   users?: BandPupil[];
   /** "no" hides the class's charts. */
   showChart?: string;
@@ -10,7 +10,7 @@ export interface BandRecord extends BandListEntry {
   tables?: unknown;
 }
 
-/** A pupil of a class detail. Times in unix seconds, speeds in seconds for a question. */
+/** A pupil in the detail of a class. Times are in unix seconds, speeds in seconds for a question. */
 export interface BandPupil {
   id: number;
   first_name?: string;
@@ -39,10 +39,10 @@ export interface BandStats {
   users?: BandMemberStats[];
 }
 
-/** A member of the class. For one who is hidden, both names are the service's words for that. */
+/** A member of the class. Where the pupil is hidden, both names are the service's words for that. */
 export interface BandMemberStats {
   id: number;
-  /** Either may be empty. */
+  /** The real name. This and `vorlname` may be empty. */
   name: string;
   vorlname: string;
   image: string;
@@ -50,6 +50,6 @@ export interface BandMemberStats {
   average_time: number | string;
   coins: number;
   total_coins: number;
-  /** A status that staff have given. */
+  /** The status that staff have given the pupil. */
   vorl_status?: string | null;
 }

@@ -1,10 +1,10 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 
-/** A week of the set tables as the editing table shows it: Sunday to Saturday in UTC. */
+/** A week in the table in which the set tables are edited. It goes from Sunday to Saturday, in UTC. */
 interface ScheduleWeekRow {
   start: Dayjs;
-  /** `start` and `end` in unix seconds. */
+  /** The start in unix seconds; `to` is the end. */
   from: number;
   end: Dayjs;
   to: number;
@@ -12,23 +12,25 @@ interface ScheduleWeekRow {
   tables: Record<number, boolean>;
 }
 
-/** The tables of each week, by its start in unix seconds. */
+/** The set tables of each week, by the week's start in unix seconds. */
 type ScheduleWeekMap = Record<string, Record<string, 'On'>>;
 
 type StoredWeek = Pick<ScheduleWeekRow, 'from' | 'to' | 'tables'>;
 
 const weeks = 52;
-/** A stored week that starts this many seconds off, by a change of clocks or of zone, is still the same week. */
+/**
+ * How far the start of a stored week may be off and still be the same week. Changes of clocks or time zones move it.
+ */
 const sameWeekSeconds = 360_000;
 const sameStartSeconds = 36_000;
 
-/** Midnight in UTC of the Sunday that begins the current week where the user is. */
+/** The Sunday that begins the user's current week, at midnight UTC. */
 export function getLastSunday(): Dayjs {
   const now = new Date(serverClock.now());
   return DateFactory.utc(Date.UTC(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay()));
 }
 
-/** The current week and the 51 after it, no table set. */
+/** An empty table of the current week and the 51 after it. */
 export function makeScheduleTable(): ScheduleWeekRow[] {
   const sunday = getLastSunday();
   return Array.from({ length: weeks }, (_, week) => {
@@ -40,8 +42,8 @@ export function makeScheduleTable(): ScheduleWeekRow[] {
 }
 
 /**
- * The weeks in which any table is set.
- * @param allowed only these tables; a week that is left with none stays, empty
+ * The weeks in which any table is set, in the form that is saved.
+ * @param allowed leaves out all other tables; a week that is left with none stays, empty
  */
 export function generateSchedule(rows: readonly StoredWeek[], allowed?: readonly number[] | null): ScheduleWeekMap {
   const schedule: ScheduleWeekMap = {};
@@ -54,7 +56,7 @@ export function generateSchedule(rows: readonly StoredWeek[], allowed?: readonly
   return schedule;
 }
 
-/** Lays a saved schedule over a fresh table; weeks that are over have no row there and are left out. */
+/** Makes the editing table from a saved schedule. Weeks that are over are left out. */
 export function parseSchedule(text: string | null | undefined): ScheduleWeekRow[] {
   const table = makeScheduleTable();
   const stored = Object.values(text ? (JSON.parse(text) as Record<string, StoredWeek>) : {});
@@ -72,13 +74,16 @@ export function parseSchedule(text: string | null | undefined): ScheduleWeekRow[
   return table;
 }
 
-/** @param time the start of a week in unix seconds, give or take the ten hours that time zones make */
+/**
+ * Finds the set tables of a week.
+ * @param time the week's start in unix seconds; time zones may move it by up to ten hours
+ */
 export function findWeek(schedule: ScheduleWeekMap, time: number): Record<string, 'On'> | undefined {
   const start = Object.keys(schedule).find((start) => Math.abs(Number(start) - time) < sameStartSeconds);
   return start === undefined ? undefined : schedule[start];
 }
 
-/** The week's tables, or "All" when none is chosen. */
+/** The set tables of a week, or "All" when none is set. */
 export function getActiveTables(row?: Partial<StoredWeek> | null): string[] {
   const tables = row?.tables ? setTablesOf(row as StoredWeek) : [];
   return tables.length ? tables : ['All'];

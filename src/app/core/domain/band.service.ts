@@ -22,18 +22,18 @@ import { ConfirmationService } from './confirmation.service';
 
 type Row = Record<string, unknown>;
 
-/** Stands for the pupils without a class of the type, or for those who left. */
+/** Stands in a list of classes for the pupils who have no class of this type, or for those who have left. */
 interface PseudoBand {
   band_type: BandType;
   ungrouped?: boolean;
   leavers?: boolean;
 }
 
-/** The code by which a pupil moves into a class of another organisation. */
+/** A code by which pupils move into a class, also from another organisation. */
 interface TeleportCode {
   code: string;
   start: DateValue;
-  /** When it expires, in words. */
+  /** How long the code is valid, in words such as "in 7 days". */
   end?: string;
 }
 
@@ -72,7 +72,7 @@ export class BandService {
       .subscribe();
   }
 
-  /** Loads and keeps the class list; delivers the last known one when it can't be had. */
+  /** Loads the class list and keeps it in the store. Gives the last known list when the service can't be reached. */
   getBands$$(): Observable<BandRecord[]> {
     return defer(() => {
       const orgId = this.store.org?.id;
@@ -91,13 +91,13 @@ export class BandService {
     return this.getBands$$();
   }
 
-  /** The class list at hand, else a fresh one; none without a connection. */
+  /** The class list from the store, or a fresh one where there is none. Empty without a connection. */
   async getBands(force = false): Promise<BandRecord[]> {
     if (this.store.bands && !force) return this.store.bands;
     return this.store.offline ? [] : firstValueFrom(this.getBands$$(), { defaultValue: [] });
   }
 
-  /** Figures of the pupil's class, kept by the class's type. */
+  /** Loads the figures of the pupil's class. The store keeps them by the type of the class. */
   getStudentBandStats(bandId: number): Observable<BandStats> {
     return this.bandApi.studentBandStats(bandId, this.orgId).pipe(
       tap((stats) => {
@@ -129,7 +129,10 @@ export class BandService {
     return bands.filter((band) => band.band_type === type);
   }
 
-  /** @param newCode replace the present code, if there is one */
+  /**
+   * Gives the code by which pupils move into the class.
+   * @param newCode replaces the present code, if there is one
+   */
   teleportCode(band: BandName, newCode = true): Observable<TeleportCode | undefined> {
     const texts = { title: 'serviceMessage.teleportCode', error: 'serviceMessage.teleportCodeError' };
     return this.calls
@@ -147,11 +150,14 @@ export class BandService {
       );
   }
 
-  /** Moves the signed-in pupil; tells why and delivers null when the code is refused. */
+  /**
+   * Moves the signed-in pupil into the class of the code. When the code is refused, it tells the pupil why and gives
+   * null.
+   */
   teleport(code: string): Observable<TeleportReply | null> {
     return this.bandApi.teleport(code).pipe(
       catchError((failure: { name?: string; status?: unknown }) => {
-        // The legacy client turns a refusal into a failure that carries the word.
+        // The legacy client turns a refusal into a failure whose `status` is the reason.
         if (failure?.name === 'ERROR' && typeof failure.status === 'string') return of({ error: failure.status });
         throw failure;
       }),
@@ -159,10 +165,10 @@ export class BandService {
     );
   }
 
-  /** Whether the avatar shop is closed for the class; the signed-in pupil's class takes it over. */
+  /** Asks whether the avatar shop is closed for the class, and notes that in the signed-in pupil's class. */
   async syncShopStatus(bandId: number): Promise<boolean> {
     const status = await this.bandApi.getShopStatus(bandId);
-    // without a connection
+    // There is no status without a connection.
     if (!status) throw new Error('Nobody can say whether the shop is open');
     const isLocked = Boolean(status.isLocked);
     const { user } = this.store;
@@ -175,7 +181,7 @@ export class BandService {
     return isLocked;
   }
 
-  /** Fetches the signed-in pupil's classes once. */
+  /** Loads the signed-in pupil's classes, unless the store has them. */
   async loadStoreUserBands(): Promise<void> {
     const { studentMaths, user } = this.store;
     if (studentMaths) return;
@@ -219,7 +225,7 @@ export class BandService {
     return this.store.bands?.find((band) => Number(band.id) === Number(id));
   }
 
-  /** One class with its pupils; nothing when it could not be loaded. */
+  /** Loads one class with its pupils; null when it could not be loaded. */
   getBand$(bandId: number): Observable<BandRecord | null> {
     return this.bandApi.get(bandId).pipe(
       map((reply) => {
@@ -250,7 +256,7 @@ export class BandService {
     return pupils.map((pupil) => ({ ...pupil, [idField]: id, pins: pinKeys(pupil.pin) }));
   }
 
-  /** Pupils without a class of the type, by last name. */
+  /** The pupils who have no class of this type, sorted by last name. */
   getUngrouped(bandType: BandType): Observable<Row[]> {
     const lastName = (user: Row) => String(user['last_name'] ?? '').toUpperCase();
     return this.data
@@ -262,7 +268,7 @@ export class BandService {
       );
   }
 
-  /** Asks first; completes without a value when the user does not agree. */
+  /** Deletes classes after asking the user. Completes without a value when the user does not agree. */
   deleteBands(bands: readonly BandRecord[]): Observable<unknown> {
     const [{ name, band_type: bandType }] = bands;
     const several = bands.length > 1;
@@ -335,7 +341,7 @@ export class BandService {
     return this.bandApi.deleteBandSection(bandId, sectionId);
   }
 
-  /** Delivers the class's sections as they are afterwards. */
+  /** Saves the weekly tables of a section or class. Gives the class's sections as they are afterwards. */
   editSchedule(sectionId: number | null, weeks: unknown, bandId: number | null): Observable<BandSection[]> {
     return this.bandApi.editSchedule(sectionId, weeks, bandId).pipe(map((reply) => reply?.band_sections ?? []));
   }
@@ -346,7 +352,7 @@ export class BandService {
 
   /**
    * Moves a pupil into a section.
-   * @param bandId given to take the pupil out of the class's sections
+   * @param bandId only to take the pupil out of all sections of this class
    */
   setStudentSection(
     pupil: { id: number; first_name?: string; last_name?: string },
@@ -377,7 +383,7 @@ export class BandService {
       .pipe(map((reply) => reply?.heatmap));
   }
 
-  /** Whether another class has come into a component's `band` input. */
+  /** Whether a component's input `band` has changed to another class. */
   bandHasChanged({ band }: Record<string, SimpleChange>): boolean {
     const id = band?.currentValue?.id;
     return Boolean(id) && band.previousValue?.id !== id;
@@ -407,7 +413,7 @@ export class BandService {
   }
 }
 
-/** Adds what the class pages show of a pupil. */
+/** Adds to a pupil what the class pages show. */
 function describePupil(pupil: BandPupil, band: BandRecord): BandPupil {
   const speed = Number(pupil.average_time) || null;
   const ownBand = pupil.band?.band_type === 'maths' ? pupil.band : null;
@@ -421,7 +427,7 @@ function describePupil(pupil: BandPupil, band: BandRecord): BandPupil {
   };
 }
 
-/** A broken text counts as nothing set. */
+/** Reads JSON; a damaged text counts as nothing set. */
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text);

@@ -5,7 +5,7 @@ import type { Wording } from '#app/core/display/wording';
 
 export interface Question {
   title: Wording;
-  /** Formatted text. Give it as `{ key, params }`, and names in it are escaped. */
+  /** The question; it may hold markup. Given as `{ key, params }`, names in it are escaped. */
   message: Wording;
   /** Label of the confirming button; "Yes" without one. */
   action?: Wording;
@@ -17,13 +17,13 @@ export interface Question {
   confirmIntercomAtt?: string;
 }
 
-/** Asks the user before something is done. The dialogs load with the first question. */
+/** Asks the user before something is done. The code of the dialogs loads with the first question. */
 @Service()
 export class ConfirmationService {
   private readonly message = injectMessages();
   private readonly notices = inject(NoticesService);
 
-  /** False also when the dialog is closed without an answer. */
+  /** Whether the user agrees. Closing the dialog without an answer counts as no. */
   async ask(question: Question): Promise<boolean> {
     const dialog = (await this.message()).confirm(question);
     return (await firstValueFrom(dialog.afterClosed(), { defaultValue: false })) === true;

@@ -44,14 +44,17 @@ const addressFields = ['address1', 'address2', 'town', 'region', 'postcode', 'co
 
 const nameOf = (manager: ManagerRecord) => `${manager.first_name} ${manager.last_name}`;
 
-/** Keys of a call's texts follow one pattern: the title, then the message under the same name with "Error". */
+/**
+ * Keys for the texts of a failed call. They follow one pattern: the title's key, and the same with "Error" for the
+ * message.
+ */
 const failureTexts = (name: string): CallTexts => ({
   title: `serviceMessage.${name}`,
   error: `serviceMessage.${name}Error`,
 });
 const allTexts = (name: string): CallTexts => ({ ...failureTexts(name), success: `serviceMessage.${name}Success` });
 
-/** Work on the organisation: its records, its managers, its calendar and its settings. */
+/** Works on the organisation: its records, its managers, its calendar and its settings. */
 @Service()
 export class OrgService {
   private readonly store = inject(AppStore);
@@ -62,10 +65,10 @@ export class OrgService {
   private readonly calls = inject(WordedCallsService);
   private readonly confirmation = inject(ConfirmationService);
 
-  /** The organisation that the user has switched to. */
+  /** Emits the organisation that the user has switched to. */
   readonly changeOrg$ = new BehaviorSubject<OrgRecord | null>(null);
 
-  /** Also for visitors. Tells the user nothing. */
+  /** Loads an organisation's public record; visitors may do so too. The user is told of nothing. */
   getOrgBasic(orgId: number): Observable<OrgRecord | undefined> {
     return this.data.post<{ org?: OrgRecord }>({ id: orgId }, 'org_basic').pipe(map((reply) => reply?.org));
   }
@@ -74,7 +77,7 @@ export class OrgService {
     return this.data.post({ orgid: orgId }, 'subscription');
   }
 
-  /** The staff, one record for each; kept in the store. */
+  /** Loads the staff, with one record for each person, and keeps them in the store. */
   getManagers$(orgId: number): Observable<ManagerRecord[]> {
     return this.calls
       .data2<{ managers?: ManagerRecord[] }>({ orgid: orgId }, 'managers_from_org', failureTexts('getManagers'))
@@ -84,7 +87,10 @@ export class OrgService {
       );
   }
 
-  /** Gathers the roles of each manager in the first of the manager's rows; null stands for the others. */
+  /**
+   * The server sends a row for each role of a manager. This gathers the roles in the manager's first row, and puts null
+   * for the others.
+   */
   addManagerRoles<T extends ManagerRecord>(rows: readonly T[]): ((T & { roles: Record<string, true> }) | null)[] {
     const kept = new Map<number, Record<string, true>>();
     return rows.map((row) => {
@@ -109,7 +115,7 @@ export class OrgService {
     );
   }
 
-  /** Asks first; gives no value when the user does not agree. */
+  /** Deletes a manager after asking the user. Gives undefined when the user does not agree. */
   async deleteManager(manager: ManagerRecord): Promise<unknown> {
     const params = { user: nameOf(manager) };
     const agreed = await this.confirmation.ask({
@@ -133,7 +139,7 @@ export class OrgService {
     return firstValueFrom(call, { defaultValue: undefined });
   }
 
-  /** Saves the organisation's address; `success` of the answer says whether it was taken. */
+  /** Saves the organisation's address. `success` in the answer says whether the server has accepted it. */
   update(org: OrgRecord): Observable<{ success?: boolean }> {
     const orgdata = Object.fromEntries(addressFields.map((field) => [field, org[field]]));
     return this.calls.data2({ orgid: org.id, orgdata }, 'org_edit', allTexts('updateOrg'));
@@ -145,12 +151,12 @@ export class OrgService {
       .pipe(tap((reply) => this.changeOrg$.next(reply?.organisation ?? null)));
   }
 
-  /** @param starts and ends as "DD-MM-YYYY" */
+  /** @param starts first days of the holidays as "DD-MM-YYYY"; `ends` holds their last days */
   saveSchoolHolidays(orgId: number, starts: string[], ends: string[]): Promise<unknown> {
     return answerOf(this.orgApi.setSchoolHolidays(orgId, starts, ends));
   }
 
-  /** Whether pupils have the old set tables; without the toggle for switching they never do. */
+  /** Whether pupils have the old set tables. An organisation that can't switch between old and new never has them. */
   async getNewSetTablesStatus(): Promise<{ active: boolean } | null> {
     const status = await this.orgApi.atmActiveStatus();
     if (!status) return null;
@@ -164,7 +170,7 @@ export class OrgService {
 
   async setNewSetTablesStatus(active: boolean): Promise<void> {
     await this.orgApi.switchBackAtm(active);
-    // Without the toggle nothing was sent, so nothing has changed.
+    // Where the organisation can't switch, nothing was sent, so nothing has changed.
     if (!active || this.canSwitchSetTables) this.noteSetTables(active);
   }
 
@@ -297,7 +303,7 @@ export class OrgService {
     return this.orgApi.setCogwickSettings({ showCogwickLeaderboards }, this.orgId);
   }
 
-  /** A view chosen for one place takes over from the combined format. */
+  /** Saves the name format for one place. A combined format for all places would override it, so that goes. */
   private setNameView(settings: StatsSettingsChange): Observable<unknown> {
     return defer(() => {
       const { org } = this.store;

@@ -7,8 +7,9 @@ const termDate = 'DD-MM-YYYY';
 const weekdays: readonly Weekday[] = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 /**
- * Whether the session may be played now: one for outside school hours may not during those of a term day.
- * @param now in the school's time zone
+ * Whether a session may be played now. One that is meant for outside school hours may not be played within them on a
+ * day of term.
+ * @param now the present time in the school's time zone
  */
 export function mayBePlayed(
   session: Pick<SessionRecord, 'outside_school_hours'>,

@@ -1,4 +1,4 @@
-/** The name under which sessions set by a teacher keep a game mode. */
+/** The name of a game mode in sessions that teachers set. */
 export function sessionGameType(slug: string): string {
   return slug === 'mtcPractice' ? 'soundcheck' : slug.toLowerCase();
 }

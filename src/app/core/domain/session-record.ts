@@ -1,18 +1,18 @@
-/** A task that a teacher sets for a class: so many games of one kind between two times. */
+/** A task that a teacher sets for a class: a number of games of one mode, to be played between two times. */
 export interface SessionRecord {
   id: number;
   band_id: number;
-  /** Texts "YYYY-MM-DD HH:mm". */
+  /** Times as "YYYY-MM-DD HH:mm". */
   start: string;
   end: string;
   /** Identifier of the game mode. */
   game_type: string;
-  /** For a pupil, the games still to play. */
+  /** Games to play. In a pupil's own list it is the games that are left. */
   number_of_games: number | string;
   total_games: number | string;
-  /** The session may only be played outside school hours. */
+  /** "1" when the session may only be played outside school hours. */
   outside_school_hours: '0' | '1';
-  /** How many of how many are complete. */
+  /** How many pupils have completed the session, and how many there are. */
   completion?: [number, number];
   avg_games_played?: number;
   avg_accuracy?: number;
@@ -29,7 +29,7 @@ export interface UserSessions {
 
 export interface SessionResults {
   game_type: string;
-  /** By user id as the server sends them; a list with ids once cleaned. */
+  /** The pupils' results. The server sends them by user id; `SessionService` makes a list of them. */
   users: Record<string, Record<string, unknown>> | (Record<string, unknown> & { id: number })[];
   [further: string]: unknown;
 }

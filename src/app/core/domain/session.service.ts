@@ -13,11 +13,11 @@ import type { SessionRecord, SessionResults, UserSessions } from './session-reco
 
 type Row = Record<string, unknown>;
 
-/** Sessions below this id are stored in UTC, later ones in local time. */
+/** Sessions with a lower id are stored in UTC, all others in local time. */
 const sessionIdInNonUtc = 2_460_713;
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
 
-/** A session with its times as dates and its class. */
+/** A session with its class, and with its times as dates. */
 interface SessionWithProps extends SessionRecord {
   startDateTime: Dayjs;
   endDateTime: Dayjs;
@@ -36,7 +36,7 @@ interface SessionRow {
   checked: boolean;
   completion: { completed: number; total: number; percent: number };
   completed_no: number;
-  /** The apostrophe keeps spreadsheet programs from reading a date. */
+  /** Completed and all, as in "'3/20". The apostrophe keeps spreadsheet programs from reading a date. */
   completionDisplayValue: string;
   outside_school_hours: SessionRecord['outside_school_hours'];
   number_of_games: SessionRecord['number_of_games'];
@@ -49,7 +49,10 @@ interface SessionRow {
   to: Dayjs;
   fromDisplayValue: string;
   toDisplayValue: string;
-  /** Seconds that the table sorts by: to the end, to the start, or how long it lasted. */
+  /**
+   * Seconds by which the table is sorted: until the end of a running session, until the start of a coming one, and the
+   * length of a past one.
+   */
   time_diff: number;
   time_remaining?: { start: Dayjs; end: Dayjs; suffix: boolean };
   time_until?: { start: Dayjs; end: Dayjs; suffix: boolean };
@@ -60,7 +63,7 @@ interface SessionRow {
   avg_time_correct: number | null;
 }
 
-/** The play sessions that teachers set and pupils work off. */
+/** Handles the play sessions that teachers set and pupils play. */
 @Service()
 export class SessionService {
   private readonly store = inject(AppStore);
@@ -69,10 +72,10 @@ export class SessionService {
   private readonly play2Store = inject(Play2Store);
   private readonly confirmation = inject(ConfirmationService);
 
-  /** The pupil's sessions before those that can't be played now were taken out. */
+  /** All of the pupil's sessions, including those that can't be played now. */
   allSessions: UserSessions = this.defaultSessions();
 
-  /** Rewrites the sessions' times in place, as local times. */
+  /** Changes the times of the given sessions to local time. */
   toLocalTime<T extends Pick<SessionRecord, 'id' | 'start' | 'end'>>(sessions: T[]): T[] {
     const { mysqlDateTimeFormat } = this.store;
     for (const session of sessions) {
@@ -97,7 +100,10 @@ export class SessionService {
     return mayBePlayed(session, org, this.time.serverNew(null, null, org?.tzLocation));
   }
 
-  /** Joins the pupil's sessions with what this device has counted; nothing for anybody but a school's pupil. */
+  /**
+   * Combines the pupil's sessions from the server with the games that this device has counted. Gives null for users who
+   * aren't pupils of a school.
+   */
   async setupUserSessions(sessions: UserSessions): Promise<UserSessions | null> {
     if (this.store.isFamily || this.store.isTutor || this.store.isManager) return null;
     if (this.store.offline) return this.lastKnown();
@@ -118,7 +124,7 @@ export class SessionService {
     });
   }
 
-  /** Results with a list of pupils; kept for the life of the page. */
+  /** Loads the results of a session, with its pupils as a list. The store keeps them. */
   getSessionResults$(sessionId: number): Observable<SessionResults> {
     return this.api.sessionResults(sessionId).pipe(
       map((reply) => {
@@ -130,7 +136,7 @@ export class SessionService {
     );
   }
 
-  /** Copies an element with its formatting. */
+  /** Copies an element with its formatting to the clipboard. */
   copyElementToClipboard(element: HTMLElement): void {
     const selection = window.getSelection?.();
     if (!selection) return;
@@ -176,7 +182,7 @@ export class SessionService {
 
   // No screen asks for what follows yet
 
-  /** The teacher's list, when it is at hand; loads it otherwise. */
+  /** The teacher's sessions, if the store has them. Otherwise it loads them and gives undefined. */
   getSessions(force = false): SessionRecord[] | undefined {
     if (this.store.isStudent) return undefined;
     if (this.store.sessions && !force) return this.store.sessions;
@@ -223,7 +229,10 @@ export class SessionService {
     return sessions;
   }
 
-  /** Asks first. The list shows the sessions gone at once, and again when the server would not delete them. */
+  /**
+   * Deletes sessions after asking the user. They leave the list at once, and come back if the server does not delete
+   * them.
+   */
   deleteSessions(sessions: SessionRecord[]): Observable<SessionRecord[]> {
     return from(this.confirmDeletion(sessions.length)).pipe(
       switchMap((agreed) => {
@@ -236,7 +245,7 @@ export class SessionService {
           if (this.store.org?.id === orgId) this.store.sessions = before;
         };
         return this.api.deleteSessions(ids, orgId).pipe(
-          // a call without a connection ends without an answer
+          // Without a connection, the call ends without an answer.
           defaultIfEmpty(null),
           map((reply) => {
             if (!reply) restore();
@@ -264,7 +273,10 @@ export class SessionService {
     });
   }
 
-  /** @param id of the session that the time belongs to */
+  /**
+   * Reads a time of a session.
+   * @param id the session's id, which tells whether the time is in UTC
+   */
   formatDateById(text: string, id: number): Dayjs {
     const date = DateFactory.new(text);
     return id < sessionIdInNonUtc ? date.utc() : date;
@@ -330,8 +342,9 @@ export class SessionService {
 }
 
 /**
- * Games that this device has counted but the server has not yet must stay counted: the smaller number of games left
- * and the completed state win. What the server no longer lists is gone, and what the teacher has changed begins anew.
+ * Combines the sessions that the server sends with those on this device. Games that only the device has counted stay
+ * counted: the smaller number of games left counts, and a completed session stays completed. A session that the server
+ * no longer lists is gone, and one that the teacher has changed begins anew.
  */
 export function mergeSessions(stored: UserSessions | null, incoming: UserSessions): UserSessions {
   if (!stored) return incoming;

@@ -3,7 +3,10 @@ import type { TrustSchoolAccess } from '#app/core/net/endpoints/school/org-recor
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
 
-/** Whether the signed-in trust may see the data of its schools. Without the list of a staff sign-in it may not. */
+/**
+ * Knows whether the signed-in trust may see the data of its schools. The list of schools comes with a staff sign-in;
+ * without it, the trust may not.
+ */
 @Service()
 export class TrustService {
   private readonly store = inject(AppStore);
@@ -16,7 +19,7 @@ export class TrustService {
     return this.schools?.some(({ hasAccess }) => hasAccess) ?? false;
   }
 
-  /** Also true for a trust without schools. */
+  /** Whether the trust may see the data of all its schools. Also true for a trust without schools. */
   hasAccessToAllChildOrgs(): boolean {
     return this.schools?.every(({ hasAccess }) => hasAccess) ?? false;
   }

@@ -14,7 +14,7 @@ export class NameDisplayService {
   private readonly store = inject(AppStore);
   private readonly orgApi = inject(OrgApi);
 
-  /** What is not set counts as the most private. */
+  /** The more private of two formats. A format that isn't set counts as the most private. */
   mostPrivate(first: MaybeFormat, second: MaybeFormat): NameDisplayFormat {
     const formats = [first ?? Vorl, second ?? Vorl];
     return [Vorl, Initial].find((format) => formats.includes(format)) ?? Both;
@@ -35,7 +35,7 @@ export class NameDisplayService {
     return this.resolve({ nameDisplayFormat, statsName, gameResultsName });
   }
 
-  /** Asks the server for the organisation's choice first. */
+  /** Loads the organisation's choice from the server, and gives the format that it results in. */
   async refresh(): Promise<NameDisplayFormat> {
     const orgId = this.store.org?.id as number;
     const settings = await firstValueFrom(this.orgApi.statsSettings(orgId), { defaultValue: null });
@@ -56,8 +56,9 @@ export class NameDisplayService {
   }
 
   /**
-   * @param options.sameSchool false where pupils of other schools look on
-   * @param options.scope the live stage that the names show on
+   * The format for a certain place.
+   * @param options.sameSchool false where pupils of other schools see the names
+   * @param options.scope the live stage that the names are shown on
    */
   formatFor(options: { sameSchool?: boolean; scope?: 'arena' | 'festival' } = {}): NameDisplayFormat {
     if (options.sameSchool === false || options.scope === 'festival') return Vorl;
@@ -75,7 +76,7 @@ export class NameDisplayService {
 
   // No screen asks for what follows yet
 
-  /** Shows and saves the choice; game results never show both forms. */
+  /** Shows and saves the organisation's choice. Where it is "both", game results still show initials. */
   setNameDisplayFormat(format: NameDisplayFormat): void {
     const { org } = this.store;
     if (!org) return;

@@ -20,15 +20,15 @@ export interface NamedPerson {
 interface ChallengePlayer {
   first_name?: string;
   last_name?: string;
-  /** Teachers have one. */
+  /** A teacher's title, such as "Mrs". Pupils have none. */
   salutation?: string | null;
   vorlname_override?: string;
 }
 
-/** What the server sends in place of a hidden pupil's name. */
+/** The server sends this in place of a hidden pupil's name. */
 const hiddenPupil = 'Pupil is Hidden';
 
-/** Words people's names: pupils with initials of the last name, teachers in full. */
+/** Writes people's names: pupils with the initials of their last name, teachers in full. */
 @Service()
 export class NameFormatterService {
   private readonly translate = inject(TranslateService);
@@ -44,7 +44,7 @@ export class NameFormatterService {
     return this.nameOf(person, (last) => this.initialiseLastName(last));
   }
 
-  /** With the last name in full. */
+  /** Writes a name with the last name in full. */
   getRealName(person: NamedPerson): string {
     return this.nameOf(person, (last) => last);
   }
@@ -85,7 +85,7 @@ export class NameFormatterService {
 
   // No screen asks for what follows yet
 
-  /** The first name and the last name's initial; a single word stays as it is. */
+  /** Shortens a full name to the first name and the last name's initial. A single word stays as it is. */
   formatName(full: string): string {
     const words = full.trim().split(/\s+/);
     return words.length < 2 ? full : `${words[0]} ${this.initialiseLastName(words.at(-1))}`;
@@ -101,7 +101,7 @@ export class NameFormatterService {
     return first && last ? `${first} ${this.initialiseLastName(last)}` : this.gone();
   }
 
-  /** The name in a live game's roster; Arena and Festival ("a", "f") show it as it comes. */
+  /** The name as a live game's list of players shows it. Arena and Festival ("a", "f") show it as it comes. */
   getDisplayName(name: string | null | undefined, format: NameDisplayFormat, gameType: string): string {
     if (!name) return this.gone();
     return format === NameDisplayFormat.Vorl || ['a', 'f'].includes(gameType) ? name : this.formatName(name);

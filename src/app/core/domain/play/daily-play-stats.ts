@@ -9,7 +9,7 @@ export interface DailyPlayStats {
   limit: {
     active: boolean;
     minutes: number;
-    /** A limit is configured but does not apply now. */
+    /** There is a limit, but it does not apply now. */
     suspended: boolean;
     outOfHoursOnly: boolean;
   };

@@ -11,13 +11,13 @@ import type { Dayjs } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { serverClock } from '#app/core/state/server-clock';
 
-/** Modes without a fixed length. */
+/** Game modes without a fixed length. */
 const UNTIMED_MODES = new Set(['jamming', 'soundcheck', 'mtc', 'mtcPractice']);
 const ttlMs = 60_000;
-/** A game waits for the figures no longer than this. */
+/** How long a game waits for the figures before it starts without them. */
 const patienceMs = 4000;
 
-/** How much a pupil has played today and what is left of the school's limit. Does nothing for anybody else. */
+/** Knows how much a pupil has played today, and what is left of the school's limit. For other users it does nothing. */
 @Service()
 export class DailyPlayService {
   private readonly store = inject(AppStore);
@@ -25,11 +25,11 @@ export class DailyPlayService {
   private readonly time = inject(TimeService);
 
   readonly stats = signal<DailyPlayStats | null>(null);
-  /** Whose play, and on which day, the figures count. */
+  /** The pupil and the day that the figures belong to. */
   private owner = '';
   private lastFetchedAt = 0;
   private pending: Promise<DailyPlayStats | null> | null = null;
-  /** Games finished since the server was last asked, on top of the figure that it gave then. */
+  /** Seconds of the games that were finished since the server's last figure. */
   private readonly notedSeconds = signal(0);
   private readonly notedBaseline = signal(0);
   private readonly popupDismissals = signal(0);
@@ -44,7 +44,7 @@ export class DailyPlayService {
   readonly limitReached = computed(
     () => this.limitActive() && this.effectiveSecondsPlayed() >= this.limitMinutes() * 60,
   );
-  /** A suspended limit shows its share too, though it is never reached. */
+  /** Also counted for a suspended limit, although that is never reached. */
   readonly percentOfLimitUsed = computed(() => {
     const limit = this.stats()?.limit;
     if (!limit?.minutes || !(limit.active || limit.suspended)) return 0;
@@ -52,8 +52,8 @@ export class DailyPlayService {
   });
 
   /**
-   * The figures, at most a minute old; the last known ones when the server does not answer.
-   * @param force ask the server in any case
+   * Gives the figures, at most a minute old. When the server does not answer, they are the last known ones.
+   * @param force asks the server in any case
    */
   refresh(force = false): Promise<DailyPlayStats | null> {
     if (!this.store.isStudent) return Promise.resolve(null);
@@ -64,8 +64,8 @@ export class DailyPlayService {
   }
 
   /**
-   * Counts a finished game at once, until the server's figure includes it.
-   * @param seconds actually played, for Jamming
+   * Adds a finished game to the figures at once, until the server's figure includes it.
+   * @param seconds how long the game took; it only counts for Jamming
    */
   notePlayedGame(slug: string, seconds = 0): void {
     if (!this.store.isStudent || !this.limitActive()) return;
@@ -80,7 +80,7 @@ export class DailyPlayService {
     this.notedSeconds.update((noted) => noted + played);
   }
 
-  /** The length of a whole game of the mode. */
+  /** Seconds that a whole game of the mode takes. */
   nominalGameSeconds(slug: string): number {
     const length = this.store.appInfo.gameLength || 60;
     if (slug === 'garage') return length * (Number(this.store.settings.garageTime) || 1);
@@ -94,17 +94,17 @@ export class DailyPlayService {
     if (!sessions) return true;
     const isOfMode = ({ game_type }: SessionRecord) => game_type === sessionGameType(slug);
     const toDo = sessions.active.filter(isOfMode);
-    // What may only be played outside school hours doesn't count within them.
+    // Sessions for outside school hours don't open the mode during school hours.
     if (toDo.length) return toDo.some((session) => mayBePlayed(session, this.store.org, this.schoolTime()));
     return !sessions.completed.some(isOfMode);
   }
 
-  /** The pupil's time for today is used up, and no session set by a teacher opens this mode. */
+  /** Whether the pupil may not play this mode: today's time is used up, and no session set by a teacher opens it. */
   blocks(slug: string | null | undefined): boolean {
     return this.store.isStudent && this.limitReached() && !this.sessionOpenFor(slug);
   }
 
-  /** There is time for one more game, and the pupil hasn't been told yet. */
+  /** Whether there is time for one more game only, and the pupil hasn't been told yet. */
   isLastGame(slug: string | null | undefined): boolean {
     if (!this.store.isStudent || !this.limitActive() || this.blocks(slug)) return false;
     const secondsLeft = this.limitMinutes() * 60 - this.effectiveSecondsPlayed();
@@ -124,7 +124,7 @@ export class DailyPlayService {
     try {
       localStorage.setItem(this.popupKey(popup), this.today());
     } catch {
-      // The pop-up comes back; nothing else depends on it.
+      // If this can't be stored, the pop-up shows again; nothing else depends on it.
     }
     this.popupDismissals.update((count) => count + 1);
   }
@@ -133,12 +133,12 @@ export class DailyPlayService {
     return `dw-popup-${popup}-${this.store.user?.id ?? 0}`;
   }
 
-  /** In UTC, as "YYYY-MM-DD". */
+  /** Today's date in UTC, as "YYYY-MM-DD". */
   today(): string {
     return new Date(serverClock.now()).toISOString().slice(0, 10);
   }
 
-  /** Figures for the staff's preview of the pupil's wellbeing screens. */
+  /** Sets example figures, for the staff's preview of the pupil's wellbeing screens. */
   loadSample(minutes: number): void {
     this.stats.set({
       secondsPlayed: minutes * 60,
@@ -152,7 +152,7 @@ export class DailyPlayService {
     });
   }
 
-  /** Another pupil or another day of the school: nothing known or noted so far counts. */
+  /** Forgets all figures when another pupil has signed in, or when a new day has begun at the school. */
   private startAfresh(): void {
     const owner = `${this.store.user?.id ?? ''} ${this.schoolTime().format('YYYY-MM-DD')}`;
     if (owner === this.owner) return;
@@ -173,7 +173,10 @@ export class DailyPlayService {
     return owner === this.owner ? this.stats() : null;
   }
 
-  /** Until the answer comes nobody asks again, and whoever has waited for it once needn't do so twice. */
+  /**
+   * Asks the server. `pending` stays until the answer comes, so nobody asks twice, and the waiting in `fetch` happens
+   * only once.
+   */
   private async ask(owner: string): Promise<void> {
     const answer = this.nest.get<DailyPlayStats>('userstats/daily-play');
     const stats = await withTimeout(answer, 'daily play', ttlMs).catch(() => null);

@@ -1,6 +1,6 @@
-/** Play statistics of one period, as a rule a day, of a pupil, a class or an organisation; the service's figures. */
+/** The service's play statistics of one period, mostly a day, for a pupil, a class or an organisation. */
 export interface DayStat {
-  /** Unix seconds within the day. */
+  /** The period, as unix seconds within the day. */
   id: number;
   numGames: number;
   numCorrect: number;
@@ -15,16 +15,16 @@ export interface DayStat {
   percentWhoPlayed: number;
   vorlantStudioAverage: number;
   studioAverage: number;
-  /** In the organisation's history only. */
+  /** How many pupils played. Only the organisation's history has it. */
   countWhoPlayed: number | null;
 }
 
-/** The answer from which day statistics are read, by Unix seconds. */
+/** An answer with statistics by their time in unix seconds. */
 export interface DayStatReply {
   stats?: Record<string, Record<string, number>> | null;
 }
 
-/** In rising time order. */
+/** Reads the statistics of an answer, the earliest first. */
 export const dayStats = (reply: DayStatReply | null | undefined, withPlayers = false): DayStat[] =>
   Object.entries(reply?.stats ?? {}).map(([key, stat]) => ({
     id: Number(key),

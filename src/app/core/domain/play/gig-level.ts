@@ -1,4 +1,4 @@
-/** The order in which the two numbers of a question appear; "mix" takes either. */
+/** Which number of a question comes first; "mix" takes either order. */
 export type Direction = 'forward' | 'backward' | 'mix';
 
 /** One level of a gig, of a Jamming game or of the auto-schedule ladder. */
@@ -12,8 +12,8 @@ export interface GigLevel {
   divisionRatio?: number;
   /** Correct answers that pass the level. */
   pass_threshold?: number;
-  /** Ladder level reached when the level is passed. */
+  /** The ladder level that a pupil reaches by passing this level. */
   succ_bounce_level?: number;
-  /** Ladder level reached when it is failed; also the first ladder level of the block. */
+  /** The ladder level that a pupil falls back to by failing; it is also the first ladder level of the block. */
   fail_bounce_level?: number;
 }

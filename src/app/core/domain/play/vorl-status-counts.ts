@@ -1,16 +1,19 @@
 export interface VorlStatusCount {
-  /** Seconds per question of the level, which is also its number. */
+  /** The level's number, which is also its seconds for a question. */
   speed: number;
   /** Translation key of the status name. */
   name: string;
   count: number;
 }
 
-/** The empty ladder of the eleven status levels, the fastest first. */
+/**
+ * The eleven status levels, the fastest first. A game's score column sets each `count`: the correct answers that the
+ * level takes.
+ */
 export class VorlStatusCounts {
   readonly items: VorlStatusCount[];
 
-  /** @param names status names by level, from the product configuration */
+  /** @param names keys of the status names by level, from the product configuration */
   constructor(names: Readonly<Record<number, string>>) {
     this.items = Array.from({ length: 11 }, (_, index) => {
       const speed = index + 1;

@@ -6,7 +6,7 @@ import type { PupilRecord } from './pupil-record';
 import { passwordGenerator } from './user-names';
 import { usernameNotUniqueValidator } from './username-not-unique.validator';
 
-/** The form in which staff and parents edit a pupil. Apart from `UserService`: games use that, and need no forms. */
+/** A form for editing a pupil, with its checks. No screen uses it yet. */
 @Service()
 export class PupilFormService {
   private readonly store = inject(AppStore);
@@ -42,7 +42,7 @@ export class PupilFormService {
     });
   }
 
-  /** Labels of what is missing. */
+  /** The labels of the required fields that are empty. */
   checkRequired(user: Partial<PupilRecord>): string[] {
     const { first_name: first, last_name: last, user_yeargroup: year, username, password } = user;
     const missing: [string, boolean][] = [

@@ -1,7 +1,7 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import type { UserBand } from '#app/core/session/account/session-records';
 
-/** A pupil as the management screens read and edit it. Password and PIN are there for staff and parents. */
+/** A pupil as the management screens read and edit it. Only staff and parents get the password and the PIN. */
 export interface PupilRecord {
   id: number;
   first_name?: string;
@@ -10,9 +10,9 @@ export interface PupilRecord {
   password?: string | null;
   pin?: string | null;
   gender?: 'm' | 'f' | 'n' | '' | null;
-  /** "DD-MM-YYYY" on the wire, a date once decorated. */
+  /** "DD-MM-YYYY" as the service sends it; a date after `decoratePupil`. */
   dob?: string | Dayjs | null;
-  /** `db_val` of a year group. */
+  /** The year group, by its `db_val`. */
   user_yeargroup?: string;
   maths_band?: UserBand | number | null;
   pastoral_band?: UserBand | number | null;
@@ -22,7 +22,7 @@ export interface PupilRecord {
   vorlname_override?: string;
   role?: number;
   main_organisation_id?: number | string;
-  /** As the detail shows them. */
+  /** When the pupil was last seen, in words. */
   last_login?: string;
   dob_format?: string;
   gender_format?: string;
@@ -31,7 +31,7 @@ export interface PupilRecord {
 
 const genders: Record<string, string> = { m: 'Boy', f: 'Girl' };
 
-/** A pupil's detail with the fields that the screens show. */
+/** Adds to a pupil's detail the fields that the screens show. */
 export function decoratePupil(pupil: PupilRecord): PupilRecord {
   const date = typeof pupil.dob === 'string' && pupil.dob ? DateFactory.new(pupil.dob, 'DD-MM-YYYY') : null;
   const dob = date?.isValid() ? date : null;

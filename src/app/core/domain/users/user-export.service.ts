@@ -12,7 +12,7 @@ export type ExportService = 'qlvo' | 'cogwick' | 'both';
 
 type ExportRow = Record<string, CsvCell>;
 
-/** Spellings of year groups in imported data, by the group's number. */
+/** How imported data write the year groups, by the number of the group. */
 export const yearSpellings: readonly (readonly string[])[] = Array.from({ length: 13 }, (_, year) => {
   if (year === 0) return ['reception', 'r', 'year r', 'pre year', '0', 'year 0', 'yr0', 'yr 0'];
   if (year === 12) return ['year 13', '13', 'yr 13', 'year 12', '12', 'yr 12'];
@@ -24,7 +24,7 @@ const more = ['yourUniqueId', 'gender', 'dob'];
 const sibling = ['botName', 'currentStage', 'currentLevel'];
 const time = 'DD/MM/YYYY HH:mm';
 
-/** Saves the organisation's pupils as a spreadsheet, in the columns in which they can be imported again. */
+/** Saves pupils as a spreadsheet. Its columns are those of the import, so that the file can be imported again. */
 @Service()
 export class UserExportService {
   private readonly store = inject(AppStore);
@@ -103,7 +103,10 @@ export class UserExportService {
     };
   }
 
-  /** None when the sibling product can't be asked: then there is no export either. */
+  /**
+   * Loads the pupils' progress in the sibling product. Gives undefined when that can't be had; then nothing is
+   * exported.
+   */
   private async storyReports(ids: readonly number[]): Promise<StoryReport[] | undefined> {
     const reply = await this.cwStatsApi.storyModeIndividualReports({ playerIds: ids, includeChallenge: true });
     return reply?.storyModeIndividualReports;
@@ -114,7 +117,7 @@ export class UserExportService {
   }
 }
 
-/** The server's columns end with the PIN; what comes from the sibling product stands before it. */
+/** The columns of the export. The PIN stays last; the columns of the sibling product stand before it. */
 function columnsOf(row: ExportRow, service: ExportService): string[] {
   const fields = Object.keys(row);
   const added = service === 'qlvo' ? [] : [...(service === 'both' ? ['lastseenNb'] : []), ...sibling];

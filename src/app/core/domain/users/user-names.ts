@@ -1,4 +1,4 @@
-/** Letters of generated passwords: no vowels, so no words, and no l, which looks like 1. */
+/** Letters for generated passwords. There are no vowels, so that no words arise, and no "l", which looks like "1". */
 const consonants = 'bcdfghjkmnpqrstvwxyz';
 const base36 = '0123456789abcdefghijklmnopqrstuvwxyz';
 
@@ -11,8 +11,8 @@ export function usernamePreFormat(text: string): string {
 }
 
 /**
- * Suggests a username that nobody has yet.
- * @param format for Tev Holmar: 0 gives tevhol, 1 t.hol, 2 t.holmar
+ * Suggests a username that is not taken.
+ * @param format how it is made; for Tev Holmar, 0 gives "tevhol", 1 "t.hol" and 2 "t.holmar"
  */
 export function usernameGenerator(
   format: number,
@@ -32,7 +32,7 @@ export function usernameGenerator(
   return name === undefined ? '' : uniqueUn(name.toLowerCase(), taken);
 }
 
-/** The name, with the smallest number behind it that makes it new in both lists. */
+/** Makes a name unique among the taken ones, by adding the smallest possible number if it has to. */
 export function uniqueUn(name: string, taken: readonly string[] = [], takenToo: readonly string[] = []): string {
   const all = new Set([...taken, ...takenToo]);
   if (!all.has(name)) return name;
@@ -41,7 +41,10 @@ export function uniqueUn(name: string, taken: readonly string[] = [], takenToo: 
   return name + number;
 }
 
-/** @param type 0 for a number of three digits, 1 for three letters, 2 for four letters and digits */
+/**
+ * Makes a simple password.
+ * @param type 0 for a number of three digits, 1 for three letters, 2 for four letters and digits
+ */
 export function passwordGenerator(type: number): string {
   if (type === 0) return String(100 + randomBelow(900));
   if (type === 1) return randomChars(3);
@@ -52,7 +55,7 @@ export function randomChars(count: number): string {
   return randomOf(consonants, count);
 }
 
-/** The first and last character with stars between them. */
+/** Shows only the first and the last character, with stars between them. */
 export function starPassword(text: string): string {
   return text.length < 2 ? '*' : text[0] + '*'.repeat(text.length - 2) + text.at(-1);
 }
@@ -61,7 +64,7 @@ export function toTitleCase(text: string | null | undefined): string {
   return (text ?? '').replace(/\w+/g, (word) => word[0].toUpperCase() + word.slice(1).toLowerCase());
 }
 
-/** "Vorl Hero" becomes "vorlHero". */
+/** Turns "Vorl Hero" into "vorlHero". */
 export function camelCase(text: string | null | undefined): string {
   const [first, ...others] = (text ?? '').toLowerCase().split(' ');
   return first + others.map((word) => word.charAt(0).toUpperCase() + word.slice(1)).join('');

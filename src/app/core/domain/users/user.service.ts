@@ -48,17 +48,17 @@ type Gender = 'm' | 'f' | 'n' | null;
 type PupilName = Pick<PupilRecord, 'id' | 'first_name' | 'last_name'>;
 
 interface YearGroupRow extends YearGroup {
-  /** Lower-case spellings in imported data. */
+  /** How imported data write the year group, in lower case. */
   matches: readonly string[];
   nameMatch?: string;
-  /** Screens mark rows. */
+  /** For screens that let the user choose rows. */
   selected?: boolean;
 }
 
 const fullName = (user: PupilName) => `${user.first_name} ${user.last_name}`;
 const idsOf = (users: readonly PupilName[]) => users.map((user) => Number(user.id));
 
-/** The organisation's pupils and staff: reading, changing and exporting them, and the user's own small settings. */
+/** Reads, changes and exports the organisation's pupils and staff, and saves some of the user's own settings. */
 @Service()
 export class UserService {
   private readonly store = inject(AppStore);
@@ -79,9 +79,9 @@ export class UserService {
   private readonly csv = inject(CsvExport);
   private readonly userExport = inject(UserExportService);
 
-  /** The number pads turn round on every value. */
+  /** Emits when the number pads are to be turned upside down, or back. */
   readonly numpadInverted$ = new Subject<boolean>();
-  /** Their names follow the interface's language. */
+  /** The year groups, named in the language of the interface. */
   readonly yeargroups: YearGroupRow[] = yearGroups().map((year) => ({
     ...year,
     matches: yearSpellings[year.value],
@@ -117,12 +117,12 @@ export class UserService {
     );
   }
 
-  /** The organisation's users with their figures; kept in the store. */
+  /** Loads the organisation's users with their figures, and keeps them in the store. */
   getUsers$(orgId = this.orgId): Observable<OrgStudentStats> {
     return defer(() => this.orgStatsApi.studentStats(orgId)).pipe(tap((stats) => (this.store.orgUsers = stats)));
   }
 
-  /** Every username of the organisation. */
+  /** Loads every username of the organisation. */
   getUsernames$(): Observable<string[]> {
     return defer(() =>
       this.dvApi.useOldApi()
@@ -133,7 +133,7 @@ export class UserService {
     );
   }
 
-  /** The first ten Studio games, oldest first; the signed-in user's are kept in the store. */
+  /** Loads a pupil's first ten Studio games, the oldest first. The signed-in user's own are kept in the store. */
   getUserFirst10Studio(userId: number): Observable<StudioGameEntry[]> {
     return this.getFirst10Studio$(userId).pipe(
       switchMap(async (history) => {
@@ -144,7 +144,7 @@ export class UserService {
     );
   }
 
-  /** Scores by unix seconds. */
+  /** Loads the scores of a pupil's first Studio games, by unix seconds. */
   getFirst10Studio$(userId: number): Observable<GameHistory> {
     return this.qlvoApi.post({ userId }, 'UserStats', 'first10Studio');
   }
@@ -165,7 +165,10 @@ export class UserService {
     return this.changeUser(user, 'user_new', 'userCreate');
   }
 
-  /** Asks first. Ends without a value when the user does not agree, as all the following changes of several users do. */
+  /**
+   * Deletes users after asking. Like all methods here that change several users, it completes without a value when the
+   * user does not agree.
+   */
   deleteUsers(users: readonly PupilRecord[]): Observable<unknown> {
     const ask = {
       title: 'studentEdit.permanentlyDelete',
@@ -179,7 +182,7 @@ export class UserService {
     return this.agreed(true, ask, users, {}, look).pipe(switchMap(() => this.deleteEverywhere(users)));
   }
 
-  /** Delivers the ids of those who are deleted. */
+  /** Deletes users without asking, and gives the ids of those who are deleted. */
   async actualDeleteUsers(users: readonly PupilRecord[]): Promise<number[]> {
     const ids = idsOf(users);
     if (!this.store.isFamily) {
@@ -202,7 +205,7 @@ export class UserService {
     return this.userApi.setTables(tables, userId);
   }
 
-  /** Emits once whether the e-mail is on its way; the user has been told either way. */
+  /** Has an e-mail sent for a forgotten password. Emits once whether it is on its way; the user has been told. */
   forgottenPw(email: string, isCogwick = false, silent = false): Observable<boolean> {
     return defer(async () => {
       const errorText = await firstValueFrom(this.translate.get('LOGIN.forgottenPwDialog.notValidEmail'));
@@ -210,7 +213,10 @@ export class UserService {
     });
   }
 
-  /** Delivers "resave" when nobody is signed in: the caller saves again after the sign-in. */
+  /**
+   * Turns the number pads and saves that. While nobody is signed in, it emits "resave": the caller then saves again
+   * after the sign-in.
+   */
   saveNumpadSetting(inverted: boolean, silent?: boolean): Observable<unknown> {
     if (!silent) this.numpadInverted$.next(inverted);
     return defer(() => {
@@ -228,12 +234,12 @@ export class UserService {
     return this.saveSetting('garageTooltipsShown', true, false);
   }
 
-  /** Only saves: the store keeps its value. */
+  /** Saves one setting on the server, but doesn't change it in the store. */
   saveGeneralSetting(key: string, value: unknown): Promise<unknown> {
     return this.userApi.saveSettingsQuietly({ [key]: value });
   }
 
-  /** "4" of "Year 4". */
+  /** Takes the number out of a year group's name: "4" of "Year 4". */
   getYearNumber(name: string): string {
     return (name.split(/year/i)[1] ?? name).trim();
   }
@@ -263,7 +269,7 @@ export class UserService {
     );
   }
 
-  /** The sibling product loses only the accounts that are deleted here. */
+  /** Deletes users here and in the sibling product. That product only loses the accounts that were deleted here. */
   private async deleteEverywhere(users: readonly PupilRecord[]): Promise<unknown> {
     const ids = await this.actualDeleteUsers(users);
     const left = users.filter((user) => !ids.includes(Number(user.id)));
@@ -284,9 +290,10 @@ export class UserService {
   }
 
   /**
-   * Emits once when the user agrees, or at once when there is nothing to ask; else completes.
-   * @param keys of the question's texts
-   * @param finish the worded message
+   * Asks the user before several accounts are changed. Emits once if the user agrees or nothing is to be asked;
+   * otherwise it completes without a value.
+   * @param keys keys of the question's texts
+   * @param finish adds to the translated message
    */
   private agreed(
     ask: boolean,
@@ -308,7 +315,7 @@ export class UserService {
     ).pipe(switchMap((agreed) => (agreed ? of(true as const) : EMPTY)));
   }
 
-  /** @param worded tells the user of a failure; not for what the client notes by itself */
+  /** @param worded false for what the client saves by itself: the user is then told of no failure */
   private saveSetting<K extends keyof UserSettings>(
     key: K,
     value: UserSettings[K],
@@ -317,7 +324,7 @@ export class UserService {
     return defer(async () => {
       const error = 'serviceMessage.userSettingError';
       const text: string | null = worded ? await firstValueFrom(this.translate.get(error)) : null;
-      // The choice holds on this device, saved or not.
+      // The choice holds on this device, even if it can't be saved.
       this.mirror(key, value);
       return this.userApi.saveSettings({ [key]: value }, text);
     });
@@ -337,7 +344,7 @@ export class UserService {
     return this.getUserDetail$(userId).subscribe({ error: (reason) => console.warn('No user detail', reason) });
   }
 
-  /** Callers that come while the list is on its way share it. */
+  /** Loads the organisation's pupils. Callers that come while the list is loading share the same request. */
   getStudents$(): Observable<PupilRecord[]> {
     return defer(() => {
       if (this.store.orgStudents) return of(this.store.orgStudents as PupilRecord[]);
@@ -396,7 +403,7 @@ export class UserService {
     }).pipe(switchMap(() => this.userApi.changeBand(band.id, idsOf(users))));
   }
 
-  /** @param year as the server stores it */
+  /** @param year the year group as the server stores it */
   moveUsersToYear(users: readonly PupilRecord[], year: string, ask = true): Observable<unknown> {
     const texts: CallTexts = {
       success: `serviceMessage.moveUsersToYearSuccess${users.length === 1 ? 'SingleUser' : ''}`,
@@ -444,7 +451,8 @@ export class UserService {
       switchMap(async () => {
         if (this.dvApi.useOldApi()) return this.withdrawUsers(users, bandType);
         const params = { ...this.paramsOf(users), bandType };
-        // The key names an error and means a success; "SingleUser" holds the text for several.
+        // This text tells of success, though its key says "error"; the key with "SingleUser" holds the text for several
+        // users.
         const success = `serviceMessage.withdrawUsersErrorMessage${users.length > 1 ? 'SingleUser' : ''}`;
         await this.usersApi.withdrawUsers(
           idsOf(users),
@@ -457,7 +465,7 @@ export class UserService {
     );
   }
 
-  /** Names the type of class in the interface's language. */
+  /** Puts the type of class into the text, in the language of the interface. */
   getWithdrawUsersPopupMessage(text: string): string {
     return text
       .replace('maths', this.translate.instant('COMMON.maths'))
@@ -513,7 +521,7 @@ export class UserService {
     for (const user of users) user.user_yeargroup = year;
   }
 
-  /** Turns the user's history of first Studio games into a list. */
+  /** Turns the history of each user's first Studio games into a list. */
   processFirst10Studio<T extends { first10_studio?: GameHistory; first10?: StudioGameEntry[] }>(user: T): T {
     if (user.first10_studio) user.first10 = this.oldestFirst(user.first10_studio);
     return user;

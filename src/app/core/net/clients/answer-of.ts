@@ -1,6 +1,8 @@
 import { firstValueFrom, type Observable, throwIfEmpty } from 'rxjs';
 
-/** A legacy call ends like this without a connection, or when the session is over. */
+/**
+ * Tells that a legacy call has ended without an answer. That happens without a connection, or when the session is over.
+ */
 export class NoAnswerError extends Error {
   override readonly name = 'NoAnswerError';
 
@@ -9,11 +11,11 @@ export class NoAnswerError extends Error {
   }
 }
 
-/** The first value of a call's stream; rejects where the stream ends empty. */
+/** The answer of a legacy call. Rejects with a `NoAnswerError` when the call ends without one. */
 export function answerOf<T>(call: Observable<T>): Promise<T> {
   return firstValueFrom(call.pipe(throwIfEmpty(() => new NoAnswerError())));
 }
 
-/** The call failed for want of a connection, not because the service refused it. */
+/** Whether a call has failed for want of a connection, and not because the service refused it. */
 export const isUnreachable = (failure: unknown): boolean =>
   failure instanceof NoAnswerError || (failure as { status?: unknown } | null)?.status === 0;

@@ -18,7 +18,7 @@ interface CogwickReply<T> {
   data: T;
 }
 
-/** State of an export that the sibling product prepares. */
+/** How far the sibling product is with preparing an export. */
 interface CogwickExport {
   /** Percent. */
   progress?: number;
@@ -29,7 +29,10 @@ interface CogwickExport {
 
 const POLL_MS = 1000;
 
-/** The legacy client's calls to the sibling product, with a token of its own that the session's token buys. */
+/**
+ * The calls to the sibling product, which the client of the legacy API inherits. They need a token of their own, which
+ * is exchanged for the session's.
+ */
 export abstract class CogwickCalls {
   protected readonly http = inject(HttpClient);
   protected readonly appInfo = inject(AppInfoService);
@@ -40,25 +43,25 @@ export abstract class CogwickCalls {
   protected readonly files = inject(FileSaverService);
   protected readonly notices = inject(NoticesService);
 
-  /** Percent of a long job; 100 closes its bar. Other long tasks feed it too. */
+  /** Emits how far a long task is, in per cent; 100 closes its progress bar. Other long tasks use it too. */
   readonly progressChanged = new Subject<number>();
-  /** False opens a bar without a figure, true closes it. */
+  /** Opens a progress bar without a figure by false, and closes it by true. */
   readonly indeterminateProgressChanged = new Subject<boolean>();
 
   cogwickApi!: string;
   cogwickAuth!: string;
-  /** Where the sibling product is played; screens link to it. */
+  /** Address of the site where the sibling product is played; screens link to it. */
   cwPlaySite!: string;
 
   private exchange: Promise<string> | null = null;
-  /** The organisation that the last exchange was made for. */
+  /** The organisation for which the last token was exchanged. */
   private exchangedOrgId: number | null = null;
 
   constructor() {
     this.initCogwickApi();
   }
 
-  /** Pages of a staging site talk to its own service. */
+  /** Finds the sibling product's addresses. Pages of a staging site use its own service. */
   initCogwickApi(): void {
     const { config } = this.appInfo;
     const site = environment.cogwickFurtherStagings[location.hostname];
@@ -78,7 +81,10 @@ export abstract class CogwickCalls {
     return Number.isFinite(orgId) ? orgId : null;
   }
 
-  /** The sibling product's token for the current organisation. Callers that come during an exchange share it. */
+  /**
+   * Gives the sibling product's token for the current organisation. Callers that come while it is being exchanged share
+   * the exchange.
+   */
   async cwJwt(): Promise<string> {
     const [token, orgId] = await Promise.all([this.jwt.getJwt('cogwick'), this.currentQlvoOrgId()]);
     if (token && this.isUsable(token, orgId)) return token;
@@ -127,7 +133,7 @@ export abstract class CogwickCalls {
     return (await this.cwGet<CogwickReply<T>>(`graphql${pathSuffix}`, { query })).data;
   }
 
-  /** Repeats a call while its replies are unfinished: at once after the first, then a second after each. */
+  /** Repeats a call until its reply is finished: the second time at once, then every second. */
   protected poll<T>(call: () => Observable<T>, unfinished: (reply: T) => boolean): Observable<T> {
     return call().pipe(
       expand((reply, index) =>
@@ -161,7 +167,7 @@ export abstract class CogwickCalls {
     return file;
   }
 
-  /** Asks for an export until it is complete or has failed; resolves with its last state. */
+  /** Waits for an export to be complete or to fail, and gives its last state. */
   async cwDelayedFileDownload(path: string, method = 'get', body: object = {}): Promise<CogwickExport> {
     const call = () => {
       const reply = method === 'get' ? this.cwGet(path) : this.cwPost(path, body);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { QlvoApi, type DialogText } from './qlvo.api';
 
-/** The legacy API's older request form: the record itself is the body. */
+/** Calls the legacy API in its older request form, in which the record itself is the body. */
 @Service()
 export class DataService {
   private readonly qlvoApi = inject(QlvoApi);
@@ -18,7 +18,7 @@ export class DataService {
     return this.qlvoApi.post<T>(null, null, func, errorMessage, successMessage, retryLimit, 'api/request2', body);
   }
 
-  /** Delivers the file's content. */
+  /** Gives the content of the file that the call returns. */
   postFile(
     record: Record<string, unknown>,
     func: string,

@@ -13,27 +13,30 @@ import { QlvoApi } from './qlvo.api';
 import { serverText } from './server-text';
 
 type Query = Record<string, unknown>;
-/** A translated text; true asks for the server's own message. */
+/** The translated text of a failure. True shows the server's own message instead. */
 type ErrorMessage = string | true | null;
 
 export interface DvCall {
   body?: unknown;
-  /** Every parameter is sent, also null, as text. */
+  /** Parameters of the address. All are sent as text, also those that are null. */
   query?: Query;
-  /** The legacy function that is taken while the deployment has separate account services. */
+  /** The legacy function to call instead while the deployment has separate account services. */
   legacy?: { namespace: string | null; func: string; payload?: unknown };
-  /** Told when the call has succeeded. */
+  /** What the user is told when the call has succeeded. */
   success?: Wording | null;
-  /** Told when it has failed, before it rejects; true asks for the server's own message, if it sent one. */
+  /**
+   * What the user is told when the call has failed, before it rejects. True shows the server's own message, if it sent
+   * one.
+   */
   failure?: Wording | true | null;
 }
 
 /**
- * Client of the endpoints that moved from the legacy API to the user API. While the deployment still has
- * separate account services, a call takes the legacy function that it names.
+ * Client of the endpoints that moved from the legacy API to the user API. While the deployment still has separate
+ * account services, a call goes to the legacy function that it names.
  *
- * `call` rejects when a call fails, and every write goes through it. `get`, `post`, `put` and `delete` don't: they give the reply, after some failures the
- * server's error record, else nothing.
+ * New calls use `call`, which rejects when it fails. `get`, `post`, `put` and `delete` don't reject: when they fail
+ * they give null, or the server's error record.
  */
 @Service()
 export class DvApi {
@@ -48,7 +51,10 @@ export class DvApi {
     return this.appInfo.config.dvpugs !== this.appInfo.config.userAPI;
   }
 
-  /** Rejects when the call failed or ended without an answer. Tells the user only what the options name. */
+  /**
+   * Calls an endpoint. Rejects when the call failed or ended without an answer. The user is only told what the options
+   * say.
+   */
   async call<T = void>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, options: DvCall = {}): Promise<T> {
     const { legacy, success, failure, ...request } = options;
     const { session } = this.jwt;
@@ -88,14 +94,14 @@ export class DvApi {
     } catch (failure) {
       const { error } = failure as HttpErrorResponse;
       if (!errorMessage) return (error as T) ?? null;
-      // on the legacy route that client has shown the text already
+      // On the legacy route, the client there has already shown the text.
       const text = errorMessage === true ? escapeMarkup(serverText(failure)) : legacy ? null : errorMessage;
       if (text) await this.notices.alert({ message: text });
       return errorMessage === true && !text ? ((error as T) ?? null) : null;
     }
   }
 
-  /** Every parameter is sent, also null, as text. */
+  /** Reads from an endpoint; null when that fails. All parameters are sent as text, also those that are null. */
   async get<T = unknown>(
     path: string,
     query: Query = {},
@@ -116,7 +122,7 @@ export class DvApi {
     }
   }
 
-  /** True when the server did it and said nothing. */
+  /** Gives true when the server has succeeded without a reply, and null when the call has failed. */
   async delete<T = unknown>(
     path: string,
     errorMessage: string | null = null,
@@ -133,7 +139,7 @@ export class DvApi {
     }
   }
 
-  /** Rejects on the account base's own route. */
+  /** Unlike `post`, it rejects when a call to the separate account services fails. */
   async postDvpugs<T = unknown>(
     path: string,
     body: unknown,
@@ -179,7 +185,7 @@ export class DvApi {
     );
   }
 
-  /** Rejects when the legacy call completes without a value. */
+  /** Calls a legacy function. Rejects when the call ends without a value. */
   private legacy<T>(
     payload: unknown,
     namespace: string | null,
@@ -201,7 +207,7 @@ export class DvApi {
 
   // No screen asks for what follows yet
 
-  /** True when the server did it and said nothing. */
+  /** Gives true when the server has succeeded without a reply, and null when the call has failed. */
   put<T = unknown>(
     path: string,
     body: unknown,
@@ -211,7 +217,7 @@ export class DvApi {
     return this.change<T>('PUT', path, body, errorMessage, successMessage);
   }
 
-  /** Rejects when there is no file. */
+  /** Gives a file, and saves it under its name if one is given. Rejects when there is no file. */
   async getFile(
     path: string,
     body: unknown,
@@ -232,7 +238,7 @@ export class DvApi {
     return file;
   }
 
-  /** Rejects on the account base's own route. */
+  /** Unlike `get`, it rejects when a call to the separate account services fails. */
   async getDvpugs<T = unknown>(
     path: string,
     query: Query = {},

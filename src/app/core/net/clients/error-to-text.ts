@@ -1,6 +1,6 @@
 import { jsonWithoutSecrets, withoutSecrets } from './without-secrets';
 
-/** One line of text for any failure, for logs. */
+/** Describes any failure in one line of text, for logs. */
 export function errorToText(failure: unknown): string {
   if (typeof failure === 'string') return failure;
   if (typeof failure !== 'object' || failure === null) return String(failure);

@@ -1,4 +1,4 @@
-/** Some proxies drop header names with an underscore, so each of those goes out a second time with hyphens. */
+/** Adds a copy with hyphens of each header whose name has an underscore, because some proxies drop the latter. */
 export function addHyphenatedKeys<T>(record: Readonly<Record<string, T>>): Record<string, T> {
   return Object.fromEntries(
     Object.entries(record).flatMap(([key, value]) =>

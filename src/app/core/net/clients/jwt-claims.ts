@@ -1,26 +1,26 @@
-/** What the client reads of a session token. Ids may arrive as numeric texts. */
+/** The parts of a session token that the client reads. Ids may arrive as numeric texts. */
 export interface JwtClaims {
-  /** User. */
+  /** Id of the user. */
   sub?: number | string;
-  /** Organisation. */
+  /** Id of the organisation. */
   oid?: number | string;
-  /** Role. */
+  /** Id of the user's role. */
   rid?: number | string;
-  /** Present while a staff member acts as this user. */
+  /** Only present while a member of the staff acts as this user. */
   aid?: unknown;
-  /** Issued and expiring, in unix seconds. */
+  /** When the token was issued, in unix seconds; `exp` is when it expires. */
   iat?: number;
   exp?: number;
-  /** Marks tokens of the legacy sign-in. */
+  /** Only tokens of the legacy sign-in have it. */
   type_of_school?: unknown;
   admin?: unknown;
   /** When the curfew ends the session, in milliseconds. */
   curfewExpiryTs?: number;
-  /** The sibling product's token only: the product organisation it belongs to. */
+  /** The organisation's id in the sibling product. Only that product's tokens have it. */
   orgId?: number | string;
 }
 
-/** The claims of a token, read without checking its signature; none when it can't be read. */
+/** Reads a token without checking its signature. Null when it can't be read. */
 export function readClaims(token: string | null | undefined): JwtClaims | null {
   if (!token) return null;
   try {
@@ -33,5 +33,5 @@ export function readClaims(token: string | null | undefined): JwtClaims | null {
   }
 }
 
-/** Id of the user whose token it is; none when it doesn't say. */
+/** Id of the user that a token belongs to; null when the token doesn't say. */
 export const userOfToken = (token: string | null | undefined): number | null => Number(readClaims(token)?.sub) || null;

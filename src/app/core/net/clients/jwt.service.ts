@@ -7,16 +7,16 @@ import { serverClock } from '#app/core/state/server-clock';
 import { StorageService } from '#app/core/storage/storage.service';
 import { readClaims, userOfToken } from './jwt-claims';
 
-/** Names of the cookies, and in phone apps of the stored values. */
+/** Names of the cookies that hold the tokens. Phone apps store the tokens under the same names. */
 const keys: Record<ServiceId, string> = { qlvo: 'jwt', cogwick: 'jwt_cw' };
 
 const DAY_SECONDS = 86_400;
 
 /**
- * Keeps the session token, and the sibling product's beside it. Every client reads it from here for each request.
+ * Keeps the session token, and the sibling product's token. Every client reads them from here for each request.
  *
- * All tabs share the cookies. Once somebody else has signed in in another tab they are that user's: this page then has
- * no token, and leaves theirs alone.
+ * All tabs share the cookies. When another user has signed in in another tab, the cookies are that user's: this page
+ * then has no token, and leaves theirs alone.
  */
 @Service()
 export class JwtService {
@@ -24,19 +24,19 @@ export class JwtService {
   private readonly appInfo = inject(AppInfoService);
   private readonly storage = inject(StorageService);
 
-  /** The session token as last saved in this run; live games sign in with it. */
+  /** The session token that this page saved last; live games sign in with it. */
   jwt: string | null = null;
 
   /**
-   * Another number after every end of a session, every new one after it and every change of user. Calls note it when
-   * they are sent: what the answer says about their session, or about there being none, doesn't concern the next one.
+   * The number of the current session. It changes when a session ends, when a new one begins and when the user changes.
+   * A call notes the number when it is sent: what its answer says about the session doesn't concern a later one.
    */
   session = 0;
 
   private embeddedJwt: string | null = null;
-  /** Whose token this page saved last. */
+  /** The user whose token this page saved last. */
   private userId: number | null = null;
-  /** Tokens that the browser refused to keep as cookies: they last as long as the page. */
+  /** Tokens that the browser has refused to keep as cookies. They last as long as the page. */
   private readonly unkept = new Map<ServiceId, string>();
 
   async saveJwt(token: string, service: ServiceId = 'qlvo'): Promise<void> {
@@ -59,8 +59,8 @@ export class JwtService {
   }
 
   /**
-   * For a token that comes with an answer.
-   * @param session as it was when the call was sent
+   * Saves a token that came with an answer, if the session is still the same.
+   * @param session the value of `session` when the call was sent
    */
   async renewJwt(token: string, session: number): Promise<void> {
     serverClock.learnFrom(readClaims(token));
@@ -85,13 +85,13 @@ export class JwtService {
     if (!this.isTakenOver()) writeCookie(key, '', 0, 'Strict');
   }
 
-  /** Whether the session of this page has ended in another tab, or become somebody else's. */
+  /** Whether this page's session has ended in another tab, or has been replaced there by another user's. */
   isOver(): boolean {
     if (!this.jwt || !this.isWebBuild || this.embeddedJwt || this.unkept.has('qlvo')) return false;
     return userOfToken(readCookie(keys.qlvo)) !== this.userId;
   }
 
-  /** A token handed in by the page around an embedded client; while set, it is the answer for every service. */
+  /** Takes a token from the page that embeds the client. While it is set, it is used for every service. */
   setEmbeddedJwt(token: string | null): void {
     this.embeddedJwt = token;
   }
@@ -106,7 +106,7 @@ export class JwtService {
     return Math.round(Date.now() / 1000);
   }
 
-  /** The device clock in milliseconds, whatever the name says. */
+  /** The device clock in milliseconds, although the name says microseconds. */
   clientTimestampMicro(): number {
     return Date.now();
   }
@@ -121,7 +121,7 @@ export class JwtService {
   }
 }
 
-/** @param seconds how long it is kept: a moment would be one of the device's clock, and past where that runs ahead */
+/** @param seconds how long the cookie is kept. A date of expiry would be wrong where the device's clock is */
 function writeCookie(name: string, value: string, seconds: number, sameSite: 'Strict' | 'Lax'): void {
   const secure = environment.production ? '; Secure' : '';
   document.cookie = `${name}=${encodeURIComponent(value)}; max-age=${seconds}; path=/; SameSite=${sameSite}${secure}`;

@@ -27,19 +27,19 @@ type LegacyReply<T = unknown> =
 
 export interface LegacyResponseEnvelope {
   data?: unknown;
-  /** A renewed session token. */
+  /** The renewed session token. */
   jwtToken?: string;
-  /** The client loads itself anew. */
+  /** The client is to reload itself. */
   refresh?: boolean;
 }
 
-/** What the offline indicator shows. */
+/** The state that the offline indicator shows. */
 export type RetryStatus = 'success' | 'offline' | 'error' | 'timeout' | 'waiting' | 'saving';
 
 export const RETRY_AFTER_MS = 5000;
 export const RETRY_LABEL_AFTER_MS = 400;
 
-/** These callers read data of their own when the server can't be reached. */
+/** Functions whose callers have data of their own for when the server can't be reached. */
 const withOfflineData = ['playData', 'paginatedBotbs2', 'gigGameConfig', 'userGigSettings'];
 const saveGame = ['submitAnswers', 'submitSoundCheck'];
 export const ERROR_ENDPOINT = 'logError';
@@ -47,7 +47,7 @@ export const ERROR_ENDPOINT = 'logError';
 export const hasOfflineData = (func: string): boolean => withOfflineData.includes(func);
 export const isSaveGame = (func: string): boolean => saveGame.includes(func);
 
-/** Anybody may ask, so an empty reply says nothing about a session. */
+/** Whether visitors may call the function too. An empty reply then doesn't mean that the session is over. */
 export const isPublicLookup = (func: string): boolean => func === 'loadViruBySlug';
 
 export function readReply<T>({ data, jwtToken }: LegacyResponseEnvelope): LegacyReply<T> {
@@ -60,27 +60,30 @@ export function readReply<T>({ data, jwtToken }: LegacyResponseEnvelope): Legacy
 }
 
 export interface FailedAttempt {
-  /** 0: no connection. */
+  /** HTTP status; 0 without a connection. */
   status: number;
   retriesLeft: number;
   signedIn: boolean;
   offline: boolean;
 }
 
-/** The server itself failed, or nobody is signed in: neither repeated nor shown by the offline indicator. */
+/**
+ * Whether the attempt is neither repeated nor shown by the offline indicator: the server itself has failed, or nobody
+ * is signed in.
+ */
 export const isFinal = ({ status, signedIn, offline }: FailedAttempt): boolean =>
   !signedIn || (status >= 500 && !offline);
 
 export const isRepeated = (attempt: FailedAttempt): boolean =>
   !isFinal(attempt) && (attempt.status === 408 || (attempt.status === 0 && attempt.retriesLeft > 0));
 
-/** Shown at once. */
+/** What the offline indicator shows at once after a failed attempt. */
 export function firstStatus(status: number): RetryStatus {
   if (status === 408) return 'timeout';
   return status === 0 ? 'offline' : 'error';
 }
 
-/** Shown a moment later in its place. */
+/** What the offline indicator shows a moment later. */
 export function lastingStatus({ status, offline }: FailedAttempt, gamesWaiting: boolean): RetryStatus {
   if (gamesWaiting) return 'waiting';
   return status === 0 || offline ? 'offline' : 'error';

@@ -11,28 +11,28 @@ import { addHyphenatedKeys } from './hyphenated-keys';
 import { JwtService } from './jwt.service';
 import { serverText } from './server-text';
 
-/** Query parameters; null and absent ones are left out. */
+/** Query parameters. Those that are null or undefined are left out. */
 export type Query = Readonly<Record<string, unknown>>;
 
 interface RequestOptions {
-  /** Translation keys of what the user is told. */
+  /** Translation keys of what the user is told when the call succeeds, or fails. */
   successMsg?: string;
   errorMsg?: string;
-  /** A failure shows nothing at all. */
+  /** The user isn't told of a failure. */
   silent?: boolean;
 }
 
 type ClientHeaderSet = Record<string, string>;
 
-/** A file's name, or how it follows from what arrives. */
+/** A file's name, or a function that makes the name for the file that arrives. */
 type FileName = string | ((content: Blob) => string);
 
-/** Browsers still read the file while the call is already over. */
+/** How long a download waits before it ends: the browser may still be reading the file. */
 const FILE_HANDOVER_MS = 1000;
 
 /**
- * Client of the user API. It rejects on every failure and neither repeats nor queues a call;
- * only `post` and `patch` tell the user something.
+ * Client of the user API. Every failed call rejects; none is repeated or kept for later. Only `post` and `patch` tell
+ * the user how a call has ended.
  */
 @Service()
 export class NestService {
@@ -48,7 +48,7 @@ export class NestService {
     return this.appInfo.config.userAPI;
   }
 
-  /** @param timeout in milliseconds, where the caller can't wait as long as others */
+  /** @param timeout in milliseconds, for callers that can't wait as long as others */
   get<T = unknown>(path: string, query?: Query, timeout?: number): Promise<T> {
     return this.request<T>('GET', path, { query, timeout });
   }
@@ -85,19 +85,19 @@ export class NestService {
     await this.save(this.file('POST', path, { query, headers, body: { ...body, fileType: mimeType } }), fileName);
   }
 
-  /** Reads the live-game data service. */
+  /** Reads from the service that holds the data of live games. */
   async vaultlineGet<T = unknown>(path: string, query?: Query): Promise<T> {
     const headers = await this.headers();
     const url = `${this.appInfo.config.vaultlineAPI}/${path}`;
     return firstValueFrom(this.http.get<T>(url, { headers, params: sent(query) }));
   }
 
-  /** Text from outside as one segment of a path: it can't lead to another call. */
+  /** Encodes a text from outside as one part of a path, so that it can't lead to another endpoint. */
   sanitizeUrlSegment(text: string): string {
     return encodeURIComponent(text);
   }
 
-  /** The base is read last: it may change while the headers are made. */
+  /** Sends a request. The base address is read last, because it may change while the headers are made. */
   protected async request<T>(method: string, path: string, sending: Sending): Promise<T> {
     const headers = await this.headers();
     const url = `${sending.base ?? this.getBaseUrl()}/${path}`;
@@ -126,9 +126,9 @@ export class NestService {
     await new Promise((resolve) => setTimeout(resolve, FILE_HANDOVER_MS));
   }
 
-  /** Made anew for every request, so that a renewed token is used at once. */
+  /** Makes the headers anew for every request, so that a renewed token is used at once. */
   private async headers(extra: ClientHeaderSet = {}): Promise<ClientHeaderSet> {
-    // a device without an id of its own is still served
+    // A device without an id is served too.
     if (!this.appInfo.deviceId) await this.appInfo.initDeviceId().catch(() => undefined);
     const token = await this.jwt.getJwt();
     const client = {
@@ -158,7 +158,7 @@ export class NestService {
   }
 
   private async tellFailure(failure: HttpErrorResponse, errorMsg?: string): Promise<void> {
-    // Without an answer there is only the browser's text, which is for nobody's eyes.
+    // Without an answer there is only the browser's own text, which isn't meant for users.
     const own = serverText(failure);
     if (!errorMsg && !own) return;
     await this.notices.failure(failure, {

@@ -2,5 +2,8 @@ import { HttpContext, HttpContextToken } from '@angular/common/http';
 
 export const ON_BEHALF_OF = new HttpContextToken<number | undefined>(() => undefined);
 
-/** For a request that is one user's own, such as a game: with anybody else's token it fails as 401, unsent. */
+/**
+ * Marks a request that belongs to one user, such as a finished game. While another user's token is stored, it isn't
+ * sent and fails with status 401.
+ */
 export const onBehalfOf = (userId: number | undefined) => new HttpContext().set(ON_BEHALF_OF, userId);

@@ -1,9 +1,12 @@
 import type { HttpInterceptorFn } from '@angular/common/http';
 
-/** Long past the time in which the slowest work is done. */
+/** Milliseconds after which a call without an answer fails. The service's slowest work takes much less. */
 const patienceMs = 120_000;
 
-/** A call that nobody answers fails in the end, as one without a connection does. Files may take their time. */
+/**
+ * Lets a call that nobody answers fail after a while, as it does without a connection. Files may take as long as they
+ * need.
+ */
 export const patienceInterceptor: HttpInterceptorFn = (request, next) => {
   const isFile = request.responseType !== 'json' || request.body instanceof Blob || request.body instanceof FormData;
   return next(isFile || request.timeout ? request : request.clone({ timeout: patienceMs }));

@@ -30,17 +30,17 @@ import * as rules from './legacy-rules';
 import { onBehalfOf } from './on-behalf-of';
 import { jsonWithoutSecrets } from './without-secrets';
 
-/** A title and a message, translated. */
+/** The translated title and message of a dialog. */
 export interface DialogText {
   title: string;
   message: string;
 }
 
 interface LegacyRequestEnvelope {
-  /** Build version. */
+  /** The client's version. */
   v: string;
   d: 'webApp' | 'mobileApp';
-  /** The function's arguments. */
+  /** The arguments of the function that is called. */
   b: unknown;
 }
 
@@ -58,11 +58,11 @@ export class QlvoApi extends CogwickCalls {
   readonly endpointName = ENDPOINT;
   readonly fileDownloadDelay = 1000;
 
-  /** The server of one organisation, while somebody of it is signed in. */
+  /** Address of the server that the signed-in user's organisation uses in place of the usual one. */
   baseUrlOverride: string | null = null;
 
   readonly retryStatus = new BehaviorSubject<rules.RetryStatus | null>(null);
-  /** Each value after the first asks for a replay of the offline save queue. */
+  /** Asks for a replay of the offline save queue with each value after the first. */
   readonly retryRequestsSubject = new BehaviorSubject<1 | null>(null);
 
   constructor() {
@@ -113,14 +113,17 @@ export class QlvoApi extends CogwickCalls {
     });
   }
 
-  /** The result of a legacy function. Rejects when the call failed or ended without an answer; tells the user nothing. */
+  /**
+   * Calls a function of the legacy API and gives its result. Rejects when the call failed or ended without an answer.
+   * The user is told nothing.
+   */
   async call<T>(namespace: string | null, func: string, payload: unknown = null): Promise<T> {
     return answerOf(this.post<T>(payload, namespace, func));
   }
 
   /**
-   * As `post`; the last result is kept on the device, without what opens an account, and answers while there is no
-   * connection.
+   * Does the same as `post`, and keeps the last result on the device to answer with while there is no connection.
+   * Passwords, PINs and tokens are not kept.
    */
   postOffline<T = unknown>(payload: unknown, namespace: string, func: string): Observable<T | null> {
     const key = `${namespace}_${func}`;
@@ -134,18 +137,18 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** The reply as raw text, whatever it says. */
+  /** Gives the reply as raw text, even when it tells of a failure. */
   adminPost(payload: unknown, namespace: string, func: string): Observable<string> {
     const body = JSON.stringify(this.envelope(payload));
     return this.http.post(this.address(namespace, func), body, { responseType: 'text' });
   }
 
   /**
-   * Ends the session from wherever a reply says so, unless another one has taken its place. A token that restored no
-   * session is dropped, and nobody is led away; a game, or its results, may be finished.
+   * Ends the session because a reply says so, unless another session has begun since. Without a signed-in user, only
+   * the stored token is dropped. Whoever is in a game may finish it, and read the results.
    */
   async logout(code: number, reason: string, session = this.jwt.session): Promise<void> {
-    // Until it is fetched, the next user may have signed in.
+    // Another user may have signed in while this code was loading.
     const logoutService = await this.logoutService();
     if (session !== this.jwt.session) return;
     if (!this.store.isLoggedIn) return logoutService.clearSession();
@@ -159,7 +162,7 @@ export class QlvoApi extends CogwickCalls {
     await logoutService.logout(code, reason);
   }
 
-  /** A school pupil is signed in: only their devices are watched. */
+  /** Whether a school's pupil is signed in. Only their devices are watched. */
   hasLoginLogged(): boolean {
     return this.store.isStudent && !this.store.isFamily && !this.store.isTutor;
   }
@@ -178,7 +181,7 @@ export class QlvoApi extends CogwickCalls {
     return this.jwt.renewJwt(token, session);
   }
 
-  /** Reads from the maker's account base. */
+  /** Reads from the account services. */
   dvPugsGet<T = unknown>(path: string, query: Record<string, unknown> = {}): Observable<T> {
     const set = Object.entries(query).filter(([, value]) => value != null);
     const params = Object.fromEntries(set.map(([name, value]) => [name, String(value)]));
@@ -188,7 +191,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** A token in the reply becomes the session's before the reply is delivered. */
+  /** Writes to the account services. A token in the reply is saved before the reply is delivered. */
   dvPugsPost<T = unknown>(body: unknown, path: string): Observable<T> {
     const { session } = this.jwt;
     return from(this.setDvpugsHeaders()).pipe(
@@ -211,7 +214,7 @@ export class QlvoApi extends CogwickCalls {
     return this.http.get<T>(address);
   }
 
-  /** A file made at once; with a name it is offered to the user. */
+  /** Gets a file that the server makes at once. With a name, the file is also saved for the user. */
   getFile(
     payload: unknown,
     namespace: string,
@@ -229,7 +232,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** Fails as well where the host sends its start page for a file that it doesn't have. */
+  /** Gets a file by its address. It also fails when the host sends its start page in place of a missing file. */
   getFileDirectUrl(address: string, mimeType: string): Observable<Blob> {
     return this.http.get(address, { responseType: 'blob' }).pipe(
       map((reply) => {
@@ -239,7 +242,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** Asks for an export until the server has made it, and opens it. Delivers each reply. */
+  /** Waits until the server has made an export, and opens it in a new tab. Emits each reply on the way. */
   delayedFileDownload(payload: unknown, namespace: string, func: string): Observable<ExportReply> {
     let opened = false;
     return this.poll(
@@ -263,7 +266,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** Posts a record of the older request form; delivers the file's content. */
+  /** Posts a record in the older request form, and gives the content of the file that comes back. */
   postFile(
     record: Record<string, unknown>,
     func: string,
@@ -305,7 +308,7 @@ export class QlvoApi extends CogwickCalls {
     setTimeout(() => this.retryStatus.next(lasting), rules.RETRY_LABEL_AFTER_MS);
   }
 
-  /** Puts a finished game on the device while it is being sent. It belongs to whoever is signed in now. */
+  /** Keeps a finished game on the device while it is being sent. The game belongs to the user who is signed in now. */
   private keepGame(game: UnsavedGame) {
     const userId = this.store.user?.id;
     if (!userId) return null;
@@ -383,7 +386,7 @@ export class QlvoApi extends CogwickCalls {
     if (this.store.pendingGameSaves.length) this.retryRequestsSubject.next(1);
   }
 
-  /** Replays the signed-in user's queue once, at the next request for a replay. */
+  /** Replays the signed-in user's queue at the next request for a replay, once. */
   userForceRetryGame(_game?: unknown, force = true): Observable<unknown> {
     if (!force) return EMPTY;
     return this.retryRequestsSubject.pipe(
@@ -412,7 +415,10 @@ export class QlvoApi extends CogwickCalls {
     return this.jwt.clientTimestampMicro();
   }
 
-  /** As `getFile`; a JSON reply in place of the file is a failure, told with the text of the error key. */
+  /**
+   * Gets and saves a file as `getFile` does. When JSON comes in its place, the call has failed, and the user reads the
+   * text of `errorKey`.
+   */
   getFileResponse(
     payload: unknown,
     namespace: string,
@@ -432,7 +438,7 @@ export class QlvoApi extends CogwickCalls {
     );
   }
 
-  /** `getFile` under a progress bar. */
+  /** Does the same as `getFile`, and shows a progress bar meanwhile. */
   fileDownload(
     payload: unknown,
     namespace: string,
@@ -453,7 +459,7 @@ export class QlvoApi extends CogwickCalls {
 }
 
 export interface ExportReply {
-  /** Percent; 100 or absent when the export is ready. */
+  /** Per cent. It is 100 or missing when the export is ready. */
   progress?: number;
   downloadUrl?: string;
   url?: string;

@@ -13,7 +13,7 @@ const SUMMARY_TTL_STUDENT_MS = 900_000;
 
 const SUMMARY_TTL_OTHER_MS = 120_000;
 
-/** What staff fetch at sign-in besides the summary. */
+/** The data that staff get at sign-in besides the summary. */
 export interface SummaryExtras {
   permissions?: unknown;
   schoolsAndTrusts?: unknown;
@@ -21,24 +21,24 @@ export interface SummaryExtras {
 }
 
 interface LoginSummaryCacheRecord {
-  /** In milliseconds, on the clock of the service. */
+  /** When the summary was saved, in milliseconds by the service's clock. */
   savedAt: number;
   appVersion: string;
   userId: number;
   orgId: number;
-  /** Without its token. */
+  /** The summary without its token. */
   summary: LoginSummary;
   extras?: SummaryExtras;
 }
 
 /**
- * Keeps the last login summary for a few minutes, so that a reload restores the session without asking for
- * it again. A storage that fails only costs that saving: no operation rejects.
+ * Keeps the last sign-in answer for a few minutes, so that a reload restores the session without asking for it again.
+ * No method rejects: without storage, the answer is just asked for again.
  */
 @Service()
 export class SummaryCache {
   private readonly storage = inject(StorageService);
-  /** Changes wait for each other: each reads the whole record and writes it back. */
+  /** The last change. The next one waits for it, because each reads the whole record and writes it back. */
   private lastChange: Promise<unknown> = Promise.resolve();
 
   async save(summary: LoginSummary, extras?: SummaryExtras): Promise<void> {
@@ -64,7 +64,7 @@ export class SummaryCache {
     return (await this.validFor(token))?.extras ?? null;
   }
 
-  /** A figure that is not a finite number leaves the cached one as it is. */
+  /** Changes the user's figures in the cached summary. Those that are not finite numbers are left out. */
   updateUserStats(
     userId: number,
     stats: Partial<Record<'coins' | 'total_coins' | 'totalCoins' | 'vorlSpeed' | 'baseSpeed', number | null>>,
@@ -100,7 +100,7 @@ export class SummaryCache {
     await this.inTurn(() => this.storage.removeItem(SUMMARY_CACHE_KEY));
   }
 
-  /** First name of the user whose token it is, however long ago the summary was kept. */
+  /** First name of the user that a token belongs to, however old the cached summary is. */
   async ownerOf(token: string): Promise<string | undefined> {
     const record = await this.inTurn(() => this.storage.getItem<LoginSummaryCacheRecord>(SUMMARY_CACHE_KEY));
     return record && record.userId === userOfToken(token) ? record.summary?.user.firstName : undefined;

@@ -1,5 +1,8 @@
 const afterQuery = /(\/[^\s"'<>?#]*)[?#][^\s"'<>]*/g;
-/** Whoever knows the last part of such an address can sign in; the pictures of a PIN are fetched in its order. */
+/**
+ * Addresses whose last part is secret: it lets anybody sign in, or is a picture of a PIN, whose pictures are loaded in
+ * the PIN's order.
+ */
 const secretAddresses = [
   'auth3/(?:key|magic-link|locked)',
   'auth/(?:key|jwt)',
@@ -10,9 +13,9 @@ const secretAddresses = [
 const linkKeys = new RegExp(`((?:${secretAddresses.join('|')})/)[^\\s"'<>?#/]+`, 'g');
 const secretFields = new Set(['token', 'jwt', 'jwtToken', 'pin', 'password', 'pass', 'pw', 'hash', 'pinHash']);
 
-/** Addresses without what may hold a token: the query, the fragment and the keys of sign-in links. */
+/** Takes out of addresses what may hold a token: the query, the fragment and the keys of sign-in links. */
 export const withoutSecrets = (text: string): string => text.replace(afterQuery, '$1').replace(linkKeys, '$1:key');
 
-/** The JSON text of a record without its tokens, passwords and PINs. */
+/** Writes a record as JSON, without its tokens, passwords and PINs. */
 export const jsonWithoutSecrets = (value: unknown): string | undefined =>
   JSON.stringify(value, (key, field: unknown) => (secretFields.has(key) ? undefined : field));

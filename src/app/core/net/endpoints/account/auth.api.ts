@@ -12,14 +12,14 @@ interface Credentials {
   pin?: string | null;
   orgId?: number | null;
   device?: string;
-  /** Device id. */
+  /** Id of the device. */
   did?: string | null;
   deviceVersion?: string | null;
 }
 
 const namespace = 'Auth';
 
-/** Sign-in on the legacy API, on the maker's account base, and the first REST sign-ins. */
+/** Signs in on the legacy API, on the account services, and by the first endpoints of the user API. */
 @Service()
 export class AuthApi {
   private readonly qlvoApi = inject(QlvoApi);
@@ -44,7 +44,10 @@ export class AuthApi {
     return this.qlvoApi.post({ orgId }, namespace, 'switchOrg');
   }
 
-  /** Without a connection, the answer that this device had last: check whose it is before using it. */
+  /**
+   * Tells who is signed in. Without a connection it is the last answer that this device had, so check whose it is
+   * before using it.
+   */
   loginInfo(): Observable<LegacyLoginReply | null> {
     return this.qlvoApi.postOffline({}, namespace, 'loginInfoConfig');
   }
@@ -59,7 +62,7 @@ export class AuthApi {
 
   // No screen asks for what follows yet
 
-  /** @param s code of the site that signs in */
+  /** @param s code of the site on which somebody signs in */
   login2(
     user: string,
     pass: string,

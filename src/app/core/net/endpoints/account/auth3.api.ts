@@ -3,32 +3,35 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { withTimeout } from '#app/core/platform/with-timeout';
 import type { LoginSummary } from '#app/core/session/account/session-records';
 
-/** Whoever signs in learns that no answer comes, and can try again; one that comes later is left. */
+/**
+ * How long a sign-in waits for the server. Then the user learns that no answer came and can try again; a later answer
+ * is ignored.
+ */
 const SIGN_IN_LIMIT_MS = 30_000;
 const RE_AUTHENTICATE_LIMIT_MS = 10_000;
 const withSummary = { includeSummary: true };
 
-/** A new session without its summary. */
+/** The token of a new session, without the summary of who has signed in. */
 interface TokenReply {
   jwt: string;
   [further: string]: unknown;
 }
 
 /**
- * Answer to a school's outside sign-in: a pupil gets a token for the legacy sign-in alone, everybody else the whole
- * summary.
+ * The answer to a sign-in through a school's outside account. Pupils get a token for the legacy sign-in, everybody else
+ * gets the whole summary.
  */
 type OutsideSignInReply = { isStudent: true; token: string } | (LoginSummary & { isStudent?: false });
 
-/** What the server says to a heartbeat. */
+/** The server's answer to a heartbeat, by which a device asks whether it still holds the session. */
 interface HeartbeatReply {
-  /** Seconds until the next one. */
+  /** Seconds until the next heartbeat. */
   hb: number;
-  /** The device that holds the session. */
+  /** Id of the device that holds the session. */
   did: string;
 }
 
-/** The new login API. Every call rejects on failure. */
+/** The current sign-in API. Every call rejects when it fails. */
 @Service()
 export class Auth3Api {
   private readonly nest = inject(NestService);
@@ -58,7 +61,7 @@ export class Auth3Api {
       timer = setTimeout(() => reject(new Error('reAuthenticate timed out after 10s')), RE_AUTHENTICATE_LIMIT_MS);
     });
     try {
-      // Ended, too: browsers let the next call of the same address wait for one that is still open.
+      // The request itself is ended too. Otherwise the browser would let the next call to this address wait for it.
       const query = includeSummary ? withSummary : undefined;
       const reply = this.nest.get<LoginSummary>('auth3/token/refresh', query, RE_AUTHENTICATE_LIMIT_MS);
       return await Promise.race([reply, limit]);

@@ -3,16 +3,16 @@ import type { PermissionId } from '#app/core/state/permission-id';
 
 /** Which menus a group of teachers sees. */
 export interface MenuProfile {
-  /** None before it is saved. */
+  /** Missing until the profile is saved. */
   id?: number;
   name: string;
   data: PermissionId[];
 }
 
-/** To whom a profile applies; fields that have no say are empty. */
+/** To whom a profile applies. Fields that don't matter for it are empty. */
 export interface ProfileAssignment {
   id: number;
-  /** The product and its second edition. */
+  /** Whether it applies to users of this product, or of its second edition. */
   productQlvo: boolean;
   productMrw: boolean;
   orgId?: number | null;
@@ -22,7 +22,7 @@ export interface ProfileAssignment {
   parentOrgId?: number | null;
 }
 
-/** Changes an assignment, or makes a new one for each id. */
+/** Assigns a profile. This changes an existing assignment, or makes a new one for each id. */
 export interface ProfileAssignmentRequest {
   id: number | null;
   profileId: number;

@@ -4,7 +4,7 @@ import { DvApi } from '#app/core/net/clients/dv.api';
 import type { PermissionId } from '#app/core/state/permission-id';
 import type { MenuProfile, ProfileAssignment } from './profile-records';
 
-/** Permission profiles of staff. Every call but those for one's own and for a single profile rejects when it fails. */
+/** Permission profiles of staff. A call that fails rejects, except `getUserProfile` and `getById`, which give null. */
 @Service()
 export class ProfileApi {
   private readonly dvApi = inject(DvApi);
@@ -18,7 +18,7 @@ export class ProfileApi {
     return this.dvApi.call('GET', `profile/assignments/${id}`);
   }
 
-  /** The signed-in staff member's permissions. */
+  /** Loads the signed-in staff member's permissions. */
   getUserProfile(): Promise<{ data: PermissionId[] } | null> {
     return this.dvApi.get('profile/my', { p: this.appInfo.config.id });
   }

@@ -1,7 +1,7 @@
-/** What two accounts can exchange. Further fields of the service go back to it with the rest. */
+/** The details that two accounts can exchange. Fields that the client doesn't know go back to the service unchanged. */
 export interface SwitchUserRecord {
   id: number;
-  /** Of the school's information system. */
+  /** Id in the school's information system. */
   wondeId?: string | null;
   firstName: string;
   lastName: string;

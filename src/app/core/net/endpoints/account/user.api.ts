@@ -17,13 +17,13 @@ import type { SwitchUserPair, SwitchUserRecord } from './switch-user-record';
 import { WordedCallsService, type CallTexts } from '#app/core/net/endpoints/worded-calls.service';
 
 type Row = Record<string, unknown>;
-/** A user as forms send it. */
+/** A user, as forms send it. */
 type UserForm = Row & { id?: number | null; first_name?: string; last_name?: string; name?: string };
 type ProductChoice = 'qlvo' | 'cogwick' | 'both';
 
 /**
- * Endpoints of single users. A write that fails rejects. A read gives nothing where the transport has no answer to give
- * (offline, say), and rejects where it passes a failure on.
+ * Endpoints about a single user. A write that fails rejects. A read gives null where there is no answer, as without a
+ * connection, and otherwise rejects when it fails.
  */
 @Service()
 export class UserApi {
@@ -48,20 +48,20 @@ export class UserApi {
     return pupil;
   }
 
-  /** Whoever asks tells of a failure: its answer may only have been lost. */
+  /** Saves a pupil. The caller tells the user of a failure: the pupil may have been saved, and only the answer lost. */
   editStudent(user: UserForm): Promise<unknown> {
     const path = `school/${this.orgId}/pupil/${user.id ? 'edit' : 'add'}`;
     const legacy = { namespace: 'User', func: 'editStudent', payload: { user, orgId: this.orgId } };
     return this.dvApi.call('POST', path, { body: user, legacy, success: pupilTexts(user).success });
   }
 
-  /** Choices for the forms; asked for until it has answered once. */
+  /** Loads the choices that the forms offer, until it has succeeded once. */
   async formData<T = unknown>(): Promise<T | null> {
     this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
     return this.formDataReply as T | null;
   }
 
-  /** Sets a pupil's times tables. Without a connection it gives the settings that the device knows. */
+  /** Sets a pupil's times tables. Without a connection it gives the settings that this device knows instead. */
   async setTables(tables: number[], userId: number): Promise<unknown> {
     try {
       return await this.sendTables(tables, userId);
@@ -71,7 +71,7 @@ export class UserApi {
     }
   }
 
-  /** As `setTables`, but it rejects without a connection too. */
+  /** Sets a pupil's times tables. Unlike `setTables`, it rejects without a connection. */
   async sendTables(tables: number[], userId: number): Promise<unknown> {
     this.playData.invalidate();
     const reply = await answerOf(this.qlvoApi.post({ tables, userId }, 'User', 'setTables'));
@@ -84,7 +84,7 @@ export class UserApi {
     return this.qlvoApi.call('User', 'updateUser', { user, orgId });
   }
 
-  /** The server says itself why an invitation failed. */
+  /** Invites a parent. If that fails, the user reads the server's own reason. */
   inviteParent(user: UserForm, orgId: number): Promise<unknown> {
     const legacy = { namespace: 'User', func: 'inviteParent', payload: { user, orgId } };
     return this.dvApi.call('POST', `school/${orgId}/teacher/invite`, { body: { user }, legacy, failure: true });
@@ -98,7 +98,7 @@ export class UserApi {
     });
   }
 
-  /** The rows of the user export. */
+  /** Loads the rows of the export of users. */
   usersDataCsv(userIds: number[], service: ProductChoice): Promise<Row[] | null> {
     return this.legacy('usersDataCsv2', { userIds, service });
   }
@@ -119,12 +119,18 @@ export class UserApi {
     return this.qlvoApi.call('User', 'changeBand', { bandId, studentIds });
   }
 
-  /** Rejects when it can't be had: without the list, a new user could get somebody's name. */
+  /**
+   * Loads all usernames of an organisation. It rejects when it fails: without the list, a new user could get a name
+   * that is taken.
+   */
   getUsernames(orgId: number): Promise<string[]> {
     return this.dvApi.call('GET', `org/${orgId}/userNames`);
   }
 
-  /** Whether the e-mail is on its way; the user has been told either way. */
+  /**
+   * Has an e-mail sent for a forgotten password, and tells the user how that went. Gives whether the e-mail is on its
+   * way.
+   */
   async forgottenPw(body: { email: string; isCogwick?: boolean }, errorText: string, silent = false): Promise<boolean> {
     const path = 'auth/forgottenPassword';
     const sentText = 'Email sent';
@@ -167,7 +173,7 @@ export class UserApi {
 
   /**
    * Saves settings of the signed-in user.
-   * @param viaNest takes the texts as translation keys
+   * @param viaNest takes translation keys instead of texts
    */
   async saveSettings(
     settings: Partial<UserSettings>,
@@ -183,7 +189,7 @@ export class UserApi {
     return this.nest.post('user/saveSettings', settings, undefined, options);
   }
 
-  /** Tells the user nothing; rejects when the server didn't save. */
+  /** Saves settings without telling the user anything. Rejects when that fails. */
   async saveSettingsQuietly(settings: Partial<UserSettings>): Promise<unknown> {
     await this.summaryCache.updateUserSettings(Number(this.store.user?.id), settings);
     return this.nest.post('user/saveSettings', settings, undefined, { silent: true });
@@ -197,7 +203,7 @@ export class UserApi {
     return this.nest.get(`user/switch/${id1}/${id2}/info`);
   }
 
-  /** Writes a record into each of two accounts. */
+  /** Writes the given details into both accounts. */
   switchUsers(id1: number, id2: number, user1: SwitchUserRecord, user2: SwitchUserRecord): Promise<void> {
     return this.nest.post(`user/switch/${id1}/${id2}`, { user1, user2 });
   }
@@ -239,7 +245,7 @@ export class UserApi {
 
   // No screen asks for what follows yet
 
-  /** As `editStudent`, for the learners of a family. */
+  /** Saves a learner of a family. The user is told how that went. */
   editStudent2(user: UserForm): Promise<unknown> {
     const path = `family/${this.orgId}/student${user.id ? '/edit' : ''}`;
     return this.dvApi.call('POST', path, { body: user, ...pupilTexts(user) });

@@ -15,7 +15,7 @@ interface UngenderedUser {
   name: string;
 }
 
-/** Endpoints for several users at once; results as in `UserApi`. */
+/** Endpoints about several users at once. Failures reach the caller as in `UserApi`. */
 @Service()
 export class UsersApi {
   private readonly store = inject(AppStore);
@@ -28,7 +28,7 @@ export class UsersApi {
     return this.qlvoApi.call('Users', 'searchUser', { search, orgId });
   }
 
-  /** Sorted by last name. */
+  /** Loads users, sorted by last name. */
   async details(userIds: number[]): Promise<PupilRecord[]> {
     const users = await this.legacy<PupilRecord[]>('details', { userIds });
     return (users ?? []).toSorted((a, b) => (a.last_name ?? '').localeCompare(b.last_name ?? ''));
@@ -51,7 +51,7 @@ export class UsersApi {
     return this.dvApi.call('POST', 'user/restoreDeletedUsers', { body: { userIds }, legacy });
   }
 
-  /** By ascending id. */
+  /** Loads users without a recorded gender, sorted by id. */
   async ungendered(orgId: number, type: string, id: number): Promise<UngenderedUser[]> {
     const reply = await this.legacy<{ names?: Record<string, string> }>('ungendered', { org_id: orgId, type, id });
     return Object.entries(reply?.names ?? {})
@@ -154,7 +154,7 @@ export class UsersApi {
     return this.dvApi.get(`band/ungroupedCount/${orgId}/${type}`);
   }
 
-  /** Suggested game names. */
+  /** Suggests names to play under. */
   generateVorlnames(count: number): Promise<VorlnameSuggestion[]> {
     return this.nest.get('user/vorlnames', { count });
   }

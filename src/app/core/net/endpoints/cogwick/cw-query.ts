@@ -1,15 +1,15 @@
-/** A number is an id. */
+/** The value of an argument. Numbers are written as ids are. */
 type Literal = string | number | boolean | readonly (string | number)[];
 
-/** In the order in which they are written; one without a value is left out. */
+/** The arguments of a query, in the order in which they are written. Those without a value are left out. */
 export type QueryArguments = Readonly<Record<string, Literal | undefined>>;
 
-/** The part of the sibling product's address that answers teachers' queries. */
+/** The part of the sibling product's address under which teachers' queries are answered. */
 export const TEACHER_PATH = '/teacher';
 
 /**
- * A GraphQL document with one field. No value can end its literal.
- * @param further arguments that are query text already, never a user's input
+ * Writes a GraphQL query for one field. Values are escaped, so that none can change the query.
+ * @param further arguments that are already written as query text; never a user's input
  */
 export function cwQuery(name: string, values: QueryArguments, selection: string, further = ''): string {
   const written = Object.entries(values).flatMap(([key, value]) =>

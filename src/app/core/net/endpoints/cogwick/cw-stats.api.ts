@@ -3,13 +3,13 @@ import { DateFactory, type DateValue } from '#app/core/display/date-factory';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { cwQuery, type QueryArguments, TEACHER_PATH } from './cw-query';
 
-/** The sibling product's figures, under its own names. */
+/** A report of the sibling product, with that product's own field names. */
 type CwReport = Record<string, unknown>;
 
-/** An answer holds one list, under the name of the query. */
+/** An answer, which holds one list under the name of the query. */
 type CwAnswer<Name extends string, Row = CwReport> = Partial<Record<Name, Row[]>>;
 
-/** How far a pupil has come in the story. `dranvel_id` is the id that a user or class has in this product. */
+/** How far a pupil has come in the story. `dranvel_id` is the id that the pupil or class has in this product. */
 export interface StoryReport extends CwReport {
   player: { dranvel_id: number | string; player_name?: string };
   last_play_date?: DateValue;
@@ -17,7 +17,7 @@ export interface StoryReport extends CwReport {
   recent_level?: { order?: number } | null;
 }
 
-/** Whom a report covers, and when. Dates are "YYYY-MM-DD", both included. */
+/** Whom a report covers, and which days. Dates are "YYYY-MM-DD", both included. */
 interface CwReportScope {
   type?: string;
   classType?: string;
@@ -28,7 +28,10 @@ interface CwReportScope {
   yearGroup?: string;
 }
 
-/** The pupils of these maths or pastoral classes; with any other switch, of these year groups. */
+/**
+ * The pupils that certificates are for: those of the maths or pastoral classes or, for any other `population_switch`,
+ * of the year groups.
+ */
 interface CwPopulation {
   population_switch: string;
   population_maths_bands?: readonly (number | string)[];
@@ -72,7 +75,7 @@ const selections = {
 export class CwStatsApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  /** When each pupil of a class played last. */
+  /** Loads when each pupil of a class has last played. */
   async lastPlayed(dranvelId: number): Promise<StoryReport[]> {
     const name = 'storyModeIndividualReports';
     const values = { dranvel_id: Number(dranvelId), includeChallenge: true, type: 'class' };
@@ -81,7 +84,9 @@ export class CwStatsApi {
     return answer?.[name] ?? [];
   }
 
-  /** Of a class or year group, or of these pupils. Only what is given is sent. */
+  /**
+   * Loads the story reports of the pupils of a class, of a year group, or of a list. Only the given fields are sent.
+   */
   storyModeIndividualReports(scope: Partial<CwReportScope> & { playerIds?: readonly number[] }) {
     return this.report<'storyModeIndividualReports', StoryReport>('storyModeIndividualReports', {
       type: scope.type || undefined,
@@ -131,7 +136,7 @@ export class CwStatsApi {
     return this.report('challengeModeYearGroupReports', { ...owner(scope), ...period(scope) });
   }
 
-  /** @param further arguments as query text */
+  /** @param further arguments that are already written as query text */
   getCertificates(orgId: number, mode: string, population: CwPopulation, fromDate = '', toDate = '', further = '') {
     const values = { orgId: Number(orgId), ...whom(population), mode, fromDate, toDate };
     return this.report('certificates', values, further);
@@ -148,7 +153,7 @@ export class CwStatsApi {
 
 const owner = ({ dranvelId }: CwReportScope) => ({ dranvel_id: Number(dranvelId) });
 
-/** The reports leave their last day out. */
+/** The days of a report. The sibling product leaves out the last day, so the day after it is sent. */
 const period = ({ fromDate = '', toDate }: CwReportScope) => ({ fromDate, toDate: dayAfter(toDate) });
 
 function dayAfter(date?: string): string {

@@ -11,7 +11,7 @@ interface CwAccount {
   account_id?: number;
   id?: number;
   pivot?: { account_id?: number };
-  /** JSON. */
+  /** JSON text. */
   settings?: string | null;
 }
 
@@ -22,7 +22,7 @@ interface CwUser {
   last_name: string;
 }
 
-/** What a reset takes from the pupils. */
+/** What is taken from pupils whose accounts are reset. */
 interface CwReset {
   resetCustomShack: boolean;
   resetStoryProgress: boolean;
@@ -33,8 +33,8 @@ interface CwReset {
 }
 
 /**
- * Changes accounts of the sibling product; users and classes are named by their ids in this one. Every call rejects when
- * it fails, and tells the user nothing of that.
+ * Changes accounts of the sibling product. Users and classes are given by their ids in this product. Every call rejects
+ * when it fails, without telling the user.
  */
 @Service()
 export class CwUserApi {
@@ -42,7 +42,7 @@ export class CwUserApi {
   private readonly store = inject(AppStore);
   private readonly notices = inject(NoticesService);
 
-  /** Sends nothing for an organisation without the sibling product. */
+  /** Deletes users in the sibling product. For an organisation without it, nothing is sent. */
   async bulkDeleteUsers(ids: readonly number[]): Promise<unknown> {
     return this.store.org?.hasCogwick ? this.qlvoApi.cwPost('admin/users/bulkdelete-by-dv-id', { ids }) : null;
   }
@@ -61,7 +61,7 @@ export class CwUserApi {
     return this.qlvoApi.cwPost('admin/bands/bulkdelete-by-dv-id', { ids });
   }
 
-  /** Queues the reset; `resetQueueStatus` tells how far it is. */
+  /** Orders a reset of accounts; `resetQueueStatus` tells how far it is. */
   resetUsersCogwick<T = unknown>(ids: readonly number[], reset: CwReset): Promise<T> {
     return this.qlvoApi.cwPost('admin/accounts/reset-queued', {
       reset_custom_shack: reset.resetCustomShack,
@@ -97,7 +97,10 @@ export class CwUserApi {
     return answer;
   }
 
-  /** With `minutes`, one goal for all; else one for each key of `goals`. Without `startWeek` the goal is cleared. */
+  /**
+   * Saves goals for the pupils' activity. With `minutes` there is one goal for all, otherwise one for each key of
+   * `goals`. Without `startWeek` the goal is cleared.
+   */
   saveActivityGoalSetting(
     accountId: number,
     goalSuffix: string,
@@ -118,7 +121,9 @@ export class CwUserApi {
     return this.qlvoApi.cwGet('accounts/me');
   }
 
-  /** A user of several organisations has an account with each. */
+  /**
+   * Finds the user's account for the current organisation. A user of several organisations has an account with each.
+   */
   async accountForOrg(): Promise<{ accountId?: number; settings: Record<string, unknown> }> {
     const { data } = await this.userAccount();
     const orgId = Number(this.store.org?.id);
@@ -133,7 +138,7 @@ export class CwUserApi {
     return this.storeSettings(accountId, { curfew, curfewChangeLog });
   }
 
-  /** How quickly the user earns coins. */
+  /** Sets how quickly a user earns coins. */
   setPacing(userId: number, multiplier: number): Promise<unknown> {
     return this.qlvoApi.cwPost('admin/users/updateCoinMultiplier', { id: userId, coin_multiplier: multiplier }, true);
   }
