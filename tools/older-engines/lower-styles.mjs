@@ -282,6 +282,10 @@ export function lowerStyles(css) {
     if (declaration.prop === 'overflow-wrap' && declaration.value === 'anywhere') {
       declaration.cloneBefore({ prop: 'word-break', value: 'break-word' });
     }
+    // In a flex box some know only the longer word, which says the same elsewhere.
+    if (/^(align|justify|place)-/.test(declaration.prop)) {
+      declaration.value = declaration.value.replace(/(?<!-)\bend\b/g, 'flex-end');
+    }
     spellOutSides(declaration);
   });
   changeAll(root, 'rule', undefined, guardDeclarations);

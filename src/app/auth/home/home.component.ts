@@ -8,6 +8,7 @@ import { TimeService } from '#app/core/display/time.service';
 import { MobileService } from '#app/core/platform/phone/mobile.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
+import { NotLoadedLineComponent } from '#app/kit/state/not-loaded-line.component';
 import { TranslationFileLoader } from '#app/shell/i18n/translation-file.loader';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
 import { routePaths } from '#app/shell/routes/route-paths';
@@ -21,7 +22,15 @@ const WARN_FROM = '2024-08-01 00:00:00';
 /** The start page: the way in for visitors. With an organisation in the address it leads to that school's pupil login. */
 @Component({
   selector: 'qlv-home',
-  imports: [CogwickComponent, DvIconComponent, RouterLink, SplashComponent, StoreVersionComponent, TranslatePipe],
+  imports: [
+    CogwickComponent,
+    DvIconComponent,
+    NotLoadedLineComponent,
+    RouterLink,
+    SplashComponent,
+    StoreVersionComponent,
+    TranslatePipe,
+  ],
   templateUrl: './home.component.html',
   styleUrl: './home.component.scss',
 })

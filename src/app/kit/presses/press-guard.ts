@@ -131,7 +131,7 @@ export function guardPresses(document: Document): void {
         timer = setTimeout(look, LOOK_EVERY_MS);
         return;
       }
-      cover.style.translate = `${press.x}px ${press.y}px`;
+      cover.style.transform = `translate(${press.x}px, ${press.y}px)`;
       document.body.append(cover);
       cover.showPopover?.();
       timer = setTimeout(() => cover.remove(), left);

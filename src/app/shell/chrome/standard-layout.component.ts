@@ -6,6 +6,7 @@ import { RouteContextService } from '#app/core/platform/start/route-context.serv
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
+import { NotLoadedLineComponent } from '#app/kit/state/not-loaded-line.component';
 import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.component';
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
 import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
@@ -19,6 +20,7 @@ import { StorageNoticeComponent } from '#app/shell/chrome/storage-notice.compone
     LoadingComponent,
     MainRegionDirective,
     MobileNavbarComponent,
+    NotLoadedLineComponent,
     PublicBottomBarComponent,
     RouterOutlet,
     SideMenuComponent,

@@ -15,6 +15,7 @@ import { DeviceService } from '#app/core/state/device.service';
 import { UiStore } from '#app/core/state/ui.store';
 import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notification.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
+import { NotLoadedLineComponent } from '#app/kit/state/not-loaded-line.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { MaintenanceBannerService } from './maintenance-banner.service';
@@ -30,6 +31,7 @@ import { WaitingSessionComponent } from './waiting-session.component';
   imports: [
     DvAlertComponent,
     DvCookieNotificationComponent,
+    NotLoadedLineComponent,
     OfflineIndicatorComponent,
     RouterOutlet,
     SplashComponent,

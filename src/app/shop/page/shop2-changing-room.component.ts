@@ -47,7 +47,6 @@ import { avatarSize, roomLayout, type Zoom } from './zoom';
       inset: auto auto min(20px, 4%) 50%;
       display: flex;
       align-items: end;
-      translate: -50%;
       transform-origin: bottom;
       opacity: 0;
       transition:
@@ -85,6 +84,6 @@ export class Shop2ChangingRoomComponent {
   });
   protected readonly avatarTransform = computed(() => {
     const { lift, scale } = this.layout();
-    return `translateY(${-lift}px) scale(${Math.min(scale, innerWidth / avatarSize)})`;
+    return `translate(-50%, ${-lift}px) scale(${Math.min(scale, innerWidth / avatarSize)})`;
   });
 }

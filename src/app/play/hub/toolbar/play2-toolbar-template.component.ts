@@ -25,7 +25,7 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
       inset-block-start: var(--toolbar-height);
       z-index: 5;
       inline-size: 100%;
-      background: color-mix(in srgb, var(--ground) 80%, transparent);
+      background: color-mix(in srgb, var(--ground) 95%, transparent);
       color: var(--on-ground);
       backdrop-filter: blur(6px);
     }
