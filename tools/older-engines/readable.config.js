@@ -58,12 +58,13 @@ const harmless = {
     'align-self': ['start', 'end'],
     'inline-size': ['fit-content'],
     'min-height': ['fit-content'],
+    'mix-blend-mode': ['plus-lighter'],
     'overflow-wrap': ['anywhere'],
     'touch-action': ['pinch-zoom'],
     'word-break': ['break-word'],
   },
   // The build has put others before those with a function or a state.
-  allowSelectors: ['autofill', 'backdrop', 'focus-visible', 'fullscreen', 'is', 'marker', 'where'],
+  allowSelectors: ['autofill', 'backdrop', 'focus-visible', 'fullscreen', 'has', 'is', 'marker', 'selection', 'where'],
 };
 
 export default [
