@@ -2,19 +2,19 @@ import type { UserSettings } from '#app/core/state/user-settings';
 
 /** An adult or learner of a family or of a tutor's account. */
 export interface FamilyMember {
-  /** Copies on the device may hold it as text: compare by numeric value. */
+  /** Copies on the device may hold the id as text, so compare its numeric value. */
   id: number;
   first_name: string;
   last_name: string;
-  /** Both names in one. */
+  /** First and last name together. */
   name?: string;
   salutation?: string;
   /** Only adults have one. */
   email?: string | null;
   username?: string;
-  /** A learner's, told to the adults alone. It is never kept on the device. */
+  /** A learner's password. Only the adults get it, and it is never kept on the device. */
   password?: string | null;
-  /** A learner's four digits, told to the adults alone. */
+  /** A learner's PIN of four digits. Only the adults get it. */
   pin?: string | null;
   /** Name of the avatar's picture. */
   image?: string;
@@ -40,19 +40,19 @@ export interface FamilyAdultForm {
   last_name: string;
 }
 
-/** A learner's practice for each day; who has none stored has it switched off. */
+/** How long a learner is to practise each day. It is switched off for learners who have no goal stored. */
 export type PracticeGoal = { enabled: boolean; mins_per_day: number };
 
-/** The whole minutes that a goal may ask for. */
+/** The fewest and the most minutes that a goal may ask for. */
 export const practiceGoalMinutes = { min: 1, max: 360 } as const;
 
-/** Whole minutes by the day of the month, "01" to "31". */
+/** Minutes played on each day of a month, from "01" to "31". */
 export type DayMinutes = Record<string, number>;
 
-/** By month, "202609". */
+/** Minutes played on each day, by month, as "202609". */
 export type PracticeGoalResults = Record<string, DayMinutes>;
 
-/** One month of a learner's minutes, as it is sent. */
+/** A learner's minutes in one month, as they are sent. */
 export interface PracticeMonth {
   childId: number;
   month: string;

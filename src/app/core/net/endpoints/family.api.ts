@@ -29,7 +29,7 @@ export class FamilyApi {
   private readonly familyStore = inject(FamilyStore);
   private readonly play2Store = inject(Play2Store);
 
-  /** The learners who use this product. */
+  /** Loads the learners who use this product. */
   async children(orgId: number): Promise<FamilyMember[]> {
     const learners = await this.nest.get<FamilyMember[]>(`family/${orgId}/children`);
     return learners.filter(({ qlvo }) => qlvo);
@@ -40,8 +40,8 @@ export class FamilyApi {
   }
 
   /**
-   * Reads a member's goal or, given both values, saves it; null where the service names none. The member's copy on the
-   * device follows. A change that waits to be sent outlives a read, and a save ends its waiting.
+   * Reads a member's practice goal or, with both further arguments, saves it; null where there is none. The copy on the
+   * device is changed too. Only a read leaves a change there that is still to be sent.
    */
   async practiceGoal(memberId: number, enabled?: boolean, minsPerDay?: number): Promise<PracticeGoal | null> {
     const settings = enabled == null || minsPerDay == null ? undefined : { enabled, mins_per_day: minsPerDay };
@@ -55,7 +55,7 @@ export class FamilyApi {
     return settings ?? ((await this.play2Store.practiceSettings) as PracticeGoal | null);
   }
 
-  /** @param month as 202609 */
+  /** @param month as a number, such as 202609 */
   async practiceGoalResults(memberId: number, month: number): Promise<PracticeGoalResults | null> {
     const payload = { childId: memberId, month };
     return (
@@ -64,8 +64,9 @@ export class FamilyApi {
   }
 
   /**
-   * @param month as "202609"
-   * @param keepPending the month counts as waiting until the service has answered
+   * Saves a learner's minutes of one month.
+   * @param month as a text, such as "202609"
+   * @param keepPending keeps the minutes on the device until the service has answered
    */
   async practiceGoalResultsSave(
     memberId: number,
@@ -92,13 +93,16 @@ export class FamilyApi {
     this.store.pendingPracticeGoalResultsSave = others;
   }
 
-  /** Invites a further adult. Whoever asks tells of a failure: its answer may only have been lost. */
+  /**
+   * Invites another adult. The caller tells the user of a failure: the adult may have been invited, and only the answer
+   * lost.
+   */
   async invite({ email, salutation, first_name, last_name }: FamilyAdultForm, orgId: number): Promise<void> {
     const adult = { email, salutation, firstName: first_name, lastName: last_name, qlvo: true, cogwick: false };
     await this.nest.post(`family2/${orgId}/teacher`, adult, undefined, { silent: true });
   }
 
-  /** Has the learner's sign-in sent to this address, once. */
+  /** Has a learner's sign-in details sent to this address, once. */
   shareLogin(orgId: number, learnerId: number, email: string, product: ProductId = ProductId.Qlvo): Promise<void> {
     return this.dvApi.call('POST', `family2/${orgId}/student/${learnerId}/shareLogin`, { body: { email, product } });
   }
@@ -115,7 +119,7 @@ export class FamilyApi {
     });
   }
 
-  /** Has a learner's sign-in sent to the signed-in adult. */
+  /** Has a learner's sign-in details sent to the signed-in adult. */
   emailLoginDetails(orgId: number, userId: number, starredPassword: string): Promise<void> {
     return this.legacy('emailLoginDetails', { orgId, userId, starredPassword });
   }

@@ -24,7 +24,7 @@ export interface FeatureDebugSnapshot {
   orgId: number;
   userId: number;
   features: FeatureDebugEntry[];
-  /** What the rules were given. */
+  /** The data on which the rules decided. */
   facts: unknown;
 }
 

@@ -7,7 +7,7 @@ import type { BetaFeature, BetaFeatureChange, FeatureDebugSnapshot } from './fea
 export class FeatureApi {
   private readonly nest = inject(NestService);
 
-  /** A document about one flag, to be shown whole. */
+  /** Explains the state of one flag. Staff see the answer as it comes. */
   debug(featureKey: string): Promise<unknown> {
     return this.nest.get(`features/debug/${this.nest.sanitizeUrlSegment(featureKey)}`);
   }

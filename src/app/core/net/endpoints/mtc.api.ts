@@ -8,7 +8,7 @@ interface WithId {
 
 const idsOf = (pupils: readonly WithId[]): number[] => pupils.map(({ id }) => id);
 
-/** The practice of the national multiplication tables check. Only the pupil's status is read here; the rest is the staff's. */
+/** Administration and results of the national multiplication tables check. */
 @Service()
 export class MtcApi {
   private readonly nest = inject(NestService);

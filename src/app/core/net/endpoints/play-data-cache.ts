@@ -8,7 +8,10 @@ interface Entry {
   response: Promise<unknown>;
 }
 
-/** Lets one play-data request answer everybody who asks within a minute. Each caller gets a copy of its own. */
+/**
+ * Keeps the answer to a request for play data for a minute, so that all who ask for it share one request. Each gets a
+ * copy.
+ */
 @Service()
 export class PlayDataCache {
   private entry: Entry | null = null;

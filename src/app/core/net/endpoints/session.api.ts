@@ -7,14 +7,14 @@ import { AppStore } from '#app/core/state/app.store';
 
 type Row = Record<string, unknown>;
 
-/** One page of the teacher's list. */
+/** A page of the teacher's list of sessions. */
 export interface SessionPage {
   sessions?: SessionRecord[];
   total?: number;
   [further: string]: unknown;
 }
 
-/** The sessions that teachers set. */
+/** The endpoints about the play sessions that teachers set. */
 @Service()
 export class SessionApi {
   private readonly store = inject(AppStore);
@@ -53,7 +53,7 @@ export class SessionApi {
     return this.post('newSessions', { orgId, session });
   }
 
-  /** Answers the whole list as it is afterwards; so does deleteSessions. */
+  /** Changes a session. Like `deleteSessions`, it gives the whole list as it is afterwards. */
   editSession(session: Partial<SessionRecord>, orgId: number): Observable<{ sessions: SessionRecord[] }> {
     return this.post('editSession', { orgId, session });
   }
@@ -80,7 +80,7 @@ export class SessionApi {
 
   // No screen asks for what follows yet
 
-  /** How many sessions there are of each status. */
+  /** Counts the sessions by their status. */
   statusCounts(bandIds: number[] | null = null): Promise<Record<string, number>> {
     const query = bandIds?.length ? { bandIds: bandIds.join(',') } : undefined;
     return this.nest.get(`session/${this.orgId}/status-counts`, query);

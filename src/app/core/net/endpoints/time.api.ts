@@ -9,14 +9,17 @@ export class TimeApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly dvApi = inject(DvApi);
 
-  /** The server's list of time zones. */
+  /** Loads the server's list of time zones. */
   timezones(): Promise<TimezoneRecord[]> {
     return this.qlvoApi.call('Time', 'timezones', {});
   }
 
   // No screen asks for what follows yet
 
-  /** The server clock in milliseconds; the device's where the deployment still has the old API. */
+  /**
+   * The server's time in milliseconds. Where the deployment still has the old API, it is the time that this device
+   * knows.
+   */
   async serverUnixMilli(): Promise<number | null> {
     return this.dvApi.useOldApi() ? serverClock.now() : this.dvApi.get<number>('time/unixmilli');
   }

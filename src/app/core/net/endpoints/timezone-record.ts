@@ -1,12 +1,12 @@
 export interface TimezoneRecord {
-  /** "Europe/London" */
+  /** IANA name, such as "Europe/London". */
   value: string;
-  /** "GMT" */
+  /** Short name, such as "GMT". */
   abbr: string;
-  /** Hours from UTC, fractions too. */
+  /** Hours from UTC; it may be a fraction. */
   offset: number;
-  /** "(UTC-10:00) Honolulu" */
+  /** Offset and place, such as "(UTC-10:00) Honolulu". */
   text: string;
-  /** The names of the zones that it stands for. */
+  /** IANA names of all zones that this entry stands for. */
   utc: string[];
 }

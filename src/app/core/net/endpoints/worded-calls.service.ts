@@ -5,15 +5,15 @@ import { escapeParams } from '#app/core/display/wording';
 import { DataService } from '#app/core/net/clients/data.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
-/** Translation keys of what the user is told about a call. */
+/** Keys of the texts that tell the user how a call has ended. */
 export interface CallTexts {
   success?: string;
-  /** Title and message of the failure. */
+  /** Title of the message about a failure; `error` is the message itself. */
   title?: string;
   error?: string;
 }
 
-/** Legacy calls that tell the user in the interface's language how they ended. */
+/** Makes legacy calls, and tells the user how they ended, in the language of the interface. */
 @Service()
 export class WordedCallsService {
   private readonly qlvoApi = inject(QlvoApi);
@@ -24,7 +24,7 @@ export class WordedCallsService {
     return this.worded(texts, params, (error, success) => this.qlvoApi.post<T>(body, namespace, func, error, success));
   }
 
-  /** A call of the version-2 request form. */
+  /** Calls a function in the older request form, as `DataService` does. */
   data2<T>(body: Record<string, unknown>, func: string, texts: CallTexts, params?: object): Observable<T> {
     return this.worded(texts, params, (error, success) => this.data.post<T>(body, func, error, success));
   }

@@ -55,7 +55,7 @@ export class UserApi {
     return this.dvApi.call('POST', path, { body: user, legacy, success: pupilTexts(user).success });
   }
 
-  /** Loads the choices that the forms offer, until it has succeeded once. */
+  /** Loads the choices that the forms offer. Once they have come, they are kept. */
   async formData<T = unknown>(): Promise<T | null> {
     this.formDataReply ??= await this.dvApi.get('user/formData', {}, 'User', 'formData', {});
     return this.formDataReply as T | null;

@@ -1,14 +1,16 @@
 export const CompetitionType = { Battle: 'battle' } as const;
 export type CompetitionType = (typeof CompetitionType)[keyof typeof CompetitionType];
 
-/** Filter of a list. Pupils ask for `Custom` together with a range of time. */
+/** Which battles a list shows. Pupils ask for `Custom` together with a range of time. */
 export const CompetitionStatus = { Active: 1, Upcoming: 2, Past: 3, Custom: 4 } as const;
 export type CompetitionStatus = (typeof CompetitionStatus)[keyof typeof CompetitionStatus];
 
 export const RecurringPeriod = { Day: 1, Week: 2, Month: 3 } as const;
 export type RecurringPeriod = (typeof RecurringPeriod)[keyof typeof RecurringPeriod];
 
-/** Which sides compete: classes, year groups, boys against girls, teachers against pupils, groups made by hand. */
+/**
+ * What the sides of a battle are: classes, year groups, boys and girls, teachers and pupils, or groups made by hand.
+ */
 export const BattleType = {
   MATHS: 0,
   PASTORAL: 1,
@@ -25,7 +27,7 @@ export const BattleType = {
 } as const;
 export type BattleType = (typeof BattleType)[keyof typeof BattleType];
 
-/** One side of a battle, named by one of the first four fields. */
+/** One side of a battle. One of the first four fields says who is in it. */
 export interface CompetitionGroup {
   bandId?: number | null;
   /** The year group's stored name. */
@@ -45,28 +47,30 @@ export interface CompetitionSettings {
   [further: string]: unknown;
 }
 
-/** A battle, or one occurrence of a recurring one. Times are in milliseconds. */
+/** A battle, or one occurrence of a recurring battle. Times are in milliseconds. */
 export interface Competition {
   id: number;
   name: string;
   settings: CompetitionSettings;
   startTs: number;
   endTs: number;
-  /** The battle counts only between two times of day. */
+  /** Whether only games count that are played between two times of day. */
   restrictedTimes?: boolean | number;
   restrictedStartTs?: number | null;
   restrictedEndTs?: number | null;
   dailyLimitEnabled?: boolean;
   dailyLimitMinutes?: number | null;
-  /** For the pupil who asks. */
+  /** Seconds that the signed-in pupil has played today. */
   secondsPlayedToday?: number;
   score?: number;
   hideResults?: boolean;
-  /** Never sent: a page asks the list to show the battle open. */
+  /** Set by a page that wants the list to show this battle open; it is never sent. */
   openResults?: boolean;
   recurringPeriod?: RecurringPeriod | null;
   recurringUntilTs?: number | null;
-  /** The recurring battle that this occurrence belongs to, and the start of its first one. */
+  /**
+   * Id of the recurring battle that this occurrence belongs to; `parentStartTs` is the start of its first occurrence.
+   */
   recurringParentId?: number | null;
   parentStartTs?: number | null;
   groups?: CompetitionGroup[];
@@ -82,9 +86,9 @@ export type CompetitionPayload = Partial<Competition>;
 export interface CompetitionSearchFilter {
   status: CompetitionStatus;
   battleType?: BattleType | null;
-  /** Teachers: the page that holds this battle. */
+  /** Lets teachers get the page of the list that holds this battle. */
   autoScrollBattleId?: number | null;
-  /** Pupils: milliseconds. */
+  /** Start in milliseconds of the range that pupils ask for. */
   startTs?: number | null;
   endTs?: number | null;
 }
@@ -92,7 +96,7 @@ export interface CompetitionSearchFilter {
 export interface CompetitionSearchResult {
   data: Competition[];
   total: number;
-  /** Counted from 0. */
+  /** Number of the page, counted from 0. */
   page: number;
 }
 
@@ -100,7 +104,7 @@ export interface CustomGroup {
   id: number;
   name: string;
   users?: CustomGroupMember[];
-  /** A running battle uses the group. */
+  /** Whether a running battle uses the group. */
   hasActiveCompetition?: boolean;
 }
 
@@ -111,18 +115,18 @@ export interface CustomGroupMember {
   bandId: number | null;
   yeargroup: string | null;
   roleId: number;
-  /** "m" and "f"; anything else: not recorded. */
+  /** "m" or "f"; anything else means that it isn't recorded. */
   gender?: string | null;
   [further: string]: unknown;
 }
 
-/** How many belong to a class, a year group or a custom group. */
+/** How many people belong to a class, a year group or a custom group. */
 export interface CompetitionGroupCount {
   bandId?: number;
   yeargroup?: string;
   customGroupId?: number;
   userCount: number;
-  /** Separated by commas. */
+  /** The members' names, separated by commas. */
   userNames?: string;
 }
 
@@ -134,7 +138,7 @@ export interface UngenderedUser {
   bandId: number | null;
   /** The year group's number. */
   yeargroup: number | null | undefined;
-  /** What the teacher has chosen. */
+  /** The gender that the teacher has chosen. */
   gender?: string | null;
 }
 
@@ -149,12 +153,12 @@ export interface CompetitionUserScore {
   yeargroup?: string | null;
   bandId?: number | null;
   groupName?: string;
-  /** The side that the player scores for. */
+  /** Id of the side that the player scores for. */
   groupId?: number | string;
   customGroupId?: number | null;
   customGroupName?: string | null;
   gender?: 'm' | 'f' | null;
-  /** Hidden from other pupils. */
+  /** Whether the player's name is hidden from other pupils. */
   anonymise?: boolean;
   /** Correct answers. */
   total: number;
@@ -163,7 +167,7 @@ export interface CompetitionUserScore {
 }
 
 export interface CompetitionGroupScore extends CompetitionGroup {
-  /** Correct answers for each player. */
+  /** Average of correct answers for each player. */
   userAvg: number;
   total: number;
   userCount: number;

@@ -19,7 +19,7 @@ import type {
 
 type Id = number | string;
 
-/** Battles between the groups of one school. Times are in milliseconds; every failure reaches the caller. */
+/** Battles between the groups of one school. Times are in milliseconds. Every call rejects when it fails. */
 @Service()
 export class CompetitionApi {
   private readonly store = inject(AppStore);
@@ -30,12 +30,13 @@ export class CompetitionApi {
   }
 
   /**
-   * A listed battle with the name, the icon and the hiding of the leaderboards that the service has now: colleagues change
-   * them too, and a change sends the whole record.
+   * Gives a battle from a list with its present name, icon and `hideResults`. Colleagues may have changed these
+   * meanwhile, and a change sends the whole record.
    */
   async latest(listed: Competition): Promise<Competition> {
     const { name, settings, hideResults, startTs } = await this.getCompetition(listed.id);
-    // Occurrences of a series may share their id: this is the one that was asked for only if it starts then.
+    // Occurrences of a recurring battle may share their id, so the answer is only about this one if it starts at the
+    // same time.
     return startTs === listed.startTs ? { ...listed, name, settings, hideResults } : listed;
   }
 
@@ -51,7 +52,7 @@ export class CompetitionApi {
     return this.nest.patch(this.path('updateRecurringInstance', id), payload);
   }
 
-  /** Puts an occurrence with new dates in the place of the present one. */
+  /** Replaces an occurrence by another one with new dates. */
   replaceRecurringInstance(
     id: Id,
     change: { newCompetition: CompetitionPayload; deletedCompetition: CompetitionPayload },
@@ -59,7 +60,7 @@ export class CompetitionApi {
     return this.nest.post(this.path('replaceRecurringInstance', id), change);
   }
 
-  /** @param id of the recurring battle itself, for one that recurs */
+  /** @param id for a recurring battle, the id of the battle itself and not of an occurrence */
   updateCompetitionInfo(id: Id, competition: Competition): Promise<unknown> {
     return this.nest.patch(this.path('updateInfo', id), sent(competition));
   }
@@ -69,9 +70,9 @@ export class CompetitionApi {
   }
 
   /**
-   * The teacher's list.
+   * Loads a page of the teacher's list of battles.
    * @param page counted from 0
-   * @param fresh past every cache
+   * @param fresh avoids every cache
    */
   search(filter: CompetitionSearchFilter, page = 0, fresh = false): Promise<CompetitionSearchResult> {
     const { autoScrollBattleId } = filter;
@@ -81,7 +82,7 @@ export class CompetitionApi {
     });
   }
 
-  /** The signed-in player's list; otherwise as {@link search}. */
+  /** Loads a page of the signed-in player's list of battles; the arguments are those of {@link search}. */
   searchForUser(filter: CompetitionSearchFilter, page = 0, fresh = false): Promise<CompetitionSearchResult> {
     const { startTs, endTs } = filter;
     return this.nest.get(this.path('searchForUser'), {
@@ -99,12 +100,12 @@ export class CompetitionApi {
     return this.nest.delete(this.path(id));
   }
 
-  /** This occurrence and the later ones. */
+  /** Deletes this occurrence and all later ones. */
   deleteCurrentAndUpcoming(id: Id, payload: CompetitionPayload): Promise<unknown> {
     return this.nest.delete(this.path('deleteCurrentAndUpcoming', id), undefined, payload);
   }
 
-  /** The occurrences after this one. */
+  /** Deletes all occurrences after this one. */
   deleteAllUpcoming(id: Id, payload: CompetitionPayload): Promise<unknown> {
     return this.nest.delete(this.path('deleteAllUpcoming', id), undefined, payload);
   }
@@ -141,12 +142,12 @@ export class CompetitionApi {
     return this.nest.post(this.path('customGroups', groupId, 'users'), { userIds });
   }
 
-  /** The group then has exactly these members. */
+  /** Replaces all members of the group by these. */
   updateCustomGroupUsers(groupId: Id, group: { name: string; userIds: number[] }): Promise<unknown> {
     return this.nest.patch(this.path('customGroups', groupId, 'updateUsers'), group);
   }
 
-  /** Everybody who may join a custom group. */
+  /** Loads everybody who may join a custom group. */
   orgUsers(): Promise<CustomGroupMember[]> {
     return this.nest.get(this.path('customGroups', 'orgUsers'));
   }
@@ -173,7 +174,7 @@ export class CompetitionApi {
     return this.nest.get(`competitions/${this.store.org?.id}/orgGroups`);
   }
 
-  /** The copy, where the service tells it. */
+  /** Copies a battle. Gives the copy, or null where the service doesn't return it. */
   duplicate(competition: Competition): Promise<CompetitionPayload | null> {
     return this.nest.post(this.path('duplicate'), sent(competition));
   }
@@ -219,7 +220,7 @@ export class CompetitionApi {
 
 const sent = ({ openResults: _open, ...competition }: Competition) => competition;
 
-/** `battleType` 0 is a type of its own; only a missing one asks for all. */
+/** Makes the query of a list. Only a missing `battleType` asks for all types, because 0 is a type of its own. */
 function listQuery({ status, battleType }: CompetitionSearchFilter, page: number, fresh: boolean) {
   return { status, offset: page, ...(fresh ? { ts: Date.now() } : {}), battleType };
 }

@@ -1,4 +1,4 @@
-/** The server stores these texts as they stand. */
+/** Kinds of actions. The server stores these texts as they are. */
 export const TeacherAction = {
   DownloadStudentData: 'Download Student Data',
   DownloadCertificate: 'Download Certificate',

@@ -6,7 +6,7 @@ import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 import { type DownloadCategory, TeacherAction } from './log-categories';
 
-/** Activity and diagnostic records. `data` is text, mostly the JSON of the details; leave secrets out of it. */
+/** Records what users do, and what goes wrong. `data` is text, mostly JSON; leave secrets out of it. */
 @Service()
 export class LogApi {
   private readonly qlvoApi = inject(QlvoApi);
@@ -17,22 +17,22 @@ export class LogApi {
     return this.post('record', { category, subCategory, data });
   }
 
-  /** For records before anybody has signed in. */
+  /** Records something before anybody has signed in. */
   recordNoUser(category: string, subCategory: string, data: unknown): Observable<unknown> {
     return this.post('recordNoUser', { category, subCategory, data });
   }
 
-  /** A resource was opened or downloaded. */
+  /** Records that a file or video was opened or downloaded. */
   file(name: string, url: string, service: number | string = 1): Observable<unknown> {
     return this.post('file', { name, url, service });
   }
 
-  /** A link was followed; its name is logged in the language of the screen. */
+  /** Records that a link was followed, with its name in the language of the screen. */
   link(nameKey: string, url: string | null, service = 1): Observable<unknown> {
     return this.post('link', { name: this.translate.instant(nameKey), url, service });
   }
 
-  /** Adds what is known of the browser to the given data. */
+  /** Records that a newer version was noticed. What is known of the browser is added to `data`. */
   recordVersionUpdate(
     source: string,
     data: Record<string, unknown>,
@@ -44,7 +44,7 @@ export class LogApi {
     return this.post('recordVersionUpdate', { source, data, userId: this.store.user?.id ?? null });
   }
 
-  /** @param userIds pupils whose data left the system */
+  /** @param userIds pupils whose data were downloaded */
   recordTeacherActions(
     action: TeacherAction,
     category: DownloadCategory | string,
@@ -53,7 +53,10 @@ export class LogApi {
     return this.post('recordTeacherActions', { action, category, userIds });
   }
 
-  /** Notes whose data somebody has just downloaded. Nobody waits for it: the file is already there. */
+  /**
+   * Records that the signed-in user has downloaded data of these pupils. The caller doesn't wait, because the file is
+   * already there.
+   */
   noteDownload(category: DownloadCategory | string, userIds: readonly number[]): void {
     this.recordTeacherActions(TeacherAction.DownloadStudentData, category, userIds).subscribe({
       error: (failure) => console.warn('The download was not recorded:', errorToText(failure)),

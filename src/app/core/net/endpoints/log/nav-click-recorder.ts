@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 
-/** Which menu entry was used, by its key and those of the levels above it. */
+/** A click on an entry of a menu. The keys are those of the entry and of the levels above it. */
 interface NavClick {
   key: string;
   parentKey?: string;

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { TeacherAction, type CertificateCategory } from './log-categories';
 
-/** Audit of what staff do. It never keeps anybody from doing it: a failed record is let go. */
+/** Keeps a record of what staff do. A record that can't be saved is dropped, so that nobody is kept from working. */
 @Service()
 export class TeacherActionsLogService {
   private readonly nest = inject(NestService);

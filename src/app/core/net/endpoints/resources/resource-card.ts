@@ -1,43 +1,46 @@
-/** What a tile shows and does. */
+/** A tile for a file, a video or a page. */
 export interface ResourceCard {
-  /** Without a picture the tile shows `icon`, a name of the icon font, above `desc`. */
+  /** The tile's picture. Without one, it shows `icon`, a name of the icon font, above `desc`. */
   img?: string;
   icon?: string;
   desc?: string;
-  /** The hover title, and the picture's alternative text. */
+  /** The tile's tooltip, and the alternative text of its picture. */
   displayTitle?: string;
-  /** A text key or a plain title; logged when there is no file name. */
+  /** A text key or a plain title. It is logged when there is no file name. */
   title?: string;
-  /** The name under which the phone app saves the file; none for a video. */
+  /** The name under which the phone app saves the file. Videos have none. */
   filename?: string;
-  /** Of the file or video; none when the tile only navigates, or its parent handles the click. */
+  /**
+   * Address of the file or video. Missing when the tile opens a page of the client, or when its parent handles the
+   * click.
+   */
   link?: string;
-  /** A regional or sensitive variant. */
+  /** Address of another version of the file, for a region or for sensitive readers. */
   link2?: string;
-  /** The section that it belongs to. */
+  /** The section of the page that the tile belongs to. */
   group?: string;
   targetBlank?: boolean;
   disabled?: boolean;
-  /** Why it can't be used. */
+  /** Tells why the tile can't be used. */
   disabledTooltip?: string;
-  /** An address inside the client, for a tile without a link. */
+  /** The page of the client that the tile opens, if it has no link. */
   routerLink?: string | readonly unknown[];
   queryParams?: Record<string, unknown>;
 
-  /** From here on, fields of the built-in catalogues. The section's number. */
+  /** Number of the tile's section. This field and those below it are only set in the built-in catalogues. */
   type?: number;
-  /** A text key. */
+  /** Key of the button's text. */
   buttonText?: string;
   id?: string;
-  /** The picture of `link2`. */
+  /** The picture for `link2`. */
   img2?: string;
   hideInCensoredCountries?: boolean;
 }
 
-/** Says which page a file was opened on; it is logged with the file. */
+/** The page on which a file was opened. It is logged with the file. */
 export type ResourceServiceCode = number | string;
 
-/** The sections of the content service. */
+/** The sections of the content service, which delivers files and videos. */
 export const ResourceGroup = {
   QLVO_DISPLAYS: 'qlvo_displays',
   QLVO_GETTING_STARTED: 'qlvo_getting_started',
@@ -54,13 +57,13 @@ export const ResourceGroup = {
 } as const;
 export type ResourceGroup = (typeof ResourceGroup)[keyof typeof ResourceGroup];
 
-/** An item of the content service, as it is sent. Addresses of files lie below the service's own. */
+/** A file or video, as the content service sends it. Addresses of files are relative to the service. */
 export interface ContentResource {
   name: string;
-  /** The lowest is shown first. */
+  /** Place among the others; the lowest comes first. */
   rank: number;
   download_section: ResourceGroup;
-  /** Without data it is a video. */
+  /** The file. Without `data`, the item is a video. */
   file?: { data?: { attributes: { name: string; url: string } } | null } | null;
   thumbnail_img?: { data?: { attributes: { url: string } } | null } | null;
   youtube_url?: string | null;

@@ -12,14 +12,14 @@ import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service
 
 type Row = Record<string, unknown>;
 
-/** One PDF, or a ZIP of one for each pupil. */
+/** Whether several documents come as one PDF, or as a ZIP with a PDF for each pupil. */
 type DocumentFileType = 'single' | 'multiple';
 
-/** A group of a class's pupils with settings of its own. */
+/** Some pupils of a class, who have settings of their own. */
 export interface BandSection {
   id: number;
   name: string;
-  /** JSON text until parsed. */
+  /** The section's settings. They arrive as JSON text, which `BandService` parses. */
   settings?: string | (Row & { tables?: unknown }) | null;
   [further: string]: unknown;
 }
@@ -40,7 +40,7 @@ export interface TeleportReply {
 
 const namespace = 'Band';
 
-/** The classes' endpoints. A failed read of the account client gives no value; a failed write rejects. */
+/** The endpoints about classes. Writes reject when they fail; some reads give null instead. */
 @Service()
 export class BandApi {
   private readonly store = inject(AppStore);
@@ -50,12 +50,12 @@ export class BandApi {
   private readonly calls = inject(WordedCallsService);
   private readonly play2Store = inject(Play2Store);
 
-  /** The organisation's classes with the user's favourite marks. */
+  /** Loads the organisation's classes, with marks on the user's favourites. */
   favBands(orgId: number): Observable<BandRecord[] | null> {
     return from(this.dvApi.get<BandRecord[]>(`band/fav/${orgId}`, {}, namespace, 'bands', { orgId, favs: true }));
   }
 
-  /** One class with its pupils. */
+  /** Loads one class with its pupils. */
   get(bandId: number): Observable<BandRecord | null> {
     return from(this.dvApi.get<BandRecord>(`band/${bandId}`, {}, namespace, 'get', { bandId }));
   }
@@ -64,7 +64,7 @@ export class BandApi {
     return this.post('band', { bandId });
   }
 
-  /** Pupils without a class of the type. */
+  /** Loads the pupils who have no class of this type. */
   ungrouped(orgId: number, bandType: BandType): Observable<Row[] | null> {
     const body = { orgId, bandType };
     return from(this.dvApi.post<Row[]>('band/ungrouped', body, null, null, namespace, 'ungrouped', body));
@@ -94,7 +94,7 @@ export class BandApi {
     });
   }
 
-  /** The signed-in pupil's classes. */
+  /** Loads the signed-in pupil's classes. */
   studentBandList(): Promise<Record<BandType, UserBand | null>> {
     return this.nest.get('band/list');
   }
@@ -104,8 +104,9 @@ export class BandApi {
   }
 
   /**
-   * The class's heatmap. A pupil sees the own answer times when it can't be had; staff learn of the failure. The answer
-   * is never kept as the question cache: that is the user's own, and the questions of their games are chosen by it.
+   * Loads the answer times of a class. If that fails, pupils get their own answer times, and staff learn of the
+   * failure. The answer is never kept on the device in place of the pupil's own times, because those decide the
+   * questions of the pupil's games.
    */
   async heatmap(bandId: number): Promise<Row | null> {
     try {
@@ -157,9 +158,9 @@ export class BandApi {
   }
 
   /**
-   * Saves the class's heatmaps as a document, once the server has prepared it.
-   * @param prefix begins the file's name
-   * @param dateTs and comparisonDateTs in unix seconds
+   * Saves the heatmaps of a class as a document, once the server has made it.
+   * @param prefix the beginning of the file's name
+   * @param dateTs the day that is shown, in unix seconds; `comparisonDateTs` is the day to compare it with
    */
   bulkHeatmaps(
     bandId: number,
@@ -187,7 +188,7 @@ export class BandApi {
     return this.calls.post(body, namespace, func, { success });
   }
 
-  /** A legacy call may end without an answer when there is no connection. */
+  /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
   private value<T>(call: Observable<T>): Promise<T | null> {
     return firstValueFrom(call, { defaultValue: null });
   }
@@ -198,7 +199,7 @@ export class BandApi {
     return from(this.dvApi.get<BandRecord[]>(`band/nonFav/${orgId}`, {}, namespace, 'bands', { orgId, favs: false }));
   }
 
-  /** The class's practice on paper. */
+  /** Loads how the class practises on paper. */
   bandPaperData(bandId: number, userId: number): Observable<Row> {
     return this.post('bandPaperData', { bandId, userId });
   }
@@ -211,7 +212,7 @@ export class BandApi {
     return this.value(this.post('saveBandsectionTables', { tables, bandId, bandSectionId }));
   }
 
-  /** For a class, a section or one pupil. */
+  /** Sets what a pupil needs to pass a level of the auto-scheduled mode, for a class, a section or one pupil. */
   atmPassRate(
     passRate: number,
     bandId: number | null = null,

@@ -3,10 +3,10 @@ import type { Curfew } from '#app/core/state/curfew';
 
 export type Weekday = 'Sun' | 'Mon' | 'Tue' | 'Wed' | 'Thu' | 'Fri' | 'Sat';
 
-/** Start and end of each school day as "H:mm" or "HH:mm". */
+/** Start and end of each day's school hours, as "H:mm" or "HH:mm". */
 export type SchoolHours = Partial<Record<Weekday, [start: string, end: string]>>;
 
-/** A school's calendar as it is sent and answered. Starts and ends belong together by their place in the lists. */
+/** A school's calendar, as it is sent and received. A start and an end belong together by their place in the lists. */
 export interface SchoolCalendar {
   school_hours?: SchoolHours;
   /** First day of the week in the organisation's calendars. */
@@ -20,25 +20,25 @@ export interface SchoolCalendar {
   tzLocation?: string;
 }
 
-/** In which form pupils' names show; from the most private to the most open. */
+/** How pupils' names are shown, from the most private to the most open. */
 export const NameDisplayFormat = { Vorl: 'vorl', Initial: 'initial', Both: 'both' } as const;
 export type NameDisplayFormat = (typeof NameDisplayFormat)[keyof typeof NameDisplayFormat];
 
 export type YesNo = 'yes' | 'no';
 
-/** The organisation's choices for charts, as its record holds them. */
+/** The organisation's choices about charts and names, as its record holds them. */
 export interface ChartSettings {
   showChart?: YesNo;
-  /** Names in statistics and charts. */
+  /** How names are shown in statistics and charts. */
   chartShowNames?: NameDisplayFormat;
-  /** Names in game results. */
+  /** How names are shown in game results. */
   gameNameFormat?: NameDisplayFormat;
-  /** Overrides the other two when set. */
+  /** How names are shown everywhere; it overrides the other two. */
   nameDisplayFormat?: NameDisplayFormat | null;
   [further: string]: unknown;
 }
 
-/** The same choices under the names of their own endpoint. */
+/** The organisation's choices about charts and names, under the names that their own endpoint gives them. */
 export interface StatsSettings {
   chartsView?: YesNo | null;
   statsName?: NameDisplayFormat | null;
@@ -49,7 +49,7 @@ export interface StatsSettings {
   [further: string]: unknown;
 }
 
-/** Only what changes. */
+/** A change of these choices. Only the fields that change are sent. */
 export interface StatsSettingsChange extends ChartSettings {
   schoolLeaderboard?: unknown;
   schoolLeaderboardShowTo?: unknown;
@@ -103,9 +103,9 @@ export interface AvatarPurchaseRow {
   maths: { id: number; name: string } | null;
   pastoral: { id: number; name: string } | null;
   user_yeargroup: string | null;
-  /** Of the item. */
+  /** Name of the item. */
   name: string;
-  /** What was paid. */
+  /** Coins that were paid. */
   coins: number;
 }
 

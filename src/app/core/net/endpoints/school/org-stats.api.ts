@@ -5,18 +5,18 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
 
-/** A member of the organisation with headline figures; "x" stands for a speed that there is not yet. */
+/** A member of the organisation with the most important figures. "x" stands for a speed that isn't known yet. */
 export interface StudentStatsRow {
   id: number;
   name: string;
   vorlname: string;
-  /** Seconds for a question: over the first ten Studio games, and over the last ten. */
+  /** Seconds for a question in the first ten Studio games; the next field is for the last ten. */
   studio_baseline: number | 'x';
   average_time: number | 'x';
   total_coins: number;
   maths: string;
   pastoral: string;
-  /** "Year 4" */
+  /** Name of the year group, such as "Year 4". */
   user_yeargroup: string;
   is_teacher: boolean;
   [further: string]: unknown;
@@ -27,7 +27,7 @@ export interface OrgStudentStats {
   /** "no" hides speeds, statuses and coins. */
   showChart: string;
   nameFormat: string;
-  /** Of the signed-in user. */
+  /** The year group of the signed-in user. */
   userYeargroup: string;
 }
 
@@ -59,7 +59,10 @@ export class OrgStatsApi {
 
   // No screen asks for what follows yet
 
-  /** Day by day, with how many played. The limits are Unix seconds. */
+  /**
+   * Loads the figures of each day, with how many pupils played.
+   * @param startTS first second of the period; it and `endTS` are unix seconds
+   */
   async historyGraphData(orgId: number, startTS: number, endTS: number): Promise<DayStat[]> {
     const reply = await this.qlvoApi.call<DayStatReply>('OrgStats', 'historyGraphData', { orgId, startTS, endTS });
     return dayStats(reply, true);

@@ -43,7 +43,7 @@ const timezoneTexts: CallTexts = {
 };
 const settingSaved = 'Setting has been saved.';
 
-/** The organisation's endpoints. Dates of terms and holidays are texts "DD-MM-YYYY". */
+/** The endpoints about organisations. Dates of terms and holidays are "DD-MM-YYYY". */
 @Service()
 export class OrgApi {
   private readonly store = inject(AppStore);
@@ -69,7 +69,7 @@ export class OrgApi {
     return from(this.dvApi.get<OrgRecord[]>('orgs/search', { search, orgtype, schooltype, activeonly, limit }));
   }
 
-  /** Schools of a country's register. */
+  /** Searches the register of schools of a country. */
   orgCountrySearch(query: OrgSearchQuery & { country: string }): Observable<OrgRecord[] | null> {
     const country = this.nest.sanitizeUrlSegment(query.country);
     return from(this.dvApi.get<OrgRecord[]>(`orgs/search/school/${country}`, { ...query }));
@@ -114,8 +114,9 @@ export class OrgApi {
   }
 
   /**
+   * Loads what pupils have bought in the avatar shop.
    * @param page counted from 0, or "all"
-   * @param start and end in unix seconds
+   * @param filter `start` and `end` are in unix seconds
    */
   getAvatarPurchases(
     orgId: number,
@@ -129,14 +130,14 @@ export class OrgApi {
     return this.post('avatarPurchases', Object.fromEntries(all.filter(([, value]) => value || value === 0)));
   }
 
-  /** Rejects when it fails. */
+  /** Loads the filter that the organisation has set. Rejects when it fails. */
   getFilter(): Promise<OrgFilter> {
     return this.dvApi.call('GET', 'org/filter');
   }
 
   /**
-   * Switches pupils between the old (true) and the new set tables. Without the toggle of the new ones
-   * there is nothing to switch back to: then nothing is sent.
+   * Switches pupils to the old set tables (true) or the new ones. An organisation without the feature toggle for the
+   * new ones can't switch back to the old, so nothing is sent.
    */
   switchBackAtm(activated: boolean): Promise<unknown> {
     if (activated && !this.store.featureToggles?.['tableSettings2']) return Promise.resolve(true);
@@ -148,7 +149,7 @@ export class OrgApi {
     return this.value(this.post<{ active: boolean }>('atmActiveStatus', { orgId: this.orgId }));
   }
 
-  /** Those that the signed-in teacher can reach. */
+  /** Loads the trusts and schools that the signed-in teacher can reach. */
   getTrustsAndSchools(): Promise<TrustSchoolAccess[]> {
     return this.nest.get('org/trustsAndSchools');
   }
@@ -173,7 +174,7 @@ export class OrgApi {
     return this.calls.post(body, namespace, 'school_hours', texts);
   }
 
-  /** A legacy call may end without an answer when there is no connection. */
+  /** The answer of a legacy call; null when it ends without one, as it may without a connection. */
   private value<T>(call: Observable<T>): Promise<T | null> {
     return firstValueFrom(call, { defaultValue: null });
   }
@@ -208,7 +209,7 @@ export class OrgApi {
     return this.setCalendar({ timezone, orgId }, timezoneTexts);
   }
 
-  /** The national register of schools. */
+  /** Searches the national register of schools. */
   searchEdubase(query: Row): Observable<OrgRecord[]> {
     return this.qlvoApi.dvPugsGet('edubase', query);
   }
@@ -233,7 +234,7 @@ export class OrgApi {
     return this.post('setFluencySetting', { orgId, bandId, passRate }, 'Table pass speed has been updated');
   }
 
-  /** Prepares the export of all data; the file is saved when the preparation has come to 100 per cent. */
+  /** Waits until the server has made the export of all the organisation's data, and then saves the file. */
   orgcsv(orgId: number): Observable<ExportReply> {
     return this.qlvoApi.delayedFileDownload({ orgId }, namespace, 'orgcsv').pipe(
       tap((reply) => {
@@ -251,7 +252,7 @@ export class OrgApi {
     return this.dvApi.get(`org/outdatedPlayers/${days}`);
   }
 
-  /** @param timeOnly only the times of an existing curfew change */
+  /** @param timeOnly whether only the times have changed; the message to the user then says so */
   setCurfewSettings(
     orgId: number,
     service: ProductSlug,

@@ -9,7 +9,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { RoleId } from '#app/core/state/codes';
 import type { ProductId } from '#app/core/state/constants';
 
-/** A member of the staff as forms send it; who is still to be invited has no id. */
+/** A member of the staff, as forms send it. Who is still to be invited has no id. */
 interface TeacherForm {
   id?: number;
   email: string;
@@ -18,7 +18,7 @@ interface TeacherForm {
   last_name?: string;
 }
 
-/** A member of the staff with every role held. */
+/** A member of the staff, with the names of all their roles. */
 export type Teacher = ManagerRecord & { roles: Record<string, true> };
 
 /** The staff of a school. Every call rejects when it fails. */
@@ -31,7 +31,7 @@ export class TeacherApi {
   private readonly worded = inject(WordedCallsService);
   private readonly orgService = inject(OrgService);
 
-  /** One row for each person, in the service's order. */
+  /** Loads a school's staff, with one record for each person, in the service's order. */
   async listFromOrg(orgId: number): Promise<Teacher[]> {
     const rows = await this.dvApi.call<ManagerRecord[]>('GET', `org/${orgId}/teachers`, {
       legacy: { namespace: 'Teacher', func: 'listFromOrg', payload: { orgId } },
@@ -54,7 +54,7 @@ export class TeacherApi {
   // No screen asks for what follows yet
 
   /**
-   * Tells the user how it ended.
+   * Invites several people and tells the user how that went.
    * @param source where the list came from, for the service's records
    */
   bulkInvite(users: readonly TeacherForm[], orgId: number, source: string): Promise<ManagerRecord[]> {
@@ -67,12 +67,12 @@ export class TeacherApi {
     );
   }
 
-  /** Leaves the signed-in user out. */
+  /** Sends invitations again. The signed-in user is left out. */
   reinvite(userIds: readonly number[], orgId: number): Promise<void> {
     return this.legacy('reinvite', { userIds: this.withoutMe(userIds), orgId, merrowin: this.store.isMerrowin });
   }
 
-  /** Leaves the signed-in user out. */
+  /** Takes people out of the school's staff. The signed-in user is left out. */
   uninvite(userIds: readonly number[], orgId: number): Promise<void> {
     const body = { userIds: this.withoutMe(userIds), orgId };
     return this.dvApi.call('POST', `school/${this.store.org?.id}/teacher/uninvite`, {
@@ -85,7 +85,7 @@ export class TeacherApi {
     return this.legacy('setRole', { userId, orgId, roleId });
   }
 
-  /** Has these teachers told of a product. Where the service says why it refuses, the user is told. */
+  /** Has teachers told of a product. If the service refuses, the user reads its reason. */
   informAboutService(orgId: number, teacherIds: readonly number[], serviceId: ProductId): Promise<void> {
     return this.nest.post(`org/${orgId}/informAboutService`, { teacherIds, serviceId });
   }

@@ -24,7 +24,7 @@ export class WondeQlvoApi {
     return this.call('connect', { orgId, wondeId, status });
   }
 
-  /** Null for a school that isn't connected. */
+  /** Loads the connection of a school; null for one that isn't connected. */
   info(orgId: number): Promise<WondeConnection | null> {
     return this.call('info', { orgId });
   }
@@ -42,12 +42,12 @@ export class WondeQlvoApi {
     return this.call('syncAll', { orgId });
   }
 
-  /** The schools whose MIS has changed without anybody having seen to it. */
+  /** Loads the schools that have changed their MIS, and whose change nobody has handled yet. */
   misChangedOrgs(): Promise<MisChangedOrg[]> {
     return this.call('misChangedOrgs');
   }
 
-  /** Marks a school's change as handled. */
+  /** Marks the change of a school's MIS as handled. */
   misUpdated(orgId: number): Promise<void> {
     return this.call('misUpdated', { orgId });
   }
@@ -58,7 +58,7 @@ export class WondeQlvoApi {
 
   // No screen asks for what follows yet
 
-  /** `info` of the signed-in school. */
+  /** Loads the connection of the signed-in school. */
   schoolInfo(): Promise<WondeConnection | null> {
     return this.call('schoolInfo');
   }
@@ -75,7 +75,10 @@ export class WondeQlvoApi {
     return this.call('setBandSettings', { bandId, settings });
   }
 
-  /** @param includeAll also the runs that changed nothing */
+  /**
+   * Loads the latest runs that kept the school in step.
+   * @param includeAll includes the runs that changed nothing
+   */
   async syncHistory(orgId: number, limit = 20, includeAll = false): Promise<MisSyncRun[]> {
     const runs = await this.call<SentMisSyncRun[]>('syncHistory', { orgId, limit, includeAll });
     return runs.map(readableRun);

@@ -3,7 +3,7 @@ import type { Dayjs } from '#app/core/display/date-factory';
 /** A school's connection with its information system (MIS). */
 export interface WondeConnection {
   orgId: number;
-  /** The school's id at Wonde. */
+  /** The school's id with the connector's provider. */
   wondeId: string;
   status: string;
   settings: WondeSettings;
@@ -18,11 +18,11 @@ export interface WondeBand {
   id: number;
   name: string;
   wondeId: string;
-  /** Whether the runs keep it in step. */
+  /** Whether the class is kept in step with the MIS. */
   sync: boolean;
 }
 
-/** A pupil whom the MIS knows. */
+/** A pupil whom the MIS has. */
 export interface WondeUser {
   id: number;
   first_name: string;
@@ -30,7 +30,7 @@ export interface WondeUser {
   wondeId: string;
 }
 
-/** Which links go; without a choice, the whole connection. */
+/** The links that are to be removed; without a choice, the whole connection is. */
 export interface WondeUnlinking {
   users?: boolean;
   bands?: boolean;
@@ -47,13 +47,13 @@ type MisSyncAction = 'update' | 'new' | 'mathsMove' | 'pastoralMove' | 'delete' 
 export interface MisSyncChange {
   action: MisSyncAction;
   type: MisSyncType;
-  /** The class that a move leads to. */
+  /** Name of the class that a pupil was moved to. */
   name?: string;
-  /** The property that an update changed. */
+  /** Name of the property that was changed. */
   prop?: string;
   from?: string | number | null;
   to?: string | number | null;
-  /** Added by the client; none for an action that it doesn't know. */
+  /** The action in words, which the client adds. Missing for an action that the client doesn't know. */
   actionText?: string;
 }
 
@@ -63,21 +63,21 @@ export interface MisSyncLogEntry {
   firstName?: string;
   lastName?: string;
   changes?: MisSyncChange[];
-  /** For a user, added by the client. */
+  /** The user's name, which the client adds. */
   name?: string;
   actionText?: string;
 }
 
-/** A run as the service sends it; times in Unix seconds. */
+/** A run that kept the school in step, as the service sends it. Times are in unix seconds. */
 export interface SentMisSyncRun {
   startTs: number;
   endTs: number;
-  /** The log's entries as JSON text; empty when nothing changed. */
+  /** JSON text with what was changed; empty when nothing was. */
   classLog?: string | null;
 }
 
 export interface MisSyncRun extends SentMisSyncRun {
-  /** Seconds. */
+  /** How long the run took, in seconds. */
   duration: number;
   start: Dayjs;
   log?: MisSyncLogEntry[];

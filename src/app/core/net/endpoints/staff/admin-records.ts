@@ -1,4 +1,4 @@
-/** One page of a listing; `total` counts the matches of all pages. */
+/** One page of a list; `total` counts the rows of all pages. */
 export interface AdminPage<Row> {
   data: Row[];
   total: number;
@@ -9,14 +9,14 @@ export interface AdminMenuItem {
   [further: string]: unknown;
 }
 
-/** Dates as "DD-MM-YYYY"; the place in a list is the term. */
+/** First and last days as "DD-MM-YYYY". The place in a list is the number of the term. */
 export type DefaultTerms = Record<'terms' | 'holidays', { start: string[]; end: string[] }>;
 
 export interface AdminUserSummary {
   username: string;
   firstName: string | null;
   lastName: string | null;
-  /** Null or empty when none is linked. */
+  /** The user's id in the school's information system. Null or empty when none is linked. */
   wondeId: string | null;
 }
 
@@ -32,7 +32,7 @@ export interface JammingTableRow {
   [further: string]: unknown;
 }
 
-/** Counts of competitions. */
+/** What a repair of battles across a change of clocks has done, in numbers of battles. */
 export interface DstFixResult {
   fixed: number;
   skipped: number;
@@ -41,7 +41,7 @@ export interface DstFixResult {
 
 export interface AvatarStatsFilter {
   propName?: string;
-  /** Separated by commas. */
+  /** Ids of the items, separated by commas. */
   propIds?: string;
   /** Unix seconds. */
   startDate?: number;
@@ -58,7 +58,7 @@ export interface AvatarStatRow {
   purchases: number;
 }
 
-/** The failures that the service can be asked for. */
+/** Ways in which the service can be asked to fail, to test the error reports. */
 export type TestErrorType =
   | 'server-error'
   | 'validation-error'
@@ -68,7 +68,7 @@ export type TestErrorType =
   | 'database-error'
   | 'http-request-failure';
 
-/** One line of the service's log; what else it holds depends on who wrote it. */
+/** An entry of the service's log. Its further fields depend on what wrote it. */
 export interface ServerLogEntry {
   timestamp: string;
   level: string;

@@ -59,19 +59,19 @@ import type {
   WellbeingSelection,
 } from './wellbeing-records';
 
-/** How far the wellbeing figures look back unless asked otherwise. */
+/** The days that the wellbeing figures cover, unless another number is asked for. */
 const WINDOW_DAYS = 90;
 
 /**
- * The service's own staff API; times are Unix seconds. Every call rejects when it fails. Where the user API says why it
- * refuses a POST or PATCH, the user has been told by then.
+ * Endpoints for the service's own staff. Times are in unix seconds. Every call rejects when it fails. When the user API
+ * gives a reason for refusing a POST or PATCH, the user has already been told.
  */
 @Service()
 export class AdminApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly nest = inject(NestService);
 
-  /** The legacy client carries out the change of session that the answer brings. */
+  /** Signs in as another user. The answer changes the session, which the legacy client sees to. */
   login(val: string): Promise<void> {
     return this.qlvoApi.call('Admin', 'login', { val });
   }
@@ -92,7 +92,7 @@ export class AdminApi {
     return this.nest.post('adm/unblockJamming', { tables, userId });
   }
 
-  /** @param timestamp the midnight that starts the day */
+  /** @param timestamp the midnight with which the day begins, in unix seconds */
   recalcDaystatDayUser(userId: number, timestamp: number): Promise<void> {
     return this.qlvoApi.call('Admin', 'recalcDaystatDayUser', { userId, timestamp });
   }
@@ -102,7 +102,7 @@ export class AdminApi {
     return this.qlvoApi.call('OrgStats', 'fillDaystatQueue', { startTs, endTs, orgIds });
   }
 
-  /** The reply as raw text, even where that tells of a refusal. */
+  /** Gives the reply as raw text, even when it tells of a refusal. */
   rebuildUserHeatmaps(userId: number): Promise<string> {
     return answerOf(this.qlvoApi.adminPost({ userId }, 'Admin', 'rebuildUserHeatmaps'));
   }
@@ -111,12 +111,15 @@ export class AdminApi {
     return this.nest.post('game/admin/deleteGames', { userId, gameIds });
   }
 
-  /** One element for each instance that was cached. */
+  /** Gives one element for each battle whose scores were cached. */
   cacheCompetitionScores(ids: readonly number[]): Promise<unknown[]> {
     return this.nest.post('competitions/admin/cacheCompetitionScores', { ids });
   }
 
-  /** @param ids of the parent competitions */
+  /**
+   * Repairs recurring battles whose times are off after a change of clocks.
+   * @param ids ids of the recurring battles themselves
+   */
   fixDstExceptionEntities(ids: readonly number[]): Promise<DstFixResult> {
     return this.nest.post('competitions/admin/fixDstExceptionEntities', { ids });
   }
@@ -233,7 +236,7 @@ export class AdminApi {
     return this.nest.get(withQuery('avatar/admin/stats', { page, pageSize, ...chosen }));
   }
 
-  /** Who bought this item. */
+  /** Loads the ids of the users who have bought an item. */
   getAvatarStatUserIds(propId: number, startDate?: number, endDate?: number): Promise<number[]> {
     return this.nest.get(withQuery(`avatar/admin/stats/user-ids/${propId}`, onlySet({ startDate, endDate })));
   }
@@ -324,7 +327,10 @@ export class AdminApi {
     return this.nest.get(`adm/digital-wellbeing/groups?orgId=${orgId}`);
   }
 
-  /** The body of a failure can be a `GroupTooLargeError`. */
+  /**
+   * Compares the play of classes and year groups. When a group is too large, the failure's body is a
+   * `GroupTooLargeError`.
+   */
   getClassesWellbeing(
     { bands, yearGroups }: WellbeingSelection,
     window = WINDOW_DAYS,
@@ -362,19 +368,19 @@ export class AdminApi {
     return dailyRotateFile ?? [];
   }
 
-  /** Has the service fail on purpose. */
+  /** Asks the service to fail, to test the error reports. */
   triggerSentryError(type: TestErrorType): Promise<unknown> {
     console.warn(`🎯 API: Calling backend to trigger ${type}...`);
     return this.nest.get(`adm/sentry-test/${type}`);
   }
 
-  /** A nested sample, to see how error reports show data. */
+  /** Loads a deeply nested example, to see how error reports show such data. */
   fetchComplexMockData(): Promise<Record<string, unknown>> {
     console.warn('🎯 API: Fetching complex mock data...');
     return this.nest.get('adm/complex-mock-data');
   }
 
-  /** For screens that tell of a failure themselves: it comes as an error with the service's own words. */
+  /** Sends a request for a screen that tells of failures itself. A failure rejects with the service's own words. */
   private quietly<T>(path: string, body: object): Promise<T> {
     const reply = this.nest.post<T>(`seat-purchase/admin/${path}`, body, undefined, { silent: true });
     return explained(reply, 'The service did not answer');
@@ -427,20 +433,23 @@ type Values = Record<string, string | number | boolean | readonly (string | numb
 
 const pathOf = (queue: string) => `queues/${encodeURIComponent(queue)}`;
 
-/** Without what is empty, zero or false. */
+/** Leaves out values that are empty, zero or false. */
 function onlySet(values: Values): Values {
   return Object.fromEntries(
     Object.entries(values).filter(([, value]) => (Array.isArray(value) ? value.length : value)),
   );
 }
 
-/** Encoded as a form is, which the HTTP client's own parameters are not; lists are joined by commas. */
+/**
+ * Adds query parameters to a path, encoded as a form would send them; the HTTP client encodes them otherwise. Lists are
+ * joined by commas.
+ */
 function withQuery(path: string, values: Values): string {
   const query = new URLSearchParams(Object.entries(values).map(([name, value]) => [name, String(value)])).toString();
   return query ? `${path}?${query}` : path;
 }
 
-/** A failure becomes an error with the service's own message, else with this one. */
+/** Waits for a reply. If it fails, the error has the service's own message, or the given one where there is none. */
 async function explained<T>(reply: Promise<T>, fallback: string): Promise<T> {
   try {
     return await reply;

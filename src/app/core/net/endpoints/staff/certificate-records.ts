@@ -1,6 +1,6 @@
-/** The day on which a pupil reached a status. Further fields of the service go back to it unchanged. */
+/** The day on which a pupil reached a status. Fields that the client doesn't know go back to the service unchanged. */
 export interface CertRecord {
-  /** Null until it is stored. */
+  /** Null until the record is stored. */
   id: number | null;
   user_id?: number;
   /** 0 (the fastest) to 10. */
@@ -8,13 +8,13 @@ export interface CertRecord {
   /** Unix seconds. */
   timestamp: number;
   studio_speed_ms: number;
-  /** The speed is a whole number of seconds. */
+  /** Whether the pupil's speed is exactly a whole number of seconds. */
   has_threshold_speed?: boolean;
 }
 
 export interface CertRecalcPreview {
   currentRecords?: CertRecord[];
-  /** What the service would add for the missing levels. */
+  /** Records that the service would add for missing levels. */
   newRecords?: CertRecord[];
 }
 
@@ -26,7 +26,7 @@ export interface CertRecalcConfirmation {
 
 export interface CertScanRequest {
   orgId: number;
-  /** Without it, all classes. */
+  /** Id of the class to look through; without it, all classes. */
   bandId?: number;
 }
 
@@ -63,7 +63,7 @@ export interface CertAutoFixDetail {
 }
 
 export interface CertAutoFixResult {
-  /** Of the batch as a whole. */
+  /** Whether the whole batch has succeeded. */
   success: boolean;
   fixed: number;
   failed: number;

@@ -2,9 +2,9 @@ import type { AdminPage } from './admin-records';
 
 export const AdminPurchaseStatus = {
   PENDING: 'pending',
-  /** Checkout began, but the payment was never confirmed. */
+  /** The checkout has begun, but the payment was not confirmed. */
   PROCESSING: 'processing',
-  /** The accounts are still to be made. */
+  /** The payment was made, but the accounts are still to be created. */
   PAID: 'paid',
   COMPLETED: 'completed',
   FAILED: 'failed',
@@ -18,12 +18,12 @@ export type AdminPurchaseOrgType = (typeof AdminPurchaseOrgType)[keyof typeof Ad
 export const SeatPurchaseProductId = { QLVO_FAMILY: 6, COGWICK_FAMILY: 7, QLVO_TUTOR: 8, COGWICK_TUTOR: 9 } as const;
 export type SeatPurchaseProductId = (typeof SeatPurchaseProductId)[keyof typeof SeatPurchaseProductId];
 
-/** The price at checkout, in the currency's units. */
+/** The price at checkout, in units of the currency. */
 export interface PricingSnapshot {
   currency: string;
   unitPrice: number;
   subtotal: number;
-  /** 0.2 for 20 %. */
+  /** Share of the tax, such as 0.2 for 20 %. */
   taxRate: number;
   taxAmount: number;
   discountCode?: string | null;
@@ -31,9 +31,9 @@ export interface PricingSnapshot {
   total: number;
 }
 
-/** The wizard's form as the purchaser sent it. */
+/** What the purchaser has entered in the wizard. */
 interface SeatPurchaseFormData {
-  /** Only for a sign-up. */
+  /** Only there when the purchase is also a sign-up. */
   accountDetails?: { title: string; firstName: string; lastName: string };
   orgName?: string | null;
   billingAddress?: {
@@ -47,7 +47,7 @@ interface SeatPurchaseFormData {
   };
 }
 
-/** Times are ISO 8601 texts. */
+/** A purchase of seats. Times are ISO 8601 texts. */
 export interface SeatPurchaseRecord {
   id: number;
   email: string;
@@ -55,7 +55,7 @@ export interface SeatPurchaseRecord {
   productId: SeatPurchaseProductId;
   orgType: AdminPurchaseOrgType;
   paymentProvider: string;
-  /** Where the provider has more than one. */
+  /** The account at the payment provider, where the provider has several. */
   paymentProviderAccount?: string | null;
   paymentProviderRef?: string | null;
   paymentCustomerId?: string | null;
@@ -87,7 +87,7 @@ export interface SeatPurchaseFilter {
 }
 
 export interface PurchaseLogEntry {
-  /** Words joined by underscores. */
+  /** What has happened, in words joined by underscores. */
   action: string;
   status: string;
   createdAt: string;
@@ -96,15 +96,15 @@ export interface PurchaseLogEntry {
   reason?: string | null;
 }
 
-/** The purchases of one day in one status. */
+/** Number of purchases that were made on one day and are in one status. */
 export interface PurchaseDailyStat {
-  /** Begins with "YYYY-MM-DD". */
+  /** A text that begins with "YYYY-MM-DD". */
   date: string;
   status: AdminPurchaseStatus;
   count: number;
 }
 
-/** A family's or tutor's registration that didn't go through. */
+/** A registration of a family or tutor that failed. */
 export interface FailedFamilyPayment {
   id: number;
   email: string;
@@ -121,7 +121,7 @@ export interface FailedPaymentOutcome {
 export interface EmailPreviewField {
   name: string;
   label: string;
-  /** "date", "email" or "url"; any other means plain text. */
+  /** "date", "email" or "url"; anything else means plain text. */
   type: string;
   defaultValue: string;
   hint?: string;

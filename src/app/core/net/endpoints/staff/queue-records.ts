@@ -7,12 +7,12 @@ export type QueueJobCounts = Partial<
 export interface QueueStatus {
   /** The queue's name. */
   id: string;
-  /** "active", "paused", "connectionTimeout", "error" or another. */
+  /** "active", "paused", "connectionTimeout", "error" or another state. */
   state: string;
   jobCounts?: QueueJobCounts;
 }
 
-/** A failed job in the live store. */
+/** A failed job, as the queue itself still has it. */
 export interface FailedQueueJob {
   id: string | number;
   name: string;
@@ -24,7 +24,7 @@ export interface FailedQueueJob {
   finishedOn?: number | string;
 }
 
-/** A failed job in the lasting store. */
+/** A failed job, as the database keeps it for longer. */
 export interface PersistedFailure {
   id: number | string;
   queueName: string;
@@ -35,7 +35,7 @@ export interface PersistedFailure {
 
 export type PersistedFailurePage = AdminPage<PersistedFailure>;
 
-/** Jobs by id, or all whose error contains the text in any case. */
+/** Chooses jobs by their ids, or by a text that their error contains, in capitals or not. */
 export type JobSelector = { ids: readonly FailedQueueJob['id'][] } | { reason: string };
 
 export interface QueueRetryResult {
@@ -63,6 +63,6 @@ export interface PersistedFailureCount {
 }
 
 export interface LastBackfillRecord {
-  /** Unix seconds; missing or 0 when there has been none. */
+  /** When failed jobs were last copied from the queues to the database, in unix seconds; missing or 0 for never. */
   timestamp?: number | null;
 }

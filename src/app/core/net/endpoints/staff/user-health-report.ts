@@ -1,4 +1,4 @@
-/** Where a game or a sign-in came from. */
+/** The device and the connection that a game or a sign-in came from. */
 interface Origin {
   appType: string;
   osVersion: string;
@@ -16,7 +16,7 @@ export interface UserHealthProfile {
   /** "pupil", "teacher" or another kind. */
   accountType: string;
   vorlantStatus: string;
-  /** Seconds. */
+  /** Average seconds for a question. */
   averageTime?: number | null;
   wondeLinked: boolean;
   wondeId: string | null;
@@ -29,29 +29,29 @@ export interface UserHealthProfile {
 interface UserHealthMetrics {
   gamesLast30Days: number;
   gamesLast7Days: number;
-  /** Per cent. */
+  /** Share of games that were played offline, in per cent. */
   offlineRate: number;
   offlineGames: number;
   totalGames: number;
-  /** Seconds from playing a game to its arrival at the service. */
+  /** Average seconds from playing a game until it reached the service. */
   avgSubmissionDelay: number;
   maxSubmissionDelay: number;
 }
 
 export interface UserHealthGame extends Origin {
-  /** Unix seconds. */
+  /** When the game was played, in unix seconds. */
   clientGameCreatedAt: number;
   gameType: string;
   gameSeconds: number;
-  /** The set length in minutes. */
+  /** How many minutes the game was set to last. */
   gameLength: number;
   correctCount: number;
   wrongCount: number;
-  /** Milliseconds. */
+  /** Average milliseconds for a correct answer. */
   avgTimeCorrect?: number | null;
   avgTimeWrong?: number | null;
   offline: boolean;
-  /** Seconds. */
+  /** Seconds from playing the game until it reached the service. */
   submissionDelay: number;
   appVersion: string;
   competitionNames?: string | null;
@@ -64,7 +64,7 @@ export interface UserHealthSession {
   targetGames: number;
   gamesPlayed: number;
   shortfall: number;
-  /** 0 to 1. */
+  /** Share of correct answers, from 0 to 1. */
   accuracy?: number | null;
   start: string | number;
   end: string | number;
@@ -96,18 +96,18 @@ export interface UserHealthLogin extends Origin {
   lastTerminatedBy?: string | null;
 }
 
-/** What support needs to tell why a user's games or homework don't count. */
+/** Helps support to find out why a user's games or homework don't count. */
 export interface UserHealthReport {
   profile: UserHealthProfile;
   metrics: UserHealthMetrics;
-  /** The last 100. */
+  /** The last 100 games. */
   recentGames?: UserHealthGame[];
-  /** Of the last 60 days. */
+  /** The sessions of the last 60 days. */
   sessions?: UserHealthSession[];
   queueFailures?: UserHealthQueueFailure[];
-  /** Both of the last 90 days. */
+  /** The devices of the last 90 days; `deviceLogins` covers the same time. */
   devices?: UserHealthDevice[];
   deviceLogins?: UserHealthLogin[];
-  /** The last 50; times in Unix seconds. */
+  /** The last 50 changes of status; `timestamp` is in unix seconds. */
   levelUpHistory?: { timestamp: number; level: number; studioSpeedMs: number }[];
 }

@@ -9,7 +9,7 @@ export interface DailyPlayMinutes {
 }
 
 export interface HourMinutes {
-  /** 0 to 23. */
+  /** Hour of the day, from 0 to 23. */
   hour: number;
   minutes: number;
 }
@@ -19,7 +19,7 @@ export interface MonthlyPurchases {
   purchases: number;
 }
 
-/** One pupil's play over the window. */
+/** How one pupil has played in the time that the figures cover. */
 interface PupilUsage {
   userId: number;
   firstName: string;
@@ -31,7 +31,7 @@ interface PupilUsage {
   activeDays: number;
   heavyOutOfSchoolDays: number;
   lateNightGames: number;
-  /** Unix seconds; 0 or none for who never played. */
+  /** Unix seconds; 0 or missing for a pupil who has never played. */
   lastPlayedAt?: number | null;
 }
 
@@ -45,7 +45,7 @@ export interface ClassPupilUsage extends PupilUsage {
 
 export interface UserWellbeingReport {
   timezone: string;
-  /** "org" when the school has set its hours. */
+  /** `source` is "org" when the school has set its own hours. */
   schoolHours?: { source?: string };
   flags: {
     heavyInSchoolDays: number;
@@ -54,7 +54,7 @@ export interface UserWellbeingReport {
     highDwellRatio: boolean;
     weekendSharePct: number;
   };
-  /** Time on the site (span) against time in games. */
+  /** Compares the minutes on the site (`spanMins`) with those in games (`playMins`). */
   dwell: {
     sessions: number;
     playMins: number;
@@ -63,7 +63,7 @@ export interface UserWellbeingReport {
     medianSessionSpanMins: number | null;
   };
   shop: { purchases: number; purchaseDays: number; monthly: MonthlyPurchases[] };
-  /** Minutes of an active day, for "school_day" and "weekend". */
+  /** Minutes on a day with play, for the day types "school_day" and "weekend". */
   perDayStats: { dayType: string; median: number; p25: number; p75: number; activeDays: number }[];
   dailyPlay: DailyPlayMinutes[];
   timeOfDay: { period: DayPeriod; minutes: number; pctTime: number }[];
@@ -89,7 +89,7 @@ export interface WellbeingGroups {
   /** The school's other groups, such as houses. */
   bands: WellbeingGroupOption[];
   yearGroups: WellbeingYearOption[];
-  /** Pupils outside Year 0 to Year 12. */
+  /** Number of pupils who aren't in Year 0 to Year 12. */
   unspecifiedYearPupils: number;
 }
 
@@ -119,7 +119,7 @@ export interface ClassWellbeingComparison {
   groups: ClassWellbeingBlock[];
 }
 
-/** The body of a refused comparison. */
+/** The body of the answer when a group is too large to be compared. */
 export interface GroupTooLargeError {
   code: 'GROUP_TOO_LARGE';
   ref: string;
@@ -130,7 +130,7 @@ export interface GroupTooLargeError {
 interface WellbeingScope {
   name: string;
   pupilCount: number;
-  /** Only for a trust. */
+  /** Number of schools; only for a trust. */
   schoolCount?: number;
 }
 
@@ -145,7 +145,7 @@ interface WellbeingFlagCounts {
   heavyUsagePupils: number;
   statisticalOutliers: number;
   statThresholdMinsPerWeek: number;
-  /** These two only for a school. */
+  /** This and the next figure are only there for a school. */
   lateNightPupils?: number;
   heavyOutOfSchoolPupils?: number;
 }
@@ -178,15 +178,15 @@ export interface OrgWellbeingSummary {
   studioSharePct: number;
   byYearGroup: YearGroupUsage[];
   trend: WeeklyMedianPoint[];
-  /** Whether `perPupil` is there; false for a school that is too large. */
+  /** Whether `perPupil` is there. It is missing for a school that is too large. */
   detailAvailable?: boolean;
   perPupil?: SchoolPupilUsage[];
-  /** Only for a trust. */
+  /** The trust's schools; only for a trust. */
   schools?: TrustSchoolRow[];
 }
 
 export interface OrgWellbeingControls {
-  /** Pupils may sign in between `from` and `to`. */
+  /** While it is active, pupils may only sign in between the times `from` and `to`. */
   curfew: { active: boolean; from: string; to: string };
   playCap: { active: boolean; minutes: number; outOfHoursOnly: boolean };
   timezone?: { name: string; isDefault: boolean };

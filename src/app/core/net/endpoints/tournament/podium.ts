@@ -4,17 +4,20 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 
 const LIMIT_MS = 30_000;
 
-/** A read without an answer fails in the end: a leaderboard on a classroom's wall would stand still for good. */
+/**
+ * Lets a read without an answer fail after a while. Otherwise a leaderboard on a classroom's wall would stand still for
+ * good.
+ */
 const inTime = <T>(answer: Promise<T>) => withTimeout(answer, 'leaderboard', LIMIT_MS);
 
 /**
- * Client of the leaderboard API. Once that has failed, the user API answers the same paths until the client is started
- * anew. Only a read is repeated there.
+ * Client of the leaderboard API. If that fails once, the user API answers the same paths until the client is loaded
+ * anew. Only reads are then repeated there.
  */
 @Service()
 export class Podium extends NestService {
   readonly STATUS_URL = 'status';
-  /** Not every edition has a leaderboard API. */
+  /** Whether the leaderboard API is used. Not every edition has one. */
   podiumAvailable = !!this.appInfo.config.podiumAPI;
 
   constructor() {
@@ -37,7 +40,9 @@ export class Podium extends NestService {
     }
   }
 
-  /** Its answer decides whenever it arrives, also after a read has failed. */
+  /**
+   * Asks whether the leaderboard API is available. The answer counts whenever it arrives, even after a read has failed.
+   */
   async checkPodiumStatus(): Promise<void> {
     try {
       const status = await super.get<{ available?: boolean } | null>(this.STATUS_URL);

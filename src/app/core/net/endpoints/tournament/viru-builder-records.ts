@@ -1,4 +1,4 @@
-/** A figure of how much an event is used. */
+/** A figure about the use of an event. */
 export interface ViruUsageStat {
   name: string;
   stat: number | string;
@@ -7,11 +7,11 @@ export interface ViruUsageStat {
 export interface ViruOrgStatusRow {
   id: number;
   name: string;
-  /** The code of its invitation; anything else when it has none. */
+  /** Code of the school's invitation. Anything else when it wasn't invited. */
   status: string | number | null;
 }
 
-/** A placeholder that the service fills in an invitation. */
+/** A placeholder in an invitation, which the service replaces. */
 interface ViruEmailCode {
   desc: string;
   subDesc: string;
@@ -30,7 +30,7 @@ export interface ViruFileSearchResult {
   url: string;
 }
 
-/** What recalculating an event's scores would write. */
+/** What would change if the scores of an event were calculated anew. */
 export interface RecalcPreview {
   orgs: {
     org_id: number;

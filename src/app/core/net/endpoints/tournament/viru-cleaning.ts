@@ -12,7 +12,7 @@ import {
   type ViruStyles,
 } from './viru-records';
 
-/** A record as the server sends it: numbers and flags may be texts. */
+/** A record as the server sends it. Its numbers and flags may be texts. */
 export type Raw = Record<string, unknown>;
 
 const num = (value: unknown) => Number(value ?? 0);
@@ -31,7 +31,10 @@ const noStyles: ViruStyles = {
 const listStyles: ViruStyles = { ...noStyles, bgColor: '#00000000', textColor: 'white' };
 const noEmails = { titleExistingOrg: '', bodyExistingOrg: '', titleExpiredOrg: '', bodyExpiredOrg: '' };
 
-/** @param start and end in unix seconds */
+/**
+ * Whether an event is over, running or still to come.
+ * @param start and `end` are in unix seconds
+ */
 export function viruStatus(start: number, end: number): ViruStatus {
   const now = serverClock.now() / 1000;
   if (start > now) return 'future';
@@ -49,7 +52,9 @@ export function cleanTime(time: unknown): string | undefined {
   return time ? String(time).split(':').slice(0, 2).join(':') : undefined;
 }
 
-/** Whether the event is closed: now lies outside today's window, which may run past midnight. */
+/**
+ * Whether the event is closed at this time of day. It is open between `start` and `end`, which may go past midnight.
+ */
 export function checkRestrictedActive(start: Dayjs, end: Dayjs, now: Dayjs = DateFactory.new()): boolean {
   if (!start.isAfter(end)) return !(now.isAfter(start) && now.isBefore(end));
   const beforeMidnight = now.isAfter(start) && now.isBefore(end.add(1, 'day'));
@@ -119,7 +124,10 @@ export function cleanCustomCompetitions(events: readonly Raw[] | null | undefine
   });
 }
 
-/** @param orgId the school that asked for the list */
+/**
+ * Gives the events of a list their proper types.
+ * @param orgId the school that has asked for the list
+ */
 export function cleanCompetitionListData(events: readonly Raw[], orgId: number): ViruListEntry[] {
   return events.map((raw) => {
     const start = num(raw['start']);
@@ -168,8 +176,8 @@ export function cleanCompetitionListData(events: readonly Raw[], orgId: number):
 }
 
 /**
- * Cleans national events in place; one that has a status was cleaned before.
- * @param viewerZone the zone of the viewer's school, in which the event's daily hours count
+ * Gives national events their proper types, in place. An event that has a status was cleaned before and is left alone.
+ * @param viewerZone time zone of the viewer's school, whose clock the event's daily hours go by
  */
 export function cleanViruData(
   events: Raw[] | null | undefined,
@@ -251,7 +259,7 @@ export function cleanUserResults(rows: readonly Raw[], userId?: number | null): 
   });
 }
 
-/** Rows of the newer leaderboards, in the form of the older ones. */
+/** Turns the school rows of the newer leaderboards into rows of the older ones. */
 export function convertNestSchoolData(rows: readonly Raw[], orgId?: number | null): LeaderboardRow[] {
   return rows.map((row) => ({ ...schoolFields(row, orgId), type: 'school' }));
 }
@@ -287,7 +295,10 @@ export function convertNestUserData(rows: readonly Raw[], userId?: number | null
   }));
 }
 
-/** @param members one row for each school of each group */
+/**
+ * Puts the schools into their groups, the viewer's own school first.
+ * @param members has a row for each school in each group
+ */
 export function cleanGroups(groups: readonly Raw[], members: readonly Raw[], orgId: number): ViruGroup[] {
   return groups.map((group) => {
     const orgs = members.filter((row) => sameId(row['group'], group['id'])).map(groupOrg);
@@ -330,7 +341,7 @@ function schoolFields(row: Raw, orgId: number | null | undefined) {
   };
 }
 
-/** Screens read some fields by either spelling. */
+/** Gives a field under both of its names, because screens read either. */
 function twice(camel: string, snake: string, value: unknown): Raw {
   return { [camel]: value, [snake]: value };
 }
@@ -349,7 +360,7 @@ function todayAt(time: unknown, zone: string | undefined): Dayjs {
   return DateFactory.new(`${today} ${formatTime(time)}`, null, zone);
 }
 
-/** The address can't break out of the style value that it stands in. */
+/** Gives the address of a banner also as a CSS value. It is encoded, so that it can't add other styles. */
 function banner(address: unknown) {
   const url = address ? String(address) : null;
   const quoted = url?.replace(/["\\\n\r\f]/g, (character) => encodeURIComponent(character));

@@ -1,4 +1,4 @@
-/** Where a school stands with the invitation to a group, by the server's code. */
+/** How a school has answered the invitation to a group, by the server's code. */
 export const STATUS = { 0: 'pending', 10: 'rejected', 11: 'revoked', 20: 'accepted' } as const;
 type ViruInvitationStatus = (typeof STATUS)[keyof typeof STATUS];
 
@@ -8,36 +8,36 @@ export type LeaderboardLevel = (typeof LeaderboardLevel)[keyof typeof Leaderboar
 export const CertificateGrouping = { Class: 'class', School: 'school', Competition: 'competition' } as const;
 export type CertificateGrouping = (typeof CertificateGrouping)[keyof typeof CertificateGrouping];
 
-/** The name on a certificate: the pupil's own, or the game name. */
+/** Which name is printed on a certificate: the pupil's own, or the name in games. */
 export const CertificateNameType = { Real: 'real', Vorl: 'vorl' } as const;
 export type CertificateNameType = (typeof CertificateNameType)[keyof typeof CertificateNameType];
 
 export const CertificateColour = { Full: 'full', Reduced: 'reduced' } as const;
 export type CertificateColour = (typeof CertificateColour)[keyof typeof CertificateColour];
 
-/** One PDF, or a ZIP of several. */
+/** Whether certificates come as one PDF, or as a ZIP of several. */
 export const CertificateFileType = { Single: 'single', Multiple: 'multiple' } as const;
 export type CertificateFileType = (typeof CertificateFileType)[keyof typeof CertificateFileType];
 
 /** One certificate of a finished event. */
 export interface TotvCertificateRow {
-  /** Of the pupil, class or school. */
+  /** Name of the pupil, class or school. */
   name: string;
-  /** From 1. */
+  /** Place in the leaderboard, from 1. */
   position: number;
-  /** The class that the certificate belongs to, if any. */
+  /** Name of the pupil's class, if there is one. */
   band?: string | null;
-  /** The dates are Unix seconds. */
+  /** The event; its dates are in unix seconds. */
   viruData: { name: string; dateStart: number; dateEnd: number };
 }
 
-/** How far an event is released: a draft, live, or closed. */
+/** Whether an event is a draft, live or closed. */
 export const ViruState = { Dev: 0, Open: 5, Closed: 10 } as const;
 export type ViruState = (typeof ViruState)[keyof typeof ViruState];
 
 export type ViruStatus = 'future' | 'present' | 'past';
 
-/** An event's colours; an empty one leaves the page's own. */
+/** The colours of an event's page. Where one is empty, the page keeps its own. */
 export interface ViruStyles {
   bgColor: string;
   textColor: string;
@@ -58,17 +58,17 @@ export interface ViruEmails {
 /** The prize slide of an event's slideshow. */
 export interface ViruSlides {
   showPrizesSlide: boolean;
-  /** Markup. */
+  /** The text of the slide, as markup. */
   prizeSlideText?: string;
   prize1Text?: string;
   prize2Text?: string;
   prize3Text?: string;
 }
 
-/** An event's entry on the events page of the marketing site. */
+/** An event's entry on the events page of the public site. */
 export interface ViruInfoPage {
   hidden: boolean;
-  /** The lines for location, date and price. */
+  /** Three lines of text: location, date and price. */
   desc1: string;
   desc2: string;
   desc3: string;
@@ -77,14 +77,14 @@ export interface ViruInfoPage {
 }
 
 export interface ViruFileLink {
-  /** The label of its button. */
+  /** The label of the button. */
   text: string;
   url: string;
 }
 
-/** The picture that certificates are printed on, and the colours of what is written on it. */
+/** The picture on which certificates are printed, and the colours of the text on it. */
 export interface ViruCertificateLink extends ViruFileLink {
-  /** In reduced colour. */
+  /** Address of the same picture in fewer colours. */
   bnwUrl?: string;
   colorTextName?: string;
   colorTextDesc?: string;
@@ -98,16 +98,16 @@ export interface ViruPoster {
   prize1Image?: string;
   prize2Image?: string;
   infoPoster?: ViruFileLink;
-  /** The classroom poster. */
+  /** The poster for the classroom. */
   infoPosterPdf?: ViruFileLink;
   infoPosterPng?: ViruFileLink;
   resultPoster?: ViruCertificateLink;
-  /** Blank certificates. */
+  /** Certificates without a name. */
   resultPosterBlank?: ViruFileLink;
   resultPosterBlankPdf?: ViruFileLink;
   resultPosterBlankPng?: ViruFileLink;
   powerPoint?: ViruFileLink;
-  /** Terms and conditions. */
+  /** The terms and conditions. */
   tncs?: ViruFileLink;
   socialMediaPack?: ViruFileLink;
   bannerGameScreenshot?: ViruFileLink;
@@ -117,17 +117,20 @@ export interface ViruPoster {
   heroWebsite?: ViruFileLink;
 }
 
-/** The ways to divide schools by where they are; each is a field of an organisation. */
+/** The ways in which schools are grouped by place. Each is a field of an organisation's record. */
 export const viruAreas = ['region', 'country', 'ukSubCountry', 'ukSubRegion'] as const;
 export type ViruArea = (typeof viruAreas)[number];
 
-/** Whether an event has a kind of leaderboard. */
+/** One kind of leaderboard, and whether the event has it. */
 export interface ViruLeaderboardSetting {
   type: ViruArea | LeaderboardLevel;
   enabled: boolean;
-  /** In place of the kind's usual title. */
+  /** A title that replaces the usual one. */
   name?: string;
-  /** Of the regional one: the regions that take part, also as a text with commas, and the schools' field that forms them. */
+  /**
+   * Only for the regional leaderboard: the regions that take part, as a list or separated by commas. `field` is the
+   * field of a school's record that holds its region.
+   */
   regions?: string | string[];
   field?: ViruArea | 'town' | 'timezone';
 }
@@ -139,7 +142,7 @@ interface ViruTimes {
   start: number;
   end: number;
   status: ViruStatus;
-  /** The event is open only between two times of day, "HH:mm". */
+  /** Whether the event is open only between two times of day. `startTime` and `endTime` are "HH:mm". */
   restrictedTimes: boolean;
   startTime: string | null;
   endTime: string | null;
@@ -151,19 +154,19 @@ interface ViruTimes {
 
 interface ViruBanner {
   bannerImg?: string | null;
-  /** For a background picture. */
+  /** The picture as a CSS value for a background. */
   safeBannerImg: string | null;
-  /** For a picture's source. */
+  /** The picture's address for an image element. */
   safeBannerImgUrl: string | null;
 }
 
-/** A custom event, as the event pages and their administration use it. */
+/** A custom event, as the event pages and their administration use it. National events are {@link ViruResults}. */
 export interface ViruEvent extends ViruTimes, ViruBanner {
   /** One of {@link ViruState}. */
   state: number;
   startUtc: unknown;
   endUtc: unknown;
-  /** The country or area whose champions it seeks. */
+  /** The country or area whose best schools the event looks for. */
   population?: string;
   slug?: string;
   isCustomViru: boolean;
@@ -175,36 +178,41 @@ export interface ViruEvent extends ViruTimes, ViruBanner {
   tzLocation?: string;
   emails: ViruEmails;
   slides?: ViruSlides | null;
-  /** One for each language. */
+  /** The event's files in each language. */
   posters: ViruPoster[];
-  /** The list that locations were last chosen from: "uk", "uk-regional", "country", "customLocation", or "ids". */
+  /**
+   * The kind of places by which schools were last chosen: "uk", "uk-regional", "country", "customLocation" or "ids".
+   */
   competitionType?: string | null;
-  /** The locations whose schools are invited, of any kind: "country:Ireland", "customLocation:Name,51.5,-0.1,10". */
+  /** The places whose schools are invited, such as "country:Ireland" or "customLocation:Name,51.5,-0.1,10". */
   competitionSubType?: string[] | null;
-  /** Invited wherever they are. */
+  /** Schools that are invited wherever they are. */
   orgIds?: number[] | null;
   /** The group of schools that owns the event. */
   group: number;
   viru_group: number;
   accepted: boolean;
-  /** Markup that the service builds. */
+  /** The information page, as markup that the service makes. */
   infopage?: string | null;
   infoPage2?: Partial<ViruInfoPage> | null;
-  /** Markup with placeholders, both. */
+  /** The letter to parents, as markup with placeholders; `pressRelease` is the same. */
   parentLetter?: string;
   pressRelease?: string;
-  /** Entries for the viewer's school; the staff's builder gets and sends their types, separated by commas. */
+  /**
+   * Filters for the leaderboards, with their values for the viewer's school. In the staff's builder it is a text with
+   * the types, separated by commas.
+   */
   schoolFilters?: ViruSchoolFilter[] | string;
   leaderboards?: ViruLeaderboardSetting[];
   minClassSize?: number | null;
   /** The region of the viewer's school. */
   regionName?: string;
-  /** Shorter than 48 hours. */
+  /** Whether the event is shorter than 48 hours. */
   singleDay: boolean;
   userResult: LeaderboardRow | null;
 }
 
-/** The teacher who made a group or a tournament. */
+/** The teacher who has made a group or an event. */
 export interface ViruOwner {
   ownerUserId: number;
   ownerUserSalutation?: string;
@@ -213,7 +221,7 @@ export interface ViruOwner {
   ownerUserEmail?: string;
 }
 
-/** An event in a school's list. */
+/** An event in the list of a school's events. */
 export interface ViruListEntry extends ViruTimes, ViruOwner {
   group_name?: string;
   group: number;
@@ -234,12 +242,12 @@ export interface ViruListEntry extends ViruTimes, ViruOwner {
   singleDay: boolean;
 }
 
-/** A national event with its results; the server's other fields stay. */
+/** A national event with its results. The server's further fields are kept. */
 export interface ViruResults extends ViruTimes, ViruBanner {
-  /** Classes, the best average first. */
+  /** The classes that take part, the best average first. */
   results: LeaderboardRow[];
   userResult?: LeaderboardRow | null;
-  /** Closed at this time of day. */
+  /** Whether the event is closed at this time of day. */
   restrictedActive?: boolean;
   originalStartTime?: string;
   originalEndTime?: string;
@@ -256,14 +264,14 @@ export interface ViruGroupOrg {
   lng: number;
 }
 
-/** Schools that run events together. */
+/** Schools that hold events together. */
 export interface ViruGroup extends ViruOwner {
   id: number;
   name: string;
   ownerOrgId: number;
   ownedByThisOrg: boolean;
   ownerOrgName: string;
-  /** The viewer's school first, then by name. */
+  /** The schools of the group: the viewer's own first, the others by name. */
   orgs: ViruGroupOrg[];
   statusOfThisOrg: ViruInvitationStatus;
   [further: string]: unknown;
@@ -276,7 +284,7 @@ export interface ViruOrgDetail {
   enabled: boolean;
 }
 
-/** A row of a tournament's leaderboard; `type` says whether a region, a school, a class or a pupil. */
+/** A row of an event's leaderboard. `type` tells whether it is a region, a school, a class or a pupil. */
 export interface LeaderboardRow {
   type: 'region' | 'school' | 'band' | 'user';
   orgId: number;
@@ -286,7 +294,7 @@ export interface LeaderboardRow {
   user_avg?: number;
   orgName?: string;
   org_name?: string;
-  /** The viewer's own school. */
+  /** Whether this is the viewer's own school. */
   highlight?: boolean;
   id?: number;
   viruId?: number;
@@ -301,36 +309,39 @@ export interface LeaderboardRow {
   lastName?: string;
   last_name?: string;
   name?: string;
-  /** Seconds, and in words. */
+  /** Seconds played; `timePlayedStr` says it in words. */
   timePlayed?: number;
   timePlayedStr?: string;
-  /** The viewer's own row. */
+  /** Whether this is the viewer's own row. */
   active?: boolean;
   overLimit?: boolean;
   wrong?: number;
-  /** The pupil has chosen to be hidden from other pupils. */
+  /** Whether the pupil has chosen to be hidden from other pupils. */
   anonymise?: boolean;
-  /** Length of the row's bar, such as "45%". */
+  /** Width of the row's bar in CSS, such as "45%". */
   width?: string;
-  /** The viewer's own row is "bg-accent-5", the same school's "bg-warn-5", another school's "bg-warn-8". */
+  /**
+   * Class that colours the row: "bg-accent-5" for the viewer's own, "bg-warn-5" for the viewer's school, "bg-warn-8"
+   * for others.
+   */
   theme?: string;
-  /** Of another school. */
+  /** Whether the row belongs to another school. */
   awayTeam?: boolean;
-  /** "away" asks for the away team's layout. */
+  /** "away" lays the row out as the other team's. */
   team?: string;
   [further: string]: unknown;
 }
 
-/** The viewer's school only, or every school. */
+/** Whose pupils a leaderboard shows: those of the viewer's school, or of every school. */
 export type PupilScope = 'org' | 'all';
 
 export interface LeaderboardPage<Row = LeaderboardRow> {
   results: Row[];
-  /** Participants. */
+  /** Number of participants. */
   count: number;
-  /** Switched off. */
+  /** Whether the leaderboard is switched off. */
   disabled: boolean;
-  /** Seconds until the server has newer rows; 0 or absent when it announces none. */
+  /** Seconds until the server has newer rows. It is 0 or missing when the server doesn't say. */
   autoRefresh?: number;
 }
 
@@ -339,10 +350,10 @@ export interface SchoolFilter {
   value?: unknown;
 }
 
-/** A filter that an event offers, with what it means for the viewer's school. */
+/** A filter of an event's leaderboards, with its value for the viewer's school. */
 export interface ViruSchoolFilter extends SchoolFilter {
   type: ViruArea | 'lea' | 'nearby' | 'schoolType';
   title: string;
-  /** Empty where the school has none. */
+  /** Empty when the school has no such value. */
   value: string | number;
 }

@@ -37,7 +37,7 @@ export interface CertificateSettings {
   [further: string]: unknown;
 }
 
-/** A place, and how many organisations are there. */
+/** A place, with the number of organisations there. */
 export interface RegionCount {
   region: string;
   count: number;
@@ -45,7 +45,7 @@ export interface RegionCount {
 
 const leaderboardType = (type: ResultsType) => (type === 'user_avg' ? 'userAvg' : type);
 
-/** Tournaments between schools. */
+/** The endpoints about events, in which schools compete with each other. */
 @Service()
 export class ViruApi {
   private readonly store = inject(AppStore);
@@ -59,7 +59,7 @@ export class ViruApi {
   readonly checkRestrictedActive = cleaning.checkRestrictedActive;
   readonly getFileExtension = cleaning.getFileExtension;
 
-  /** National events, cleaned in place. */
+  /** Gives national events their proper types, in place. */
   cleanViruData(events: Raw[] | null | undefined, userId: number | null | undefined): ViruResults[] {
     return cleaning.cleanViruData(events, userId, this.store.org?.tzLocation);
   }
@@ -87,12 +87,12 @@ export class ViruApi {
     return this.rows('bandResults', body).pipe(map((rows) => cleaning.cleanBandResults(rows, orgId) ?? []));
   }
 
-  /** Custom events first, then the national ones, each with the user's results. */
+  /** Loads events with the user's results. Custom events come first, then the national ones. */
   competitionResults(userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
     return this.results('competitionResults2', userId, viruId);
   }
 
-  /** As {@link competitionResults}, for events that are over. */
+  /** Loads events that are over, in the same form as {@link competitionResults}. */
   competitionOldResults(userId: number, viruId?: number | null): Observable<(ViruEvent | ViruResults)[]> {
     return this.results('competitionOldResults2', userId, viruId);
   }
@@ -142,7 +142,7 @@ export class ViruApi {
     return this.post('setAllEnrollments', { viruId, orgId, enrolled });
   }
 
-  /** The classes, and whether they take part. */
+  /** Loads the school's classes, with whether they take part. */
   competitionBands(orgId: number): Observable<{ id: number; name: string; enabled: boolean }[]> {
     return this.rows('competitionBands', { orgId }).pipe(
       map((rows) =>
@@ -161,7 +161,7 @@ export class ViruApi {
     );
   }
 
-  /** The national event; the reply as it came when the school does not take part. */
+  /** Loads the national event. Where the school does not take part, the server's reply is given as it is. */
   vorlOut(orgId: number): Observable<ViruListEntry | (Raw & { accepted: false })> {
     return this.post<Raw>('vorlOut', { orgId }).pipe(
       map((reply) =>
@@ -222,7 +222,7 @@ export class ViruApi {
     return this.events('customBotws', {});
   }
 
-  /** A list that holds the one event. */
+  /** Finds an event by its slug. The list holds this event only. */
   loadViruBySlug(slug: string): Observable<ViruEvent[]> {
     return this.events('loadViruBySlug', { slug });
   }
@@ -235,7 +235,7 @@ export class ViruApi {
     return this.post('customViruEdit', { viru });
   }
 
-  /** Where an event may be held. */
+  /** Loads the places where an event may be held. */
   regionsAndCountries(): Observable<Record<'regions' | 'countries' | 'ukCountries', RegionCount[]>> {
     return this.post('regionsAndCountries', {});
   }
@@ -245,14 +245,18 @@ export class ViruApi {
   }
 
   /**
-   * @param orgId none: every organisation
-   * @param dryRun only say what would change
+   * Calculates an event's scores anew.
+   * @param orgId null for all organisations
+   * @param dryRun changes nothing, and only tells what would change
    */
   recalcScores(viruId: number, orgId?: number | null, dryRun = false): Observable<Partial<RecalcPreview> | null> {
     return this.post('recalcScores', { viruId, orgId, dryRun });
   }
 
-  /** Delivers the e-mail as markup; it is shown in a frame of its own, without scripts. */
+  /**
+   * Sends an invitation, or only makes a preview of it. Gives the e-mail as markup: show it in a frame of its own,
+   * without scripts.
+   */
   sendTestEmail(
     title: string,
     body: string,
@@ -288,7 +292,7 @@ export class ViruApi {
     return this.post('searchFiles', { filename });
   }
 
-  /** @param kind what the file's name calls the certificates */
+  /** @param kind the word for the certificates in the file's name */
   downloadCertificates(
     viruId: number,
     settings: CertificateSettings,
@@ -300,7 +304,7 @@ export class ViruApi {
     return this.file('downloadCertificates', { viruId, settings, orgId }, extension, name);
   }
 
-  /** @param certificateUrl the event's own certificate; a blank one is saved as it is */
+  /** @param certificateUrl address of the event's own certificate; a blank certificate is saved just as it is there */
   downloadCustomCompCertificates(
     event: Pick<ViruEvent, 'id' | 'name'>,
     settings: CertificateSettings,
@@ -355,7 +359,7 @@ export class ViruApi {
     return this.nest.post(`totv/${viruId}/certificates-generic`, body);
   }
 
-  /** The event's page on the service's public site. */
+  /** Makes the event's page on the service's public site. */
   buildWpPage(viruId: number): Promise<{ id: number }> {
     return this.nest.post(`totv/${viruId}/admin/brochure-page`, {});
   }
@@ -381,8 +385,9 @@ export class ViruApi {
   }
 
   /**
-   * How many schools lie in range; 0 when that can't be told.
-   * @param location name, latitude, longitude and range in miles, separated by commas; the name may hold some too
+   * Counts the schools near a place; 0 when that can't be found out.
+   * @param location name, latitude, longitude and distance in miles, separated by commas; the name may contain commas
+   * too
    */
   async getCustomLocationCount(location: string | null | undefined): Promise<number> {
     if (!location) return 0;

@@ -1,21 +1,21 @@
 import type { CertificateColour, CertificateNameType, ViruArea } from './viru-records';
 
-/** Correct answers in all, or on average for a pupil. */
+/** What a leaderboard is sorted by: all correct answers, or their average for each pupil. */
 export type RankBy = 'total' | 'userAvg';
 
-/** Each one that is on leaves only the schools that share it with the viewer's. */
+/** Filters of a leaderboard. Each one that is on leaves only the schools that have the same value as the viewer's. */
 export type LeaderboardQuery = Partial<Record<ViruArea | 'nearby' | 'schoolType', boolean | null>>;
 export type AreaQuery = Pick<LeaderboardQuery, 'schoolType'>;
 export type PupilQuery = LeaderboardQuery & { orgOnly?: boolean | null };
 
 interface Ranked {
-  /** Equal scores share a place. */
+  /** Place in the leaderboard. Equal scores share a place. */
   position: number;
   total: number;
   userAvg: number;
 }
 
-/** A region, a country, or a nation or region of the United Kingdom. */
+/** The result of a region, a country, or a nation or region of the United Kingdom. */
 export interface AreaResult extends Ranked {
   regionName: string;
 }
@@ -33,42 +33,42 @@ export interface ClassResult extends Ranked {
   className: string;
 }
 
-/** The names are empty or cut where the viewer may not see them. */
+/** A pupil's result. The names are empty or shortened where the viewer may not see them. */
 export interface PupilResult extends Omit<ClassResult, 'userAvg'> {
   userId: number;
   firstName: string;
   lastName: string;
   vorlname: string;
-  /** The name as the server writes it for this viewer. */
+  /** The name in the form that this viewer may see. */
   nameString: string;
-  /** Where the viewer gets no full name: the two lines to show in its place. */
+  /** Only where the viewer may not see the full name: `name` and `name2` are the two lines that are shown instead. */
   name?: string;
   name2?: string;
   avatar: string;
-  /** Seconds. */
+  /** Seconds played. */
   timePlayed: number;
-  /** The pupil has chosen to be hidden from other pupils. */
+  /** Whether the pupil has chosen to be hidden from other pupils. */
   anonymise: boolean;
 }
 
-/** The headline figures of an event. */
+/** The most important figures of an event. */
 export interface Viru2Stats {
   orgCount: number;
   classCount: number;
   userCount: number;
-  /** Correct answers: of all, of the best pupil, and on average. */
+  /** Correct answers of all pupils; the next two figures are those of the best pupil and the average. */
   userTotal: number;
   maxScore: number;
   userAvg: number;
-  /** The figures are not to be shown. */
+  /** Whether the figures are hidden. */
   disabled: boolean;
 }
 
-/** A row of a leaderboard that gets a certificate. */
+/** A row of a leaderboard for which a certificate is made. */
 export interface Awardee {
-  /** Such as "2nd". */
+  /** The place in words, such as "2nd". */
   positionText: string;
-  /** The name to print. */
+  /** The name that is printed. */
   nameString?: string;
   name?: string;
   score?: number;
@@ -76,13 +76,13 @@ export interface Awardee {
 
 export interface CertificateDownloadSettings {
   colour: CertificateColour;
-  /** One PDF for all; else a ZIP with one for each. */
+  /** Whether all certificates come in one PDF. Otherwise there is a ZIP with a PDF for each. */
   grouped: boolean;
-  /** Without an extension. */
+  /** Name of the file, without an extension. */
   filename: string;
 }
 
-/** The labels that a leaderboard's title is made of. */
+/** The words of which the title of a leaderboard is made. */
 export type LeaderboardNameSettings = Partial<Record<ViruArea | 'leaderboard' | 'org' | 'schoolType', string>>;
 
 export interface CertificatePackOptions {
@@ -91,18 +91,18 @@ export interface CertificatePackOptions {
   singleFile: boolean;
 }
 
-/** All certificates that the signed-in school has earned in an event, for one choice of options. */
+/** The file with all certificates that the school has earned in an event. There is one for each choice of options. */
 export interface CertificatePackStatus {
-  /** It has been ordered. */
+  /** Whether the file has been ordered. */
   enqueued: boolean;
   complete: boolean;
-  /** Of the finished file. */
+  /** Address of the finished file. */
   url: string | null;
-  /** Certificates in it. */
+  /** Number of certificates in the file. */
   count: number;
 }
 
-/** For how long the server keeps a leaderboard. */
+/** How long the server keeps a leaderboard before it makes it anew. */
 export interface LeaderboardCacheLength {
   /** Seconds. */
   ttl: number;

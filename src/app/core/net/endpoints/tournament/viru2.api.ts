@@ -33,8 +33,8 @@ import type {
 type PackArguments = [viruId: number, colour: CertificateColour, nameType: CertificateNameType, singleFile: boolean];
 
 /**
- * Leaderboards, figures and certificates of the tournaments between schools, and the legacy calls of {@link ViruApi}
- * as promises. Every call rejects when it failed or ended without an answer.
+ * Leaderboards, figures and certificates of the events in which schools compete, and the legacy calls of {@link
+ * ViruApi} as promises. Every call rejects when it failed or ended without an answer.
  */
 @Service()
 export class Viru2Api {
@@ -143,12 +143,12 @@ export class Viru2Api {
     return this.podium.get('totv/leaderboard/cacheLength');
   }
 
-  /** @param ttl seconds */
+  /** @param ttl seconds for which the server keeps a leaderboard */
   setCacheIntervalTime(ttl: number): Promise<LeaderboardCacheLength> {
     return this.podium.post('totv/leaderboard/cacheLength', { ttl });
   }
 
-  /** Staff read this answer and that of {@link getTest} as they come. */
+  /** Checks the leaderboards' server. Staff read this answer, and that of {@link getTest}, as they come. */
   getStatus(): Promise<unknown> {
     return this.podium.get('totv/leaderboard/status');
   }
@@ -158,9 +158,9 @@ export class Viru2Api {
   }
 
   /**
-   * Saves the certificates of a leaderboard's rows, with the extension of what arrives.
-   * @param leaderboardSettings the filters of that leaderboard
-   * @param leaderboard its kind
+   * Saves certificates for rows of a leaderboard. The file's extension follows from what the server sends.
+   * @param leaderboardSettings the filters of the leaderboard
+   * @param leaderboard the kind of the leaderboard
    */
   certificates(
     viruId: number,
@@ -190,7 +190,7 @@ export class Viru2Api {
     return this.nest.post(`totv/${viruId}/regenerate-certificates`, { colour, nameType, singleFile });
   }
 
-  /** Makes the group of a trust's schools unless it is there; answers the trust's groups. */
+  /** Makes the group of a trust's schools, unless it exists. Gives the trust's groups. */
   createDefaultTrustGroup(userId: number, orgId: number): Promise<{ id: number; name: string }[]> {
     return this.qlvoApi.call(this.namespace, 'createDefaultTrustGroup', { userId, orgId });
   }
