@@ -17,7 +17,7 @@ export const billingRoute: Route = {
     ),
 };
 
-/** A new account with its seats. */
+/** The page on which a new family or tutor signs up and buys seats. */
 export const seatPurchase = (path: string, orgType: Buyer, data?: RouteData): Route => ({
   path,
   data: { orgType, ...data } satisfies RouteData,
@@ -34,10 +34,10 @@ const moreSeats: Route = {
   loadComponent: () =>
     import('./seats/wizards/seat-purchase-add-seats.component').then((module) => module.SeatPurchaseAddSeatsComponent),
 };
-/** What an account that is there may buy. */
+/** What a family or tutor with an account may buy. */
 export const laterPurchases: Routes = [renewal, moreSeats];
 
-/** The page runs inside the sibling product's site. */
+/** Data of a route whose page runs inside the sibling product's site. */
 const embedded = { serviceType: 'cogwick', embedded: true } satisfies RouteData;
 const within = (route: Route): Route => ({ ...route, path: `${route.path}/cogwick`, data: embedded });
 
@@ -115,7 +115,7 @@ const homeForm = (type: Buyer): Route => ({
     ),
 });
 
-/** The second version of the subscription forms. The page reads whichever parameters its address carries. */
+/** The pages of the second version of the subscription forms. Each reads whichever parameters its address carries. */
 export const subscription2Routes: Routes = [
   schoolForm(''),
   homeForm('family'),

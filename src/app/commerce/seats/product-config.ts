@@ -15,16 +15,16 @@ export interface ConfirmationConfig {
   welcomeKey: string;
   whatsNextKey: string;
   whatsNextSteps: readonly WhatsNextStep[];
-  /** The main button after a sign-up, and after an added product. */
+  /** Text of the main button after a sign-up. After an added product it is `addProductButtonKey`. */
   continueButtonKey: string;
   addProductButtonKey: string;
 }
 
 interface PlanFeature {
   key: string;
-  /** The text holds markup. */
+  /** True if the text holds markup. */
   html: boolean;
-  /** The text takes `adultLabel`. */
+  /** True if the text has a place for `adultLabel`. */
   withAdultLabel?: boolean;
 }
 
@@ -42,7 +42,7 @@ const features = (...own: string[]): PlanFeature[] => [
   { key: 'payAsYouGrow', html: true },
 ];
 
-/** What differs on screen between the two products for which seats are sold. */
+/** What differs on the screens of a seat purchase between the two products. */
 export const PRODUCT_CONFIG: Readonly<Record<ServiceType, SeatProductConfig>> = {
   qlvo: {
     translationRoot: 'seatPurchase.product.qlvo',

@@ -2,7 +2,7 @@ import { OrgKind } from '#app/core/state/codes';
 
 type ValueOf<Codes> = Codes[keyof Codes];
 
-// These values travel in paths, bodies, route data, messages to a host page and keys of texts.
+// Don't change these values: addresses, requests, messages to host pages and keys of texts contain them.
 
 export const PurchaseOrgType = { FAMILY: 'family', TUTOR: 'tutor' } as const;
 export type PurchaseOrgType = ValueOf<typeof PurchaseOrgType>;
@@ -16,7 +16,10 @@ export type PaymentProvider = ValueOf<typeof PaymentProvider>;
 export const TaxType = { VAT: 'VAT', GST: 'GST' } as const;
 export type TaxType = ValueOf<typeof TaxType>;
 
-/** Paid is not yet ready: the account or the seats are still being set up. The last two are final. */
+/**
+ * How far a purchase has come. After the payment the account or the seats are still being set up. The last two are
+ * final.
+ */
 export const PurchaseStatus = {
   PENDING: 'pending',
   PAYMENT_COMPLETE: 'payment_complete',
@@ -46,7 +49,7 @@ export const ConfirmationCtaAction = {
 } as const;
 export type ConfirmationCtaAction = ValueOf<typeof ConfirmationCtaAction>;
 
-/** What a host page is told has been completed. */
+/** What has been completed, as the host page is told. */
 export const EmbeddedCompletionMode = {
   SIGNUP: 'signup',
   RENEWAL: 'renewal',
@@ -56,7 +59,7 @@ export const EmbeddedCompletionMode = {
 export type EmbeddedCompletionMode = ValueOf<typeof EmbeddedCompletionMode>;
 
 interface IntentConfig {
-  /** What the request for a payment carries. */
+  /** Which details the request for a payment contains. */
   payload: { includeAccountDetails: boolean; includeOrgIdUserId: boolean };
   confirmation: { ctaAction: ConfirmationCtaAction; embeddedMode: EmbeddedCompletionMode };
 }

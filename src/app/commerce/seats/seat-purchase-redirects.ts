@@ -6,7 +6,10 @@ export const ORG_TYPE_LOGIN_PATHS: Readonly<Record<OrgTypeCode, string>> = {
   s: '/auth/school/teacher',
 };
 
-/** The shell carries the short ones into the user's own area. */
+/**
+ * Where a purchase leads in the end. The shell turns `/play` and the `manage` addresses into those of the user's own
+ * area.
+ */
 export const PostPurchaseRoute = {
   PRODUCT: '/play',
   FAMILY_BILLING: '/family/parent/more/billing',
@@ -18,7 +21,7 @@ export const PostPurchaseRoute = {
 export const billingPathFor = (orgType?: PurchaseOrgType | null): string =>
   orgType === PurchaseOrgType.TUTOR ? PostPurchaseRoute.TUTOR_BILLING : PostPurchaseRoute.FAMILY_BILLING;
 
-/** Where the success screen's button leads; nowhere for a new user, whom the caller signs in instead. */
+/** The address to which the success screen's button leads; none for a new user, who has to be signed in first. */
 export function resolveCtaRedirect({
   ctaAction,
   orgType,
@@ -41,7 +44,7 @@ export function resolveCtaRedirect({
   }
 }
 
-/** Only a path inside the client. */
+/** Whether a text is a path inside this client, so that nobody can be led elsewhere. */
 const isSafeReturnUrl = (text?: string | null): text is string =>
   !!text && text.startsWith('/') && !text.startsWith('//') && !text.includes('\\');
 

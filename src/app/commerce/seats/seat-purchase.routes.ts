@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { laterPurchases, seatPurchase } from '#app/commerce/commerce.routes';
 
-/** All that is sold to families and tutors, for an area that wants it below one address of its own. */
+/** All pages on which families and tutors buy seats, for mounting them below a single address. No area does so yet. */
 export const SEAT_PURCHASE_ROUTES: Routes = [
   seatPurchase('family', 'family'),
   seatPurchase('tutor', 'tutor'),

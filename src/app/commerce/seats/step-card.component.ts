@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** What one step of a seat purchase asks for. */
+/** The card around each step of a seat purchase, with icon and title. */
 @Component({
   selector: 'qlv-step-card',
   imports: [DvIconComponent],
@@ -38,7 +38,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   host: { class: 'paper stack' },
 })
 export class StepCardComponent {
-  /** A symbol of the icon font. */
+  /** Name of a symbol of the icon font. */
   readonly icon = input.required<string>();
   readonly cardTitle = input.required<string>();
   readonly subtitle = input.required<string>();

@@ -5,7 +5,7 @@ import { PRODUCT_CONFIG } from './product-config';
 import { SeatPurchaseService } from './purchase/seat-purchase.service';
 import { PurchaseOrgType, ServiceType } from './seat-purchase-codes';
 
-/** What a year's plan for a family or a tutor includes; without inputs, the plan that is being bought. */
+/** Lists what a year's plan includes. Without inputs it describes the plan that is being bought. */
 @Component({
   selector: 'qlv-subscription-info',
   imports: [DvIconComponent, TranslatePipe],

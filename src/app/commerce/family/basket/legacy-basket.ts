@@ -3,47 +3,50 @@ import type { CurrencyTableRate } from '#app/commerce/subscriptions/model/curren
 import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 
-/** A plan, or without a plan's id a bolt-on, as the server names its fields. */
+/** A line of the older basket, with the server's names for its fields: a plan, or a bolt-on if it has no `plan_id`. */
 export interface LegacyPurchaseItem {
   plan_id?: number | string | null;
-  /** Pounds: of a plan for its term, of a bolt-on for a day. */
+  /** Pounds; a plan's fee is for its whole term, a bolt-on's for one day. */
   fee: number | string;
-  /** Days of the term. */
+  /** Length of the usual term in days. */
   days?: number | null;
-  /** A term of another length, at a price of its own, and with bolt-ons at the day's usual price. */
+  /** Days of a term of special length. Its plan costs `fee_gbp`, and bolt-ons beside it the usual price for a day. */
   num_days?: number | null;
   fee_gbp?: number | string | null;
-  /** "active" while it runs. */
+  /** "active" while the item runs. */
   status?: string;
   /** "DD-MM-YYYY" */
   expiry_date?: string | null;
-  /** The plan is being bought now. */
+  /** True for a plan that is being bought now. */
   added?: boolean;
   cost?: number;
-  /** With tax. */
+  /** Cost with tax. */
   vat_cost?: number | null;
   shown_cost?: string | null;
   shown_vat_cost?: string | null;
-  /** After discounts. */
+  /** Cost after discounts. */
   finalCost?: number;
   charged_at?: string;
   expires_at?: Dayjs;
 }
 
 export const expiryFormat = 'DD-MM-YYYY';
-/** Pounds for a day of a bolt-on. */
+/** Pounds that a bolt-on usually costs for one day. */
 const usualDayPrice = 0.1;
 
 export const calculateTotalFee = (kind: string, fee: number | string, days: number): number =>
   kind === 'subscription' ? Number(fee) : Number(fee) * days;
 
-/** As in "12.50 GBP"; further decimals stay. */
+/** Writes an amount as "12.50 GBP". Two decimals are the least; further ones stay. */
 export function formatCost(amount: number, currencyCode: string): string {
   const [whole, decimals = ''] = String(amount).split('.');
   return `${whole}.${decimals.padEnd(2, '0')} ${currencyCode}`;
 }
 
-/** Writes the prices onto the items. Bolt-ons follow the first plan, so without one they get no price. */
+/**
+ * Writes the prices onto the items. The term of the first plan decides what bolt-ons cost, so without a plan they get
+ * no price.
+ */
 export function priceBasket(
   { value: code, data_rate, data_precision }: CurrencyTableRate,
   plans: readonly LegacyPurchaseItem[],
@@ -69,7 +72,7 @@ export function priceBasket(
   }
 }
 
-/** Whole days for which a bolt-on is bought beside a running plan. */
+/** Whole days for which a bolt-on is bought when its plan is running already. */
 function daysBeside(plan: LegacyPurchaseItem, boltOn: LegacyPurchaseItem, term: number): number {
   const planEnd = DateFactory.new(plan.expiry_date, expiryFormat);
   const isRenewed = boltOn.status === 'active';
@@ -77,7 +80,7 @@ function daysBeside(plan: LegacyPurchaseItem, boltOn: LegacyPurchaseItem, term: 
   return (isRenewed || plan.added ? planEnd.add(term, 'day') : planEnd).diff(start, 'day');
 }
 
-/** What is left of an item's cost, maybe less than nothing. The amount taken off joins the list. */
+/** Gives what is left of an item's cost, which may be below zero, and adds the amount taken off to `granted`. */
 export function applyDiscount(
   { cost = 0 }: LegacyPurchaseItem,
   value: number,
@@ -90,11 +93,11 @@ export function applyDiscount(
 }
 
 export interface BasketDiscount {
-  /** What the code covers: -1 for nothing. */
+  /** The plans and the bolt-ons that the code covers; -1 stands for none. */
   planScope: number | string | null;
   featureScope: number | string | null;
   percent: number;
-  /** Off each item. */
+  /** Amount taken off each item. */
   fixed: number;
 }
 

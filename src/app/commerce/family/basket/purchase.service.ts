@@ -24,19 +24,19 @@ import {
 } from './legacy-basket';
 
 interface LegacySubscription {
-  /** Of the plan: 1 for schools, 101 for families, 102 for tutors. */
+  /** The plan's id: 1 for schools, 101 for families, 102 for tutors. */
   id: number | string;
   /** "DD-MM-YYYY" */
   expiry_date?: string | null;
 }
 
 interface LegacyDiscountCode {
-  /** What the code covers: -1 for nothing. */
+  /** The plans and the bolt-ons that the code covers; -1 stands for none. */
   plan_id: number;
   feature_id: number;
-  /** 0: a fixed amount. */
+  /** Per cent taken off; 0 when the code takes off a fixed amount. */
   percent: number;
-  /** Pounds. */
+  /** The fixed amount in pounds. */
   amount: number;
 }
 
@@ -50,13 +50,28 @@ const homeCountry = 'United Kingdom';
 const planIds = { school: [1], family: [101, 102] };
 const sum = (amounts: (number | null | undefined)[]) => amounts.reduce<number>((all, one) => all + (one ?? 0), 0);
 
-/** The older basket of schools, families and tutors. */
+/** The older basket of schools, families and tutors. Screens take from it only the plan that a family has. */
 @Service()
 export class PurchaseService {
   private readonly data = inject(DataService);
   private readonly message = inject(MessageService);
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
+
+  getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
+    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
+  }
+
+  /**
+   * The plan that the organisation has, of the kind sold to the signed-in user: a school's, or a family's or tutor's.
+   */
+  async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
+    const { subscriptions } = await this.getOrgSubscriptions(orgId);
+    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
+    return subscriptions.find(({ id }) => wanted.includes(Number(id)));
+  }
+
+  // No screen asks for what follows yet
 
   readonly currencies = new CurrencyTable();
   readonly countryVats = this.currencies.countries;
@@ -84,18 +99,7 @@ export class PurchaseService {
     this.basket = items;
   }
 
-  getOrgSubscriptions(orgId = this.store.org?.id): Promise<{ subscriptions: LegacySubscription[] }> {
-    return answerOf(this.data.post({ orgid: orgId }, 'org_subscriptions2'));
-  }
-
-  /** The plan of the signed-in kind of organisation. */
-  async getFamilySubscription(orgId?: number): Promise<LegacySubscription | undefined> {
-    const { subscriptions } = await this.getOrgSubscriptions(orgId);
-    const wanted = this.store.isFamily || this.store.isTutor ? planIds.family : planIds.school;
-    return subscriptions.find(({ id }) => wanted.includes(Number(id)));
-  }
-
-  /** With its description; false after telling the user why it isn't accepted. */
+  /** Looks up a discount code and describes it. Gives false after telling the user why a code isn't accepted. */
   async discountCode(code: string): Promise<(LegacyDiscountCode & { message: string }) | false> {
     const failure = { title: this.text('discountCodeError'), message: this.text('discountCodeErrorMessage') };
     const reply = await answerOf(
@@ -131,8 +135,6 @@ export class PurchaseService {
     return this.translate.instant(`serviceMessage.${key}`, params);
   }
 
-  // No screen asks for what follows yet
-
   getNetTotal(items: readonly LegacyPurchaseItem[]): string {
     return sum(items.map(({ cost }) => cost)).toFixed(2);
   }
@@ -150,7 +152,7 @@ export class PurchaseService {
     return Object.hasOwn(this.countryVats, country);
   }
 
-  /** The home country's for one that the table lacks. */
+  /** Currency and tax of a country; those of the home country if the table lacks it. */
   getCountryVat(country: string): CurrencyTableCountry {
     return this.countryVats[this.checkCountry(country) ? country : homeCountry]!;
   }

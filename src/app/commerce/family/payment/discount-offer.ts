@@ -1,7 +1,10 @@
 import type { Phrase } from '#app/core/display/wording';
 import type { PlanDiscount } from '#app/commerce/subscriptions/api/family-subscription.api';
 
-/** What a code takes off, and how that is called; or the key of what the buyer is told, where there is something to tell. */
+/**
+ * What a discount code takes off, with its description; or the key of the text that says why it is refused, which may
+ * be empty.
+ */
 type DiscountOffer = { amount: number; offer: Phrase } | { refusal: string };
 
 const text = (key: string) => `registrationPayment.${key}`;
@@ -14,7 +17,7 @@ const discountRefusals: Readonly<Record<string, string | undefined>> = {
   currencyGBP: text('codeCurrency'),
 };
 
-/** @param total in the plan's currency */
+/** @param total of the order, in the plan's currency */
 export function offerOf(
   { errorCode, percent = 0, amount = 0 }: PlanDiscount,
   total: number,

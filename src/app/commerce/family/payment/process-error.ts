@@ -10,23 +10,23 @@ const phrase = (key: string): Phrase => ({
   params: { email: environment.supportEmail },
 });
 
-/** Its own text, or why there was no answer. */
+/** The reason that the service gives for the whole order, or why it didn't answer; null where there is neither. */
 function plainReason(errors: NonNullable<OrderErrors>): Phrase | string | null {
   if (errors['form']) return String(errors['form']);
   if (errors['status'] === 0) return phrase('noConnection');
   return errors['status'] === 408 ? phrase('timedOut') : null;
 }
 
-/** The same of a request that failed. */
+/** Turns a failed request into the record of errors that the service sends with a refused order. */
 export const requestFailure = (error: unknown): OrderErrors => ({
   status: isUnreachable(error) ? 0 : (error as { status?: unknown } | null)?.status,
 });
 
-/** Why an account could not be set up. */
+/** The text that says why an account could not be set up. */
 export const registrationFailure = (errors: OrderErrors): Phrase | string =>
   (errors && plainReason(errors)) ?? phrase('serverError');
 
-/** Why a plan could not be renewed: of several texts, each for a field, all. */
+/** The text that says why a plan could not be renewed. If the service objects to several fields, it names them all. */
 export function renewalFailure(errors: OrderErrors): Phrase | string {
   if (!errors) return phrase('unknownError');
   const reason = plainReason(errors);

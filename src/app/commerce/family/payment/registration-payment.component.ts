@@ -37,12 +37,12 @@ import { twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 import { offerOf } from './discount-offer';
 
-/** Codes are looked up for the family's plan, also those for tutors. */
+/** Discount codes are looked up for the family's plan, even when a tutor buys. */
 const discountPlanId = 101;
-/** `typed` is the code itself. */
+/** `typed` is the code as the buyer typed it, `code` its id. */
 const noDiscount: RegistrationDiscount & { typed?: string } = { amount: 0, offer: '', code: '' };
 
-/** The provider's word on why a card wasn't charged. */
+/** Holds the card provider's own text on why a card wasn't charged. */
 class CardRefusal extends Error {
   constructor({ message }: StripeError) {
     super(message);
@@ -75,18 +75,18 @@ export class RegistrationPaymentComponent {
   private readonly translate = inject(TranslateService);
 
   readonly form = input.required<PurchaseForm>();
-  /** Of the account that the provider is to be paid into; without it the provider's usual one. */
+  /** Country whose account the provider pays into; without it the provider's usual account. */
   readonly countryCode = input<string>();
-  /** What the provider calls once the card is charged. */
+  /** Address that the provider calls once the card is charged. */
   readonly endpointAfterPayment = input.required<string>();
-  /** Another number of seats takes the discount away. */
+  /** Number of seats being bought. Changing it takes the discount away. */
   readonly seatCount = input<number>();
-  /** The host is sending the form. */
+  /** True while the host is sending the form. */
   readonly processingPayment = input(false);
-  /** Why the host could not. */
+  /** Text that says why the host could not send the form. */
   readonly errors = input<string>();
   readonly fixedWidth = input(true);
-  /** The form is complete. */
+  /** Says that the card is charged and the form complete, so that the host can send it. */
   readonly done = output();
 
   protected readonly supportEmail = environment.supportEmail;
@@ -98,7 +98,7 @@ export class RegistrationPaymentComponent {
     { equal: (a, b) => a.seats === b.seats && a.currency === b.currency && a.price === b.price },
   );
   protected readonly discount = linkedSignal({ source: this.discounted, computation: () => noDiscount });
-  /** To be charged, in decimals that the currency has. */
+  /** What the card will be charged, rounded to the decimals of the currency. */
   protected readonly amount = computed(() => {
     const plan = this.plan();
     return plan ? floatToFloat2dp(twoDp(plan.total - this.discount().amount), plan.precision) : 0;
@@ -123,7 +123,7 @@ export class RegistrationPaymentComponent {
   protected readonly paymentComplete = signal(false);
   private readonly isUnclear = signal(false);
   readonly processing = computed(() => this.register.busy() || this.processingPayment());
-  /** Whatever changes the price must wait. */
+  /** True from the press that pays. The host must then leave alone whatever changes the price. */
   readonly locked = computed(() => this.processing() || this.isUnclear() || this.paymentComplete());
 
   protected readonly applyDiscountCode = action(
@@ -153,7 +153,7 @@ export class RegistrationPaymentComponent {
     { inline: true },
   );
 
-  /** The latest word, be it of the card's field or of the last attempt to pay. */
+  /** What the buyer reads below the card: the latest message of the card's field or of the last attempt to pay. */
   protected readonly cardError = linkedSignal<[StripeCardElementChangeEvent | null, ActionFailure | null], string>({
     source: () => [this.card(), this.register.failure()],
     computation: ([card, failure], previous) => {
@@ -198,7 +198,10 @@ export class RegistrationPaymentComponent {
     this.form().setControl('StripeTokenV2', new FormControl(paid.id, { nonNullable: true }));
   }
 
-  /** Another attempt at the same amount uses the same one, so that it can be charged only once. */
+  /**
+   * Opens a payment with the provider. Another try at the same amount uses the same payment, so it can be charged only
+   * once.
+   */
   private async intentFor(currency: string): Promise<{ clientSecret: string }> {
     const form = this.form().getRawValue();
     const amount = Math.round(this.amount() * 10 ** this.plan()!.precision);

@@ -9,51 +9,51 @@ import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/pla
 /** A plan for some seats in the buyer's currency, as it is ordered. Its amounts are rounded only where they are shown. */
 export interface PricedPlan extends FamilyPlan {
   fee: number;
-  /** `fee` is in the buyer's currency already. */
+  /** True when the country has a price of its own, so that `fee` is in the buyer's currency already. */
   hasFixedPricing: boolean;
   currency: string;
-  /** Decimals of the currency. */
+  /** Decimal places of the currency. */
   precision: number;
-  /** For one seat, without tax. */
+  /** Price of one seat, without tax, in the buyer's currency. */
   convertedFee: number;
   /** Per cent. */
   vat: number;
   exchangeRate: number;
-  /** For one seat, with tax. */
+  /** Price of one seat, with tax. */
   baseTotal: number;
   tuteeCount: number;
-  /** For all seats, with tax and before discounts. */
+  /** Price of all seats, with tax and before discounts. */
   total: number;
-  /** What was charged, with two decimals. */
+  /** The amount that was charged, with two decimals. */
   discountedTotal?: string;
   discountcode?: string;
 }
 
-/** What the service reads of a discount. */
+/** A discount as the service expects it in an order. */
 export interface RegistrationDiscount {
-  /** Taken off, in the plan's currency. */
+  /** Amount taken off, in the plan's currency. */
   amount: number;
-  /** As in "10% discount". */
+  /** Description such as "10% discount". */
   offer: string;
-  /** The code's id. */
+  /** The id of the discount code. */
   code: number | string;
 }
 
 export interface PurchaseControls {
   Purchase: FormGroup<{ plan: FormControl<PricedPlan | null>; upgrades: FormControl<null> }>;
-  /** Id of the confirmed card payment. */
+  /** Id of the card payment once the provider has confirmed it. */
   StripeTokenV2?: FormControl<string>;
   Discount?: FormControl<RegistrationDiscount>;
 }
 
-/** The form of a page that sells a plan, whatever else it asks. The plan and the card steps fill these parts of it. */
+/** The parts that every form has in which a plan is sold. The steps for the plan and for the card fill them. */
 export interface PurchaseForm extends AbstractControl {
   readonly controls: PurchaseControls;
   getRawValue(): { Purchase: { plan: PricedPlan | null } };
   setControl(name: 'StripeTokenV2' | 'Discount', control: AbstractControl): void;
 }
 
-/** Where a plan is bought. Without a code it is priced for no country in particular. */
+/** Currency and tax of the country in which a plan is bought. Without a country code the plan has its general price. */
 export type PlanCountry = Pick<CountryVatEntry, 'currency' | 'vat'> & Partial<CountryVatEntry>;
 
 export const seatLimits = { min: 3, max: 50 };
@@ -66,7 +66,7 @@ export const withSeats = (plan: PricedPlan, seats: number): PricedPlan => ({
 
 export function pricePlan(plan: FamilyPlan, { vat }: PlanCountry, currency: SubscriptionCurrency): PricedPlan {
   const { best_currency, exchange_rate, currency_precision } = currency;
-  // A fixed price of 0 is none.
+  // A fixed price of 0 means that the country has none.
   const fixed = Number(plan.fee_student_local) || 0;
   const fee = fixed || Number(plan.fee_student);
   const convertedFee = fixed || calculateAmount(best_currency, fee, exchange_rate);

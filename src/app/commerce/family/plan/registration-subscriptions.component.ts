@@ -25,12 +25,12 @@ export class RegistrationSubscriptionsComponent {
   readonly form = input.required<PurchaseForm>();
   readonly countryVat = input<PlanCountry | null>();
   readonly type = input<PlanType>('family');
-  /** Shows what stands below the seats. */
+  /** Shows the details of the plan below the number of seats. */
   readonly fullInfo = input(true);
   readonly showNextBtn = input(true);
   /** "DD-MM-YYYY" */
   readonly newExpiryDate = input<string>();
-  /** The seats are being paid for. */
+  /** True while the seats are being paid for. */
   readonly locked = input(false);
   readonly done = output();
   readonly seatCountChange = output<number>();
@@ -38,7 +38,7 @@ export class RegistrationSubscriptionsComponent {
   protected readonly limits = seatLimits;
   protected readonly schoolsPage = environment.schoolsPageUrl;
 
-  /** None for a new buyer, also once the account that was paid for is signed in. */
+  /** The organisation that buys. A new buyer has none, and is still treated as new when signed in after paying. */
   private readonly orgId = this.store.org?.id;
 
   protected readonly loaded = resource({
@@ -80,7 +80,7 @@ export class RegistrationSubscriptionsComponent {
     this.seatCountChange.emit(seats);
   }
 
-  /** Without them the plan starts with the fewest seats. */
+  /** How many seats a tutor has now. If that can't be found out, the plan starts with the fewest seats. */
   private async seatsHeld(orgId: number): Promise<number | undefined> {
     const costs = await this.api.tutorSeatCosts(orgId).catch(() => null);
     return costs?.currentSubscription?.maxTuteesAllowed;

@@ -1,13 +1,13 @@
 import { Directive, input } from '@angular/core';
 import { type AbstractControl, NG_VALIDATORS, type ValidationErrors, type Validator } from '@angular/forms';
 
-/** Lets a longer text be typed, and marks it: the length of a pasted address isn't cut without a word. */
+/** Marks a text that is too long instead of cutting it, so that nobody loses the end of a pasted address unnoticed. */
 @Directive({
   selector: '[qlvLengthLimit]',
   providers: [{ provide: NG_VALIDATORS, useExisting: LengthLimitDirective, multi: true }],
 })
 export class LengthLimitDirective implements Validator {
-  /** Characters. */
+  /** The most characters that the text may have. */
   readonly qlvLengthLimit = input.required<number>();
 
   validate({ value }: AbstractControl): ValidationErrors | null {

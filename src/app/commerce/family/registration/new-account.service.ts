@@ -37,7 +37,7 @@ export class NewAccountService {
   private readonly router = inject(Router);
   private readonly store = inject(AppStore);
 
-  /** Ends with the first screen of the new account, or gives what was wrong with the form. */
+  /** Ends with the first screen of the new account, or gives what the service found wrong with the form. */
   async open(form: Registration): Promise<NonNullable<OrderErrors> | null> {
     const reply = await this.api.subscribeFamily(registrationBody(form));
     if (!reply || reply.errors || reply.error) return (reply?.errors ?? {}) as NonNullable<OrderErrors>;
@@ -57,10 +57,10 @@ export class NewAccountService {
     const { error, errorCode } = await this.auth.loginUnPw2({ email, password, orgId });
     if (error || errorCode) throw new Error(`Refused: ${String(errorCode ?? error)}`);
     const info = await answerOf(this.authApi.loginInfo());
-    // The address that the visitor first opened was this registration.
+    // The address that the visitor first opened was this registration: the new user must not be led back to it.
     this.store.redirectUrl = null;
     await this.auth.userLoggedIn(info!);
-    // Signing in without a connection is all that a full or blocked storage takes away.
+    // If the device's storage is full or blocked, the new user merely can't sign in without a connection.
     await this.offline
       .updateOfflineMode(info!, password)
       .catch((error: unknown) => console.warn('A new account has no offline copy:', errorToText(error)));

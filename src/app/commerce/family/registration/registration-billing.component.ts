@@ -28,7 +28,7 @@ const fields: readonly Field[] = [
 ];
 const maxLengths = (name: BillingField) => (name === 'org_name' ? 60 : 80);
 
-/** The billing address. Its country is its host's business. */
+/** Asks for the billing address, but for the country, which the page around it asks for. */
 @Component({
   selector: 'registration-billing',
   imports: [CdkAutofill, LengthLimitDirective, MatButton, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -79,10 +79,10 @@ export class RegistrationBillingComponent {
   private readonly message = inject(MessageService);
 
   readonly form = input.required<AddressForm>();
-  /** A tutor's address has the name of the organisation too. */
+  /** Who buys: a tutor is also asked for the name of the organisation. */
   readonly type = input<PlanType>('family');
   readonly wideCard = input(true);
-  /** Without them the host leads on. */
+  /** Shows the button that leads on; without it the page around this form has one. */
   readonly showActions = input(true);
   readonly done = output();
 
@@ -91,7 +91,7 @@ export class RegistrationBillingComponent {
     this.type() === 'tutor' ? fields : fields.filter(({ name }) => name !== 'org_name'),
   );
   private readonly value = rawValueOf(this.form);
-  /** Also follows every change of what is typed. */
+  /** The form, told anew with every change of what is typed. */
   protected readonly current = computed(
     () => {
       this.value();
@@ -100,7 +100,7 @@ export class RegistrationBillingComponent {
     { equal: () => false },
   );
 
-  /** Some browsers fill a field without a word to the page. */
+  /** Takes over what the browser has filled in: some browsers do so without telling the page. */
   protected takeAutofilled(control: AbstractControl<string>, shown: string): void {
     if (control.value !== shown) control.setValue(shown);
     else control.updateValueAndValidity();

@@ -8,7 +8,9 @@ import type { PlanType } from '#app/commerce/subscriptions/api/family-subscripti
 import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import { RegistrationTermsComponent } from './registration-terms.component';
 
-/** The order as it will be paid for, the last chance to change its seats, and the terms. */
+/**
+ * Shows the order before it is paid for, with the last chance to change its seats, and asks for agreement to the terms.
+ */
 @Component({
   selector: 'registration-confirmation',
   imports: [DvIconComponent, MatButton, MatIconButton, MoneyPipe, RegistrationTermsComponent, TranslatePipe],
@@ -95,7 +97,7 @@ import { RegistrationTermsComponent } from './registration-terms.component';
 export class RegistrationConfirmationComponent {
   readonly form = input.required<PurchaseForm>();
   readonly type = input<PlanType>('family');
-  /** Of the company whose terms hold; without it the British one's. */
+  /** Country of the company whose terms hold; without it the British company's. */
   readonly countryCode = input<string>();
   readonly taxType = input(taxTypeOf());
   readonly done = output();

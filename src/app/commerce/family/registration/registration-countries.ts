@@ -2,23 +2,23 @@ import type { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { CountryVatEntry } from '#app/commerce/subscriptions/api/family-subscription.api';
 
-/** Countries to which the older plans are not renewed, by the server's ids. */
+/** Ids of the countries in which the older plans can't be renewed. */
 export const bannedRenewalCountryIds: readonly number[] = [
   2, 3, 5, 6, 10, 15, 20, 26, 31, 44, 48, 53, 64, 73, 108, 114, 115, 117, 118, 119, 120, 141, 143, 145, 150, 161, 172,
   173, 179, 181, 194, 196, 218, 219, 226, 227, 231, 232, 233, 237, 238, 241,
 ];
-/** Nobody new is taken from one country more. */
+/** Ids of the countries in which no new family may sign up for the older plans: those above and one more. */
 export const bannedFamilyCountryIds: readonly number[] = [...bannedRenewalCountryIds, 248];
 
 interface RegistrationCountryOption {
-  /** The English name. */
+  /** English name of the country. */
   value: string;
   translatedText: string;
 }
 
 const homeCountry = 'United Kingdom';
 
-/** By translated name, the home country first. */
+/** The countries by translated name, the home country first. */
 export async function countryOptions(
   countries: Record<string, CountryVatEntry>,
   translate: TranslateService,

@@ -13,7 +13,7 @@ import { SubscriptionService } from '#app/commerce/subscriptions/model/subscript
 import type { FamilyRegistrationForm } from './registration-form';
 import { SubscriptionfamilyEmailexistsDialogComponent } from './subscriptionfamily-emailexists-dialog.component';
 
-/** In the order in which the buyer is told of them. */
+/** What may be wrong with a password, and the text for it. The buyer is told of the first that applies. */
 const passwordFaults = [
   ['noNumber', 'passwordNeedsNumber'],
   ['noUppercase', 'passwordCapital'],
@@ -50,7 +50,7 @@ export class RegistrationFamilyDetailsComponent {
 
   protected readonly nameFields = nameFields;
   private readonly value = rawValueOf(this.form);
-  /** Also follows every change of what is typed. */
+  /** The controls of the parent, told anew with every change of what is typed. */
   protected readonly parent = computed(
     () => {
       this.value();
@@ -68,7 +68,7 @@ export class RegistrationFamilyDetailsComponent {
   protected readonly submit = action(async () => {
     const { email_address: email } = this.form().getRawValue().Parent;
     const taken = await this.subscriptions.checkEmailExists([email]);
-    // Whoever has gone to another step or page meanwhile is asked nothing there.
+    // Somebody who has left this step meanwhile must not be asked anything there.
     if (this.destroyRef.destroyed) return;
     if (taken) {
       this.dialog.open(SubscriptionfamilyEmailexistsDialogComponent, { data: taken });
@@ -83,7 +83,7 @@ export class RegistrationFamilyDetailsComponent {
   });
 
   constructor() {
-    // The confirmation is judged anew when the address itself is corrected.
+    // When the address is corrected, the field that repeats it has to be checked again.
     effect((onCleanup) => {
       const { email_address, confirmEmail } = this.form().controls.Parent.controls;
       const changing = email_address.valueChanges.subscribe(() => confirmEmail.updateValueAndValidity());

@@ -9,7 +9,7 @@ export const RegistrationStep = { SUBSCRIPTIONS: 0, DETAILS: 1, BILLING: 2, CONF
 export type RegistrationStep = (typeof RegistrationStep)[keyof typeof RegistrationStep];
 
 export type AddressGroup = FormGroup<Record<BillingField, FormControl<string>>>;
-/** Any form with a billing address. */
+/** Any form that has a billing address. */
 export interface AddressForm extends AbstractControl {
   readonly controls: { OrgDetails: AddressGroup };
 }
@@ -33,7 +33,7 @@ export type FamilyRegistrationForm = FormGroup<RegistrationControls>;
 
 const { required, maxLength, minLength } = Validators;
 
-/** For the field that repeats an address. What nobody has typed passes. */
+/** Checks that the field which repeats an e-mail address agrees with it. An empty field passes. */
 function emailConfirmValidator(emailField: string, confirmField: string): ValidatorFn {
   return ({ pristine, value, parent }: AbstractControl) => {
     if (pristine || !value || !parent) return null;

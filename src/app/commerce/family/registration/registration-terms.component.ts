@@ -3,7 +3,7 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { environment } from '#env';
 
-/** Asks for agreement with the terms of the company that sells in a country. */
+/** Asks for agreement with the terms of the company that sells in the buyer's country. */
 @Component({
   selector: 'qlv-registration-terms',
   imports: [MatCheckbox, TranslatePipe],
@@ -25,7 +25,7 @@ import { environment } from '#env';
   `,
 })
 export class RegistrationTermsComponent {
-  /** Two letters. */
+  /** Two-letter code of the buyer's country. */
   readonly country = input<string>();
   readonly agreed = model(false);
 

@@ -94,14 +94,14 @@ export class RegistrationPage {
     },
   });
   private readonly value = rawValueOf(() => this.form);
-  /** The option that has been chosen, or typed in full. */
+  /** The country that has been chosen from the list, or whose name is typed in full. */
   protected readonly country = computed(() => {
     const text = this.value().OrgDetails.country;
     const typed = text.trim().toLowerCase();
     const options = this.countries.hasValue() ? this.countries.value().options : [];
     return options.find(({ value, translatedText }) => value === text || translatedText.toLowerCase() === typed);
   });
-  /** What the list of countries is narrowed down by; nothing once one has been chosen from it. */
+  /** The text that narrows down the list of countries; empty once a country has been chosen. */
   protected readonly typed = signal('');
   protected readonly filteredCountries = computed(() => {
     const typed = this.typed().toLowerCase();
@@ -109,20 +109,23 @@ export class RegistrationPage {
     return options.filter(({ translatedText }) => translatedText.toLowerCase().includes(typed));
   });
   protected readonly countryVat = computed(() => this.entryOf(this.country()?.value));
-  /** Tutors pay the provider's usual account, under the British terms. */
+  /**
+   * Country of the company that sells. Tutors have none: they pay into the provider's usual account, under the British
+   * terms.
+   */
   protected readonly countryCode = computed(() =>
     this.type === 'family' ? this.countryVat()?.countryCode : undefined,
   );
   protected readonly taxType = computed(() => taxTypeOf(this.countryVat()?.countryCode));
 
   protected readonly registrationInfoViewed = signal(false);
-  /** By step. */
+  /** Whether each step is completed, in the order of the steps. */
   protected readonly completed = signal<readonly boolean[]>([]);
   protected readonly activeStep = signal<number>(RegistrationStep.SUBSCRIPTIONS);
   private readonly stepper = viewChild(MatStepper);
   private readonly steps = viewChild<ElementRef<HTMLElement>>('steps');
   private readonly card = viewChild(RegistrationPaymentComponent);
-  /** From the press that pays to its outcome, and for good once the card is charged. */
+  /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
   protected readonly errors = signal('');
@@ -152,7 +155,7 @@ export class RegistrationPage {
     });
   }
 
-  /** Clears a country to which nothing is sold. */
+  /** Clears the field if nothing is sold to the chosen country. */
   protected countrySelected(name: string): boolean {
     const isSoldTo = !bannedFamilyCountryIds.includes(Number(this.entryOf(name)?.id));
     this.form.controls.OrgDetails.controls.country.setValue(isSoldTo ? name : '');
@@ -172,7 +175,7 @@ export class RegistrationPage {
     afterNextRender(() => this.stepper()?.next(), { injector: this.injector });
   }
 
-  /** Whoever goes back passes the steps in between again: what has been changed there is checked anew. */
+  /** Somebody who has gone back passes the steps in between once more, so that what was changed there is checked. */
   protected stepperChange(step: number): void {
     if (step < this.activeStep()) this.completed.update((completed) => completed.slice(0, step));
     this.activeStep.set(step);
@@ -187,7 +190,7 @@ export class RegistrationPage {
     else this.stepper()?.previous();
   }
 
-  /** The button that led here is gone, and the new step begins above what was in sight. */
+  /** The button that led to this step is gone: scrolls to the step's beginning and puts the focus there. */
   private beginAtTop(): void {
     const steps = this.steps()?.nativeElement;
     steps?.focus({ preventScroll: true });

@@ -5,7 +5,7 @@ import { RouterLink } from '@angular/router';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-/** Leads whoever has an account to the family's sign-in. Its data is the address. */
+/** Tells somebody who has an account already to sign in as a family. The dialog's data is the e-mail address. */
 @Component({
   selector: 'qlv-subscriptionfamily-emailexists-dialog',
   imports: [DialogComponent, MatButton, MatDialogClose, RouterLink],

@@ -18,7 +18,7 @@ import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-su
 import { RenewalDebugComponent } from './renewal-debug.component';
 import { RenewalService, renewedUntil } from './renewal.service';
 
-/** A family buys one more year of its plan. */
+/** The page on which a family buys one more year of its plan. */
 @Component({
   selector: 'qlv-family-extend',
   imports: [
@@ -60,7 +60,7 @@ export class RegistrationFamilyExtendComponent {
       return { countryVats, options, newExpiryDate: renewedUntil(current?.expiry_date) };
     },
   });
-  /** Only the family's own country is judged, not the one that it chooses for the bill. */
+  /** Whether the plan can be renewed. The family's own country decides, not the one chosen for the bill. */
   protected readonly subAllowed = computed(
     () => !bannedRenewalCountryIds.includes(Number(this.entryOf(this.store.org?.country)?.id)),
   );
@@ -74,7 +74,7 @@ export class RegistrationFamilyExtendComponent {
 
   protected readonly seatCount = signal<number | undefined>(undefined);
   private readonly card = viewChild(RegistrationPaymentComponent);
-  /** From the press that pays to its outcome, and for good once the card is charged. */
+  /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
   protected readonly errors = signal('');

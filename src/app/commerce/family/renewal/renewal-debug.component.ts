@@ -21,7 +21,7 @@ interface RenewalCountry {
 
 const renewalDays = 365;
 
-/** Shows the staff, while their override is on, how the price of a renewal was reached. */
+/** Shows staff how the price of a renewal was reached, while they have the hidden controls switched on. */
 @Component({
   selector: 'qlv-renewal-debug',
   imports: [SubscriptionDebugPanelComponent],
@@ -43,7 +43,7 @@ export class RenewalDebugComponent {
   readonly type = input.required<PlanType>();
   readonly plan = input<PricedPlan | null>();
   readonly country = input<RenewalCountry | null>();
-  /** Of a tutor. */
+  /** What a tutor's seats cost; a family has none. */
   readonly costs = input<TutorSeatCosts>();
 
   protected readonly shown = linkedSignal(inject(AdminService).enabled);

@@ -18,14 +18,14 @@ import { FamilySubscriptionApi } from '#app/commerce/subscriptions/api/family-su
 const dateFormat = 'DD-MM-YYYY';
 const renewalDays = 365;
 
-/** The last day of a plan that is renewed today. What is left of the present one isn't lost. */
+/** The last day of a plan that is renewed today: a year after the present one ends, so that no paid day is lost. */
 export function renewedUntil(expiryDate?: string | null): string {
   const now = DateFactory.new();
   const expiry = expiryDate ? DateFactory.new(expiryDate, dateFormat) : now;
   return (now.isAfter(expiry) ? now : expiry).add(renewalDays, 'day').format(dateFormat);
 }
 
-/** Has a plan that is paid for renewed. */
+/** Renews a plan once it is paid for. */
 @Service()
 export class RenewalService {
   private readonly api = inject(FamilySubscriptionApi);
@@ -34,14 +34,14 @@ export class RenewalService {
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
-  /** What the card provider calls once the card is charged. */
+  /** Address that the card provider calls once the card is charged. */
   readonly endpointAfterPayment = `${inject(AppInfoService).config.qlvoAPI}/apiV3/a/e/Subscription/f/extendFamily`;
 
   get billingPath(): string {
     return billingPathFor(this.store.isTutor ? PurchaseOrgType.TUTOR : PurchaseOrgType.FAMILY);
   }
 
-  /** Leads on to the billing page; or tells why the plan was not renewed, and gives that text. */
+  /** Renews the plan and leads to the billing page. If that fails, it tells the user why and gives the same text. */
   async renew(form: PurchaseForm): Promise<string> {
     const reply = await this.api.extendFamily(this.store.org!.id, form.getRawValue()).catch((error: unknown) => {
       console.warn('A plan was not renewed:', errorToText(error));

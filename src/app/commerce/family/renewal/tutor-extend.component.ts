@@ -24,7 +24,7 @@ import { RenewalService } from './renewal.service';
 
 const { required, maxLength } = Validators;
 
-/** A tutor buys one more year: the seats, the address on the bill, the card. */
+/** The page on which a tutor buys one more year: the seats, the address on the bill, the card. */
 @Component({
   selector: 'qlv-tutor-extend',
   imports: [
@@ -85,7 +85,7 @@ export class TutorExtendComponent {
 
   protected readonly activeStep = signal(0);
   private readonly card = viewChild(RegistrationPaymentComponent);
-  /** From the press that pays to its outcome, and for good once the card is charged. */
+  /** True from the press that pays until a failure; after a charge it stays true, so that nobody pays twice. */
   protected readonly locked = computed(() => !!this.card()?.locked());
 
   protected readonly errors = signal('');

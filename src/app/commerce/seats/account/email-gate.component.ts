@@ -35,7 +35,7 @@ export const EMAIL_PATTERN =
 
 const checkFailed = 'seatPurchase.steps.setup.emailCheckError';
 
-/** Lets new e-mail addresses through. Whoever has an account signs in rather than buy a second one. */
+/** Asks a new buyer for an e-mail address. Somebody who has an account already is led to the sign-in instead. */
 @Component({
   selector: 'qlv-email-gate',
   imports: [
@@ -83,7 +83,7 @@ export class EmailGateComponent {
   private readonly signIn = viewChild('signIn', { read: ElementRef<HTMLElement> });
   protected readonly maxLength = EMAIL_MAX_LENGTH;
   protected readonly emailValue = linkedSignal(() => this.initialEmail());
-  /** Key of a text. */
+  /** Key of the text that says what is wrong with the address. */
   protected readonly emailError = signal<string | null>(null);
   protected readonly emailChecking = signal(false);
   protected readonly accountExists = signal(false);
@@ -107,7 +107,7 @@ export class EmailGateComponent {
   }
 
   protected onBlur({ relatedTarget }: FocusEvent): void {
-    // The button that clears the box belongs to it.
+    // Pressing the button that clears the box doesn't count as leaving it.
     if (this.field().nativeElement.contains(relatedTarget as Node | null)) return;
     if (!this.emailChecking() && this.checkForm()) void this.checkExistence(this.email());
   }
@@ -143,7 +143,7 @@ export class EmailGateComponent {
     return !problem;
   }
 
-  /** @returns none when the check failed */
+  /** @returns whether the address has an account; undefined when the check failed */
   private async checkExistence(email: string): Promise<boolean | undefined> {
     if (email === this.lastCheckedEmail?.email) return this.applyCheck(this.lastCheckedEmail);
     this.emailChecking.set(true);
@@ -161,7 +161,7 @@ export class EmailGateComponent {
   }
 
   private applyCheck({ exists, orgTypeCode }: EmailCheckResult): boolean {
-    // The way on gives place to the way to sign in, and takes the focus along.
+    // The button that leads on is replaced by the one that leads to the sign-in, which takes over the focus.
     if (exists && this.proceed()?.nativeElement === document.activeElement) {
       afterNextRender(() => this.signIn()?.nativeElement.focus(), { injector: this.injector });
     }
@@ -171,7 +171,7 @@ export class EmailGateComponent {
   }
 }
 
-/** Key of what to say. */
+/** Key of the text that says what is wrong with an address; null when nothing is. */
 function problemWith(email: string): string | null {
   if (!email) return 'seatPurchase.steps.setup.emailRequired';
   return EMAIL_PATTERN.test(email) ? null : 'seatPurchase.steps.setup.emailInvalidFormat';

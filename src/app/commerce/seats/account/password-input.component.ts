@@ -29,7 +29,9 @@ const meets = (password: string, requirement: (typeof requirements)[number]): bo
 const strength = ({ value }: AbstractControl<string>): ValidationErrors | null =>
   !value || requirements.every((requirement) => meets(value, requirement)) ? null : { strength: true };
 
-/** A new password, typed twice. The form around it gets the password once it is good and both agree, else an empty text. */
+/**
+ * Asks for a new password twice. Its value is the password once that is good and both agree, until then an empty text.
+ */
 @Component({
   selector: 'qlv-password-input',
   imports: [DvIconComponent, MatIconButton, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -89,7 +91,7 @@ export class PasswordInputComponent implements ControlValueAccessor, Validator {
     });
   }
 
-  /** The pair always starts empty: no password is ever shown again. */
+  /** Ignores the value of the form around it: both fields start empty, since no password is ever shown again. */
   writeValue(): void {}
   registerOnChange(changed: (password: string) => void): void {
     this.changed = changed;

@@ -9,10 +9,10 @@ import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 import { PasswordInputComponent } from './password-input.component';
 
-/** Characters. */
+/** The most characters that each field takes. */
 const FIELD_LIMITS = { title: 10, firstName: 30, lastName: 30 };
 
-/** Who the new account belongs to. */
+/** The step that asks a new buyer for name and password. */
 @Component({
   selector: 'qlv-step-account',
   imports: [

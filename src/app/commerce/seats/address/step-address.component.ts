@@ -9,7 +9,7 @@ import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.
 import { PurchaseOrgType } from '#app/commerce/seats/seat-purchase-codes';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 
-/** Characters. */
+/** The most characters that each field takes. */
 const FIELD_LIMITS = {
   orgName: 255,
   addressLine1: 255,
@@ -22,7 +22,7 @@ const FIELD_LIMITS = {
 };
 type FieldName = keyof typeof FIELD_LIMITS;
 
-/** In the order of the form, each with what the browser may fill in. */
+/** The fields in the order of the form, each with the name by which browsers know what to fill in. */
 const formFields: readonly { name: FieldName; autofill: string }[] = [
   { name: 'orgName', autofill: 'organization' },
   { name: 'addressLine1', autofill: 'address-line1' },
@@ -34,7 +34,7 @@ const formFields: readonly { name: FieldName; autofill: string }[] = [
   { name: 'phoneNumber', autofill: 'tel' },
 ];
 
-/** The address that belongs to the payment method; the organisation's name as well, when a tutor buys. */
+/** The step that asks for the billing address, and a tutor also for the name of the organisation. */
 @Component({
   selector: 'qlv-step-address',
   imports: [MatButton, MatInputModule, ReactiveFormsModule, StepCardComponent, TranslatePipe],
@@ -110,7 +110,7 @@ export class StepAddressComponent {
     this.form.markAllAsTouched();
     if (this.form.invalid) return;
     const address = this.form.getRawValue();
-    // A family's own name has no rules, since it isn't shown.
+    // Families aren't shown the field for the organisation's name, so their name is cut rather than refused.
     const orgName = address.orgName.slice(0, FIELD_LIMITS.orgName);
     const country = this.purchase.selectedCountry()?.name ?? address.country;
     this.purchase.updateFormData({ billingAddress: { ...address, orgName, country } });
@@ -124,7 +124,7 @@ export class StepAddressComponent {
     const control = (name: FieldName, ...rules: ValidatorFn[]) => {
       const validators = [...rules, Validators.maxLength(FIELD_LIMITS[name])];
       const field = new FormControl(entered[name] ?? '', { nonNullable: true, validators });
-      // What an organisation brought along explains at once what is wrong with it.
+      // A value that comes from the organisation's record says at once what is wrong with it.
       if (field.value) field.markAsTouched();
       return field;
     };

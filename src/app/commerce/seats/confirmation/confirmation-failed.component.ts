@@ -6,7 +6,9 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { PendingPurchaseRecord } from '#app/commerce/seats/purchase/seat-purchase-records';
 
-/** What has gone wrong with a purchase, and another try; or, once it has been paid, the way to our support. */
+/**
+ * Says what has gone wrong with a purchase. It offers another try, or our support if the money has been taken already.
+ */
 @Component({
   selector: 'qlv-confirmation-failed',
   imports: [DatePipe, DvButtonComponent, DvIconComponent, SupportLinkComponent, TranslatePipe],
@@ -45,7 +47,7 @@ import type { PendingPurchaseRecord } from '#app/commerce/seats/purchase/seat-pu
 export class ConfirmationFailedComponent {
   readonly errorMessage = input.required<string>();
   readonly paid = input(false);
-  /** The payment for which nothing was delivered. */
+  /** The payment that was taken without anything being delivered; null if no money was taken. */
   readonly stranded = input<PendingPurchaseRecord | null>(null);
   readonly retry = output<void>();
 }

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** How far the purchase has come, while the service sets up what was bought. */
+/** Shows how far a purchase has come while the service sets up what was bought. */
 @Component({
   selector: 'qlv-confirmation-processing',
   imports: [DvIconComponent, LoadingComponent, MatProgressSpinner, TranslatePipe],

@@ -13,7 +13,7 @@ interface Wording {
   button: string;
 }
 
-/** The end of a purchase: what has been bought, what comes next, and the way there. */
+/** The last screen of a purchase: what has been bought, what comes next, and the button that leads there. */
 @Component({
   selector: 'qlv-confirmation-success',
   imports: [DvIconComponent, MatProgressSpinner, TranslatePipe],
@@ -34,7 +34,7 @@ export class ConfirmationSuccessComponent {
   protected readonly particles = [0, 1, 2, 3, 4, 5];
   protected readonly learnersKey = computed(() => `seatPurchase.terms.${this.orgType()}.plural`);
 
-  /** What differs by intent; the other two are worded by the product. */
+  /** The texts of this screen. After more seats or a renewal they are its own, otherwise those of the product. */
   protected readonly wording = computed((): Wording => {
     const texts = 'seatPurchase.steps.confirmation.success.';
     const { welcomeKey, whatsNextKey, whatsNextSteps, continueButtonKey, addProductButtonKey } = this.productConfig();

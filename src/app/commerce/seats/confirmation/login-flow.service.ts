@@ -16,8 +16,8 @@ import {
 } from '#app/commerce/seats/seat-purchase-redirects';
 
 /**
- * What the success screen's main button does. The purchase stays as it is until its page is left, so that whoever could
- * not be signed in can try again.
+ * Does what the success screen's main button says. The purchase is kept until its page is left, so that somebody who
+ * could not be signed in can try again.
  */
 @Service({ autoProvided: false })
 export class LoginFlowService {
@@ -47,7 +47,7 @@ export class LoginFlowService {
     else await this.rehydrateAndRedirect(ctaAction);
   }
 
-  /** The renewed session knows the new seats and their end. */
+  /** Renews the session, so that it knows the new seats and their expiry, and leads on. */
   async rehydrateAndRedirect(ctaAction: ConfirmationCtaAction): Promise<void> {
     const { redirectUrl: serverRedirectUrl } = this.purchase.purchaseStatus() ?? {};
     const target = resolveCtaRedirect({ ctaAction, orgType: this.purchase.orgType(), serverRedirectUrl });
@@ -87,7 +87,7 @@ export class LoginFlowService {
     this.busy.set(true);
     this.failure.set(null);
     try {
-      // The address first opened would win over every target, and is that of this wizard.
+      // The address that was first opened is this wizard's, and a sign-in would lead back to it.
       this.store.redirectUrl = null;
       await signIn();
     } catch (error) {
@@ -106,7 +106,7 @@ export class LoginFlowService {
     }
   }
 
-  /** What was bought is there; the key to it has run out, or the session is over. */
+  /** Leads to the sign-in page when the token for the first sign-in has run out or the session is over. */
   private async leadToSignIn(): Promise<void> {
     const code = this.purchase.orgType() === PurchaseOrgType.TUTOR ? OrgTypeCode.TUTOR : OrgTypeCode.FAMILY;
     await this.router.navigate([ORG_TYPE_LOGIN_PATHS[code]], { queryParams: { email: this.emailFromForm() } });

@@ -104,14 +104,14 @@ export class StepConfirmationComponent {
   protected readonly animation = inject(SuccessAnimationService);
   protected readonly family = PurchaseOrgType.FAMILY;
 
-  /** The buyer has to pay anew. */
+  /** Says that the purchase failed without any money being taken, so that the buyer has to pay again. */
   readonly retryPayment = output<void>();
   readonly restart = output<void>();
 
   protected readonly status = signal<PurchaseStatus>(PurchaseStatus.PENDING);
   protected readonly isReady = computed(() => this.status() === PurchaseStatus.READY);
   protected readonly isFailed = computed(() => this.status() === PurchaseStatus.FAILED);
-  /** The money has come, but what was bought will not: only people can help. */
+  /** True when the money has been taken but what was bought will not come: only our support can help then. */
   protected readonly isStranded = computed(() => this.purchase.paid() && !this.purchase.purchaseStatus()?.timedOut);
   protected readonly paymentStepComplete = computed(
     () => this.status() === PurchaseStatus.PAYMENT_COMPLETE || this.isReady(),
@@ -178,7 +178,7 @@ export class StepConfirmationComponent {
     await this.login.handleCta();
   }
 
-  /** Nobody pays anew before the service has said that no money has come. */
+  /** Nobody may pay again before the service has said that no money has come. */
   protected async retry(): Promise<void> {
     this.status.set(PurchaseStatus.PENDING);
     if (await this.purchase.isUnpaid()) this.retryPayment.emit();

@@ -5,7 +5,7 @@ const TICK_DELAY_MS = 1200;
 const READY_DELAY_MS = 800;
 const SHAKE_DELAY_MS = 3000;
 
-/** The moments between a finished purchase and its success screen. The last step has one of its own. */
+/** Times the short animations between a finished purchase and its success screen. The confirmation step provides it. */
 @Service({ autoProvided: false })
 export class SuccessAnimationService {
   readonly accountSetupComplete = signal(false);

@@ -23,7 +23,7 @@ import { CountrySearchService } from './country-search.service';
 import { DvIconWarnComponent } from './dv-icon-warn.component';
 import { LanguageSuggestionBannerComponent } from './language-suggestion-banner.component';
 
-/** Chooses a country by typing. What isn't chosen from the list is never kept. */
+/** A box that finds a country as people type. Its value is always a country of the list, never the typed text. */
 @Component({
   selector: 'qlv-country-search-input',
   imports: [
@@ -55,7 +55,7 @@ export class CountrySearchInputComponent {
   protected readonly dismissedLangCode = signal<string | undefined>(undefined);
 
   protected readonly committedCountry = linkedSignal(() => this.selectedCountry());
-  /** What is being typed; none while the box shows the chosen country. */
+  /** The text being typed; null while the box shows the chosen country. */
   private readonly typed = signal<string | null>(null);
   protected readonly inputValue = computed(() => this.typed() ?? this.displayName(this.committedCountry()));
   protected readonly searchQuery = signal('');
@@ -64,7 +64,7 @@ export class CountrySearchInputComponent {
   );
   private readonly opened = signal(false);
   protected readonly isOpen = computed(() => this.opened() && this.results().length > 0);
-  /** Place in the list of the option that Enter takes. */
+  /** Index of the result that Enter takes. */
   protected readonly active = linkedSignal({ source: this.results, computation: () => 0 });
 
   protected readonly icon = computed(() => {

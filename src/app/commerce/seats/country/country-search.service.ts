@@ -2,7 +2,7 @@ import { computed, Service, signal } from '@angular/core';
 import Fuse from 'fuse.js/basic';
 import type { SeatPurchaseCountry } from '#app/commerce/seats/purchase/seat-purchase-records';
 
-/** Listed first as long as nothing is typed. */
+/** Codes of the countries that stand first in the list while nothing is typed. */
 const PRIORITY_COUNTRY_CODES = ['GB'];
 const SEARCH_STOP_WORDS = ['and', 'of', 'the'];
 const MIN_FUZZY_QUERY_LENGTH = 3;
@@ -11,16 +11,16 @@ const { compare } = new Intl.Collator();
 
 interface CountrySearchEntry {
   country: SeatPurchaseCountry;
-  // Made comparable.
+  // The next four are in the form that `normalizeSearchText` gives.
   name: string;
   code: string;
   aliases: string[];
   words: string[];
-  /** As the service writes it all, for a search that forgives misspellings. */
+  /** Name, code and other names as the service writes them, for a search that forgives misspellings. */
   haystack: string;
 }
 
-/** Without accents, capitals and blanks around it. */
+/** Takes away accents, capitals and surrounding blanks, so that texts can be compared. */
 const normalizeSearchText = (text: string): string =>
   text
     .normalize('NFD')
@@ -47,7 +47,7 @@ export class CountrySearchService {
     });
   }
 
-  /** @returns the best first */
+  /** @returns the countries that match, the best match first */
   search(text: string): SeatPurchaseCountry[] {
     const query = normalizeSearchText(text);
     if (!query) return this.countries().toSorted(byPriority);
@@ -75,7 +75,7 @@ function entryOf(country: SeatPurchaseCountry): CountrySearchEntry {
   };
 }
 
-/** How well an entry fits, 0 the best; -1: not at all. */
+/** Says how well an entry matches: 0 is the best, -1 no match. */
 function tierOf({ name, code, aliases, words }: CountrySearchEntry, query: string): number {
   if (name === query || code === query || aliases.includes(query)) return 0;
   if (name.startsWith(query)) return 1;

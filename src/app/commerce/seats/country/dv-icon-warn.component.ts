@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** The sign of a notice that stops the user. */
+/** The warning sign beside a notice that nothing can be bought. */
 @Component({
   selector: 'dv-icon-warn',
   imports: [DvIconComponent],

@@ -7,7 +7,7 @@ import type { LanguageOption } from '#app/core/config/product-config';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
-/** The offer, by language code, for those who read that language and not this one. */
+/** The offer in each language, by the language's code: its readers may not understand the language of the page. */
 const nativePrompts: Readonly<Record<string, string>> = {
   'es-ES': '¿Te gustaría cambiar a español?',
   'fr-FR': 'Souhaitez-vous passer au français ?',
@@ -28,7 +28,7 @@ interface LanguageSuggestion {
   nativePrompt?: string;
 }
 
-/** Offers the language of the chosen country. */
+/** Offers to switch to the language of the chosen country. */
 @Component({
   selector: 'qlv-language-suggestion-banner',
   imports: [DvIconComponent, MatButton, MatIconButton, TranslatePipe],
@@ -93,7 +93,7 @@ export class LanguageSuggestionBannerComponent {
   readonly dismissedLangCode = input<string>();
 
   readonly switched = output<LanguageOption>();
-  /** The code. */
+  /** Code of the language that the user doesn't want. */
   readonly dismissed = output<string>();
 
   protected readonly suggestion = computed((): LanguageSuggestion | null => {

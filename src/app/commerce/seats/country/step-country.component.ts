@@ -6,7 +6,9 @@ import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 import { CountrySearchInputComponent } from './country-search-input.component';
 
-/** Where a new buyer lives, which decides the price, and the address of the account to be. */
+/**
+ * The first step of a new buyer: asks for the country, which decides the price, and for the account's e-mail address.
+ */
 @Component({
   selector: 'qlv-step-country',
   imports: [CountrySearchInputComponent, EmailGateComponent, StepCardComponent, TranslatePipe],
@@ -43,7 +45,7 @@ export class StepCountryComponent {
 
   protected choose(country: SeatPurchaseCountry): void {
     this.purchase.updateFormData({ country });
-    // The price box and the next step show a failure.
+    // A failure needs nothing here: the price box and the next step show it.
     this.purchase.calculatePricing().catch(() => undefined);
   }
 

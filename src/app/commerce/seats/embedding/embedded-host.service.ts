@@ -12,7 +12,7 @@ const EMBEDDED_MESSAGE_TYPES = {
 } as const;
 
 interface LoginRequestedPayload {
-  /** None for an account of a school. */
+  /** Null if the address belongs to an account of a school. */
   orgType: PurchaseOrgType | null;
   email: string;
 }
@@ -30,13 +30,16 @@ interface EmbeddedHostMessage {
   payload?: unknown;
 }
 
-/** Tells the page around an embedded purchase how far it is. Only pages of the deployment's own hosts are told. */
+/**
+ * Tells the host page, in which an embedded purchase runs, how far the purchase is. Only hosts named in the settings
+ * are told.
+ */
 @Service()
 export class EmbeddedHostService {
   private readonly document = inject(DOCUMENT);
   private readonly router = inject(Router);
 
-  /** Opened by itself, an embedded page has nobody to hand its buyer over to. */
+  /** False if an embedded page was opened by itself: then there is no host page to hand the buyer over to. */
   get isFramed(): boolean {
     const { defaultView } = this.document;
     return defaultView?.parent !== defaultView;
@@ -54,7 +57,7 @@ export class EmbeddedHostService {
     this.post({ type: EMBEDDED_MESSAGE_TYPES.COMPLETE, source: 'dv-seat-purchase', payload });
   }
 
-  /** The session token that a host page hands in. */
+  /** Removes the session token that the host page passes in the address. */
   clearTokenFromAddress(): void {
     removeFromAddress(this.router, ['token']);
   }
@@ -65,26 +68,26 @@ export class EmbeddedHostService {
     try {
       this.document.defaultView!.parent.postMessage(message, origin);
     } catch {
-      // the purchase goes on without its host
+      // The purchase goes on even if the host page can't be told.
     }
   }
 
   private hostOrigin(): string | null {
     const { referrer, location } = this.document;
-    // not every browser has the list
+    // Not every browser has `ancestorOrigins`.
     const [parent] = (location.ancestorOrigins as DOMStringList | undefined) ?? [];
     return parent || (URL.canParse(referrer) ? new URL(referrer).origin : null);
   }
 
   // No screen asks for what follows yet
 
-  /** For host pages that want to know; no step of a purchase tells them yet. */
+  /** Tells the host page that the purchase has failed. */
   notifyFailed(payload?: unknown): void {
     this.post({ type: EMBEDDED_MESSAGE_TYPES.FAILED, source: 'dv-seat-purchase', payload });
   }
 }
 
-/** @param entries as in the setting `purchaseHosts` */
+/** @param entries hosts as the setting `purchaseHosts` lists them */
 export function isAllowedHostOrigin(origin: string, entries: readonly string[] = environment.purchaseHosts): boolean {
   return entries.some((entry) => {
     if (entry.includes('://')) return origin === entry;

@@ -8,16 +8,19 @@ import { ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import type { EmbeddedHostService } from './embedded-host.service';
 
 const bodyClass = 'dv-embedded';
-/** The session that the host page has handed in, with the address of the page that it is for. */
+/** The tab remembers under this key the session that the host page passed in, and for which page it did so. */
 const sessionKey = 'seat_purchase_session';
 
 interface EmbeddedMode {
   embedded: boolean;
-  /** The product that the route names. */
+  /** The product that the route names; null where it is the client's own. */
   serviceTypeOverride: ServiceType | null;
 }
 
-/** The first thing that a page does when it buys for an existing organisation, inside a host page or not. */
+/**
+ * Prepares a page that sells to an existing organisation, inside a host page or not. Call it before anything else
+ * there.
+ */
 export function initEmbeddedMode(
   route: ActivatedRoute,
   purchase: SeatPurchaseService,
@@ -36,7 +39,7 @@ export function initEmbeddedMode(
   const token = queryParamMap.get('token');
   if (token) {
     host.clearTokenFromAddress();
-    // The address first opened has the token too: a later sign-in must not lead there.
+    // The address that was first opened holds the token as well, and a later sign-in must not lead back to it.
     store.redirectUrl = null;
   }
   jwt.setEmbeddedJwt(keptSession(token));
@@ -45,14 +48,14 @@ export function initEmbeddedMode(
   return { embedded, serviceTypeOverride };
 }
 
-/** When such a page closes, and before it resets the purchase. */
+/** Ends what `initEmbeddedMode` began. Call it when the page closes, before the purchase is reset. */
 export function clearEmbeddedMode(jwt: JwtService): void {
   document.body.classList.remove(bodyClass);
   jwt.setEmbeddedJwt(null);
   tabMemory.set(sessionKey, null);
 }
 
-/** The bank's page leads back without it in the address: the tab keeps it as long as the page is open. */
+/** Remembers the token for this page: after a visit to the bank's page it is missing from the address. */
 function keptSession(token: string | null): string | null {
   const page = location.pathname;
   if (token) tabMemory.set(sessionKey, JSON.stringify({ token, page }));
@@ -60,7 +63,7 @@ function keptSession(token: string | null): string | null {
   return kept?.page === page ? kept.token : token;
 }
 
-/** The page fills the frame, keeps its product, and its host may show it. */
+/** Lets the purchase fill the host page's frame, and tells the host that it can show it. */
 export function enterFrame(host: EmbeddedHostService, store: AppStore): void {
   store.fullHeight = true;
   document.body.classList.add(bodyClass);

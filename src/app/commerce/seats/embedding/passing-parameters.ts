@@ -2,8 +2,8 @@ import { NavigationEnd, type Router } from '@angular/router';
 import { filter, map, takeWhile } from 'rxjs';
 
 /**
- * Secrets that come with the address of a page must stay neither in it nor in the history. Call it while the page opens.
- * Another navigation may overtake the one that removes them, and bring them along: then they are removed again.
+ * Removes secrets from the page's address, so that they stay neither there nor in the history. Call it while the page
+ * opens. If another navigation overtakes the removal and brings them back, they are removed again.
  */
 export function removeFromAddress(router: Router, names: readonly string[]): void {
   router.events

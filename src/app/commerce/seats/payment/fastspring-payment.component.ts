@@ -10,14 +10,14 @@ interface FastSpring {
   builder: { reset(): void; secure(payload: string, key: string): void };
 }
 
-/** The provider's script calls these functions of the page by the names that it is given. */
+/** The functions that the provider's script calls. The page offers them under the names given here. */
 const callbacks = {
   popupClosed: 'fsPopupClosed_seatPurchase',
   webhookReceived: 'fsWebhookReceived_seatPurchase',
   error: 'fsError_seatPurchase',
 };
 
-/** The script finds its settings by this id, also that of the schools' payment popup. */
+/** Id of the script's element, by which the script finds its settings. The schools' payment popup uses the same id. */
 const SCRIPT_ID = 'fsc-api';
 
 const SESSION_EXPIRED = 1000;
@@ -64,9 +64,9 @@ export class FastspringPaymentComponent {
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly context = input.required<PaymentProviderContext>();
-  /** The order is paid. */
+  /** Says that the order is paid. */
   readonly complete = output<void>();
-  /** The checkout can't be used; with what the buyer is told. */
+  /** Says that the checkout can't be used, with the text for the buyer. */
   readonly providerError = output<string>();
 
   protected readonly sdkLoading = signal(true);
@@ -76,7 +76,7 @@ export class FastspringPaymentComponent {
     afterNextRender(() => void this.initialize());
     this.life.onDestroy(() => {
       this.cleanupCallbacks();
-      // a checkout that is taken away with the focus in it says nothing
+      // Removing a focused checkout fires no event, so this is noted here.
       this.purchase.noteInCheckout(false);
       document.getElementById(SCRIPT_ID)?.remove();
     });
@@ -110,13 +110,13 @@ export class FastspringPaymentComponent {
     }
   }
 
-  /** The provider's frame tells nothing of the focus that it takes. */
+  /** Only the window that loses the focus says so: the provider's frame, which gets it, is silent. */
   protected onWindowLeft(checkout: HTMLElement): void {
     if (checkout.contains(document.activeElement)) this.purchase.noteInCheckout(true);
   }
 
   registerCallbacks(): void {
-    // An order is told twice, by the checkout and by the service behind it.
+    // The script reports each order twice: from the checkout and from the service behind it.
     let told = false;
     const ordered = (order?: { id?: string; reference?: string } | null) => {
       if (!order?.id || told) return;
@@ -128,7 +128,7 @@ export class FastspringPaymentComponent {
     this.page[callbacks.webhookReceived] = ordered;
     this.page[callbacks.error] = (code: string | number) => {
       const text = this.text(FASTSPRING_ERROR_KEYS[code] ?? 'errorGeneric');
-      // Only a new payment helps.
+      // An expired session can't be paid any more: only a new one helps.
       if (Number(code) === SESSION_EXPIRED) this.providerError.emit(text);
       else this.error.set(text);
     };

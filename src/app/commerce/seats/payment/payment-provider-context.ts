@@ -1,12 +1,12 @@
 import type { BillingAddress, PaymentResponse } from '#app/commerce/seats/purchase/seat-purchase-records';
 
-/** What the payment step hands to the provider's form. */
+/** What the payment step passes to the provider's form. */
 export interface PaymentProviderContext {
   paymentResponse: PaymentResponse;
-  /** What is paid, as it is shown everywhere. */
+  /** The total, written as everywhere else in the purchase. */
   formattedTotal: string;
   countryCode: string;
-  /** Of a new buyer. */
+  /** Name of a new buyer. */
   customerName?: string;
   customerEmail?: string;
   billingAddress: Omit<BillingAddress, 'phoneNumber' | 'orgName'>;

@@ -13,7 +13,10 @@ import { FastspringPaymentComponent } from './fastspring-payment.component';
 import type { PaymentProviderContext } from './payment-provider-context';
 import { StripePaymentComponent } from './stripe-payment.component';
 
-/** Takes the money: the terms, then the form of the provider that the service has chosen. */
+/**
+ * The step that takes the money: the buyer agrees to the terms and pays in the form of the provider that the service
+ * has chosen.
+ */
 @Component({
   selector: 'qlv-step-payment',
   imports: [
@@ -44,7 +47,7 @@ export class StepPaymentComponent {
   private readonly life = inject(DestroyRef);
   protected readonly purchase = inject(SeatPurchaseService);
 
-  /** The order is paid. */
+  /** Says that the order is paid. */
   readonly complete = output<void>();
 
   protected readonly termsUrl = environment.seatTermsUrl;
@@ -70,11 +73,11 @@ export class StepPaymentComponent {
   });
 
   private readonly tries = signal(0);
-  /** The latest request for a session; the answers to earlier ones are dropped. */
+  /** Stands for the latest request for a payment session; answers to earlier requests are dropped. */
   private attempt = {};
 
   constructor() {
-    // A session is for one amount: a new one follows every change of the total, such as by a discount, and every further try.
+    // A session is for one amount, so every change of the total needs a new one, as does every further try.
     const amount = computed(() => `${this.purchase.pricing()?.total} ${this.purchase.pricing()?.currency}`);
     effect(() => {
       amount();
@@ -106,14 +109,14 @@ export class StepPaymentComponent {
     }
   }
 
-  /** The service refuses an amount that is no longer its price: it is asked for that first. */
+  /** Asks for the price again and then for a new session, because the service refuses an amount that has changed. */
   async retry(): Promise<void> {
     this.loading.set(true);
     await this.purchase.calculatePricing().catch(() => undefined);
     this.tries.update((tries) => tries + 1);
   }
 
-  /** The buyer may have paid in another tab meanwhile, and a checkout of the provider's own doesn't ask before it charges. */
+  /** Looks for a payment made in another tab meanwhile: the provider's own checkout charges without asking us first. */
   protected async onReturn(): Promise<void> {
     if (document.hidden || this.loading() || this.purchase.paying()) return;
     if ((await this.purchase.isPaidElsewhere()) && !this.life.destroyed) this.complete.emit();

@@ -20,7 +20,9 @@ import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.
 import { isAnswerLost, loadStripe } from './load-stripe';
 import type { PaymentProviderContext } from './payment-provider-context';
 
-/** After this time whoever waits may ask what has become of the payment. A bank's questions may take longer. */
+/**
+ * After this many milliseconds the buyer may ask what has become of the payment. A bank's questions may take longer.
+ */
 const SLOW_MS = 20_000;
 
 /** The card provider's own form, and the button that pays. */
@@ -60,18 +62,18 @@ export class StripePaymentComponent {
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly context = input.required<PaymentProviderContext>();
-  /** The order is paid. */
+  /** Says that the order is paid. */
   readonly complete = output<void>();
-  /** The form can't be used; with what the buyer is told. */
+  /** Says that the form can't be used, with the text for the buyer. */
   readonly providerError = output<string>();
 
   private readonly container = viewChild<ElementRef<HTMLElement>>('container');
   protected readonly error = signal<string | null>(null);
   protected readonly formComplete = signal(false);
   protected readonly processing = signal(false);
-  /** The provider takes its time to answer, or its answer was lost. */
+  /** True when the provider takes long to answer, or its answer was lost. */
   protected readonly isSlow = signal(false);
-  /** Ends the waiting for it. */
+  /** Stops waiting for the provider's answer. */
   protected stop: () => void = () => undefined;
   private stripe?: Stripe;
   private elements?: StripeElements;
@@ -98,7 +100,7 @@ export class StripePaymentComponent {
     }
   }
 
-  /** The browser may bring the page back from the bank's as it was left: nobody answers any more then. */
+  /** The browser may bring this page back from the bank's just as it was left; then no answer will come any more. */
   protected onPageShow({ persisted }: PageTransitionEvent): void {
     if (persisted) this.stop();
   }
@@ -113,7 +115,7 @@ export class StripePaymentComponent {
     if (isPaid && !this.life.destroyed) this.complete.emit();
   }
 
-  /** @returns whether the money has come, or may come yet */
+  /** @returns whether the money has been taken or may still be */
   private async pay(stripe: Stripe, elements: StripeElements): Promise<boolean> {
     const slow = setTimeout(() => this.isSlow.set(true), SLOW_MS);
     try {
@@ -144,7 +146,7 @@ export class StripePaymentComponent {
   }
 
   private take({ paymentIntent, error }: PaymentIntentResult): boolean {
-    // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
+    // Somebody who pays again after a lost answer is refused, and the refusal says that the money has been taken.
     const { status } = paymentIntent ?? error.payment_intent ?? {};
     const answer = status === 'succeeded' ? 'paid' : status === 'processing' ? 'underway' : 'declined';
     const isTaken = answer !== 'declined';

@@ -7,7 +7,7 @@ import { DvLinkComponent } from '#app/kit/dv/buttons/dv-link.component';
 import { DvTextInputComponent } from '#app/kit/dv/inputs/dv-text-input.component';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 
-/** Takes a discount code. The service decides with the next price whether it is worth anything. */
+/** Takes a discount code. What it is worth comes with the next price from the service. */
 @Component({
   selector: 'qlv-discount-code',
   imports: [
@@ -65,10 +65,10 @@ export class DiscountCodeComponent {
 
   protected readonly expanded = signal(false);
   protected readonly codeInput = signal('');
-  /** Key of a text. */
+  /** Key of the text that says why the code isn't accepted. */
   protected readonly error = signal<string | null>(null);
   protected readonly applying = signal(false);
-  /** While a card is charged, the total stays. */
+  /** True while a card is charged, since the total must not change then. */
   protected readonly locked = this.purchase.paying;
 
   onCodeChange(text: string): void {

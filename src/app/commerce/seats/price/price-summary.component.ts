@@ -7,7 +7,7 @@ import { DiscountCodeComponent } from './discount-code.component';
 
 const dateFormat = new Intl.DateTimeFormat('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });
 
-/** The order as the service has priced it, beside the steps of a seat purchase. */
+/** The box beside the steps of a seat purchase that shows what the order costs. */
 @Component({
   selector: 'qlv-price-summary',
   imports: [DiscountCodeComponent, MatProgressBar, TranslatePipe],
@@ -18,7 +18,7 @@ const dateFormat = new Intl.DateTimeFormat('en-GB', { day: 'numeric', month: 'lo
 export class PriceSummaryComponent {
   private readonly purchase = inject(SeatPurchaseService);
 
-  /** The step beside it is about the price. */
+  /** Makes the box stand out while the current step is about the price. */
   readonly emphasized = input(false);
 
   protected readonly pricing = this.purchase.pricing;

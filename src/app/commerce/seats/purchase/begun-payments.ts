@@ -5,22 +5,23 @@ import type { PendingPurchaseRecord } from './seat-purchase-records';
 
 const keyOf = ({ lookupToken }: PendingPurchaseRecord) => `${PURCHASE_KEY}:${lookupToken}`;
 
-/** After this time a payment that nobody has made is forgotten. */
+/** A payment that was begun but not made is forgotten after this many milliseconds. */
 export const UNPAID_LIFETIME_MS = 1_800_000;
-/** As long as another tab may still offer what has been bought here. */
+/** A finished purchase is remembered for this many milliseconds, so that other tabs don't offer it again. */
 const DONE_LIFETIME_MS = 86_400_000;
 
 /**
- * The payments that this device has begun, each kept by itself: no page and no tab overwrites what another one knows.
- * Only those without money, and those whose purchase is complete, are forgotten by age.
+ * Remembers the payments begun on this device. Each has an entry of its own, so no tab overwrites what another one
+ * knows. Payments that were never made and finished purchases are forgotten after a while, all others only when the
+ * service says so.
  */
 @Service()
 export class BegunPayments {
   private readonly storage = inject(StorageService);
-  /** Where the browser keeps nothing, as in some frames, they last as long as the client runs. */
+  /** Holds the payments in memory for browsers that store nothing, as in some frames. */
   private readonly here = new Map<string, PendingPurchaseRecord>();
 
-  /** The newest first. */
+  /** All remembered payments, the newest first. */
   async all(): Promise<PendingPurchaseRecord[]> {
     const records = await this.stored().catch(() => [...this.here.values()]);
     const old = records.filter(isOld);
@@ -28,7 +29,7 @@ export class BegunPayments {
     return records.filter((record) => !old.includes(record)).toSorted((a, b) => b.createdAt - a.createdAt);
   }
 
-  /** Also for a page that may go in the next moment. */
+  /** Stores the record at once, because the page may be left in the next moment. */
   async keep(record: PendingPurchaseRecord): Promise<void> {
     this.here.set(record.lookupToken, record);
     await this.storage.storeJsonAtOnce(keyOf(record), record).catch(() => undefined);
@@ -43,9 +44,9 @@ export class BegunPayments {
     const keys = (await this.storage.getKeys()).filter((key) => key.startsWith(PURCHASE_KEY));
     const records = await Promise.all(keys.map((key) => this.storage.getJson<PendingPurchaseRecord>(key)));
     const known = records.filter((record) => !!record);
-    // The one record that earlier releases kept.
+    // Earlier releases kept a single record under the bare key: it gets an entry like the others.
     if (!keys.includes(PURCHASE_KEY)) return known;
-    // It doesn't tell what has become of the money.
+    // Such a record doesn't say what has become of the money, so a card may have been given.
     const complete = known.map((record): PendingPurchaseRecord => ({
       ...{ progress: 'sent', changedAt: record.createdAt },
       ...record,

@@ -12,22 +12,25 @@ const storageKey = 'seat_purchase_order';
 
 interface OrderWithProvider {
   readonly record: PendingPurchaseRecord;
-  /** What was asked of the service, as `asText` writes it. */
+  /** The request for the payment session, as `asText` writes it. */
   readonly request: string;
-  /** The provider charges a session once, however often a card is given for it. None once it is over. */
+  /**
+   * The payment session; undefined once it is over. The provider charges it only once, however often a card is given
+   * for it.
+   */
   readonly session?: PaymentResponse;
   readonly formData: SeatPurchaseFormData;
   readonly pricing: SeatPricing | null;
   readonly seatAdditionPricing: SeatAdditionPricing | null;
 }
 
-/** Without the new buyer's password, which nothing may keep. */
+/** Writes a value as JSON, without the new buyer's password, which must not be stored. */
 export const asText = (value: unknown): string =>
   JSON.stringify(value, (name, part: unknown) => (name === 'password' ? undefined : part));
 
 /**
- * The order that this tab has given a card for, until the provider has answered. The bank may ask its questions on a page
- * of its own: whoever comes back from there without having paid goes on where they were.
+ * Keeps the order for which this tab has given a card, until the provider answers. The bank may ask its questions on a
+ * page of its own; somebody who comes back from there without having paid finds the order as it was.
  */
 @Service()
 export class InterruptedOrder {
@@ -39,7 +42,7 @@ export class InterruptedOrder {
     return tabMemory.get<OrderWithProvider>(storageKey);
   }
 
-  /** Nobody can pay it any more. */
+  /** Forgets the order's payment session, which can't be paid any more. The rest of the order stays. */
   endSession({ lookupToken }: PendingPurchaseRecord): void {
     const order = this.get();
     if (order?.record.lookupToken === lookupToken) this.keep({ ...order, session: undefined });

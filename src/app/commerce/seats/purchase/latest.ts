@@ -1,4 +1,4 @@
-/** Requests that overlap end together, with what the latest of them brings: an older answer is never shown. */
+/** Makes requests that overlap all end together with the answer to the latest, so that no older answer is shown. */
 export class Latest<T> {
   private request?: Promise<T>;
 

@@ -14,14 +14,14 @@ import { never, SeatPurchaseState } from './seat-purchase-state';
 
 const mostRequests = 60;
 const pauseMs = 2000;
-/** A question that has no answer by then is asked anew. */
+/** After this many milliseconds without an answer the service is asked again. */
 const answerMs = 5000;
-/** A card that has been given to the provider is charged within this time, or not at all. */
+/** The provider charges a card within this many milliseconds after getting it, or not at all. */
 const chargeMs = 10_000;
 
-/** What the address says when the provider's own page leads back. */
+/** What the address says when the provider's own page leads back to ours. */
 export interface WayBack {
-  /** The payment that it names. */
+  /** The provider's name for the payment, as in `PendingPurchaseRecord`. */
   reference?: string;
   answer: ProviderAnswer;
 }
@@ -32,8 +32,8 @@ interface Known {
 }
 
 /**
- * Knows what has become of the money, also after the page was loaded again, and in other tabs. Nobody is asked for money
- * while another payment for the same purchase has brought it, or may do so yet.
+ * Finds out what has become of a payment, even after a reload or in another tab. It keeps buyers from paying twice:
+ * nobody is asked for money while another payment for the same purchase has brought it or may still do so.
  */
 @Service()
 export class PendingPurchaseService {
@@ -43,10 +43,13 @@ export class PendingPurchaseService {
   private readonly state = inject(SeatPurchaseState);
   private readonly store = inject(AppStore);
   private latestPoll = {};
-  /** When the buyer was last in a checkout that doesn't tell when it charges a card. */
+  /**
+   * When the buyer was last in a checkout that doesn't say when it charges a card: milliseconds, or `Infinity` while in
+   * there.
+   */
   private lastInCheckout = 0;
 
-  /** @param key whose purchase it is */
+  /** @param key says whose purchase it is: see `PendingPurchaseRecord.email` */
   async begin(key: string, { lookupToken, stripeClientSecret }: PaymentResponse): Promise<void> {
     const now = Date.now();
     const record: PendingPurchaseRecord = {
@@ -58,7 +61,7 @@ export class PendingPurchaseService {
     await this.begun.keep(record);
   }
 
-  /** The key of what is bought for an existing organisation. */
+  /** The key of a purchase for an existing organisation, under which its payments are remembered. */
   keyOf(intent: PurchaseIntent, orgId: number | null): string {
     return `${intent === PurchaseIntent.ADD_SEATS ? 'seat-addition' : intent}-${orgId}`;
   }
@@ -67,21 +70,21 @@ export class PendingPurchaseService {
     this.lastInCheckout = isInside ? Infinity : Math.min(this.lastInCheckout, Date.now());
   }
 
-  /** @param reference where the provider names the payment only now */
+  /** @param reference the provider's name for the payment, in case it wasn't known before */
   async noteAnswer(answer: ProviderAnswer, reference?: string): Promise<void> {
     const record = this.state.payment();
     if (!record) return;
     await this.note({ ...record, reference: record.reference ?? reference }, afterProvider(record.progress, answer));
   }
 
-  /** The buyer has gone on from the last step, or buys for somebody else. */
+  /** Notes that the buyer is finished with this purchase, so that it isn't shown again by itself. */
   async leave(record: PendingPurchaseRecord): Promise<void> {
     await this.begun.keep({ ...record, left: true });
   }
 
   /**
-   * The last thing before a card goes to the provider.
-   * @returns whether this page may charge it. If not, it follows the payment that is there already.
+   * Call this last before a card goes to the provider.
+   * @returns whether this page may charge the card; if not, it follows the payment that was found instead
    */
   async claim(): Promise<boolean> {
     const own = this.state.payment();
@@ -89,14 +92,15 @@ export class PendingPurchaseService {
   }
 
   /**
-   * Follows a payment for the same purchase that has brought the money, or may do so yet.
-   * @param own isn't asked about: the provider charges it once, however often a card is given for it
+   * Looks for another payment for the same purchase that has brought the money or may still do so, and follows it.
+   * @param own payment of this page, which isn't looked at: the provider charges it only once
+   * @returns whether there is such a payment
    */
   async followOther(own?: PendingPurchaseRecord | null): Promise<boolean> {
     return this.followFound(this.findOther(own));
   }
 
-  /** Takes up the purchase that this wizard, and no other, had begun to pay. */
+  /** Takes up a purchase that was begun earlier in this kind of wizard and may have been paid. */
   checkAndResume(back?: WayBack): Promise<PurchaseStatusResponse | null> {
     const find = async () => {
       const records = await this.ownRecords();
@@ -113,8 +117,8 @@ export class PendingPurchaseService {
   }
 
   /**
-   * Asks how the purchase is going until that is final. A question without an answer says nothing about the purchase, and
-   * the next one follows. Once the purchase has been left, or another poll has begun, this one stops and never ends.
+   * Asks how the purchase is going until the answer is final. If a question gets no answer, the next one follows. When
+   * the purchase has been left or another poll has begun, this one stops, and its promise never settles.
    */
   async pollPurchaseStatus(onStatus?: (status: PurchaseStatusResponse) => void): Promise<PurchaseStatusResponse> {
     const lookupToken = this.state.paymentResponse()?.lookupToken;
@@ -152,7 +156,10 @@ export class PendingPurchaseService {
     });
   }
 
-  /** Asks once more. @returns whether the service has said that no money has come, nor is on its way */
+  /**
+   * Asks the service once more about the payment.
+   * @returns true only if the service says that no money has come or is on its way
+   */
   async isUnpaid(): Promise<boolean> {
     const record = this.state.payment();
     if (!record) return true;
@@ -164,17 +171,24 @@ export class PendingPurchaseService {
     return true;
   }
 
-  /** Whether it pays for what this wizard sells, to its buyer. A new buyer may be anybody until they have said who they are. */
+  /**
+   * Whether a payment is for what this wizard sells and by its buyer. Until new buyers have given their address, any
+   * sign-up counts as theirs.
+   */
   isOwn(record: PendingPurchaseRecord): boolean {
     return this.own()(record);
   }
 
-  /** For the wizard that is open now, whichever is open when a record comes. */
+  /**
+   * The test behind `isOwn`. It keeps the wizard of this moment in mind, even if another one opens while records are
+   * loading.
+   */
   private own(): (record: PendingPurchaseRecord) => boolean {
     const [intent, serviceType] = [this.state.intent(), this.state.serviceType()];
     const buyer = this.state.formData().accountDetails?.email?.toLowerCase();
     const keys = [this.keyOf(intent, this.state.renewalOrgId())];
-    // Whoever has just signed up and comes back is a buyer who has it already.
+    // Somebody who has just signed up has an account on coming back, but the payment is remembered under the e-mail
+    // address.
     if (intent === PurchaseIntent.ADD_PRODUCT && this.store.user?.email) keys.push(this.store.user.email);
     return ({ email, service }) => {
       if (service && service !== serviceType) return false;
@@ -188,7 +202,7 @@ export class PendingPurchaseService {
     return (await this.begun.all()).filter(isOwn);
   }
 
-  /** Tabs do this one after the other. */
+  /** Looks for another payment and marks this one as sent. A lock makes tabs do so one after the other. */
   private async inTurn(own: PendingPurchaseRecord): Promise<Known | undefined> {
     const unlock = await lock(`seat purchase ${own.email}`, 2 * answerMs);
     try {
@@ -211,7 +225,10 @@ export class PendingPurchaseService {
     );
   }
 
-  /** Asks about all of them. @returns the newest that has brought the money, or may do so yet */
+  /**
+   * Asks the service about all these payments.
+   * @returns the newest that has brought the money or may still do so
+   */
   private async findMoney(records: readonly PendingPurchaseRecord[]): Promise<Known | undefined> {
     const answers = await Promise.all(records.map((record) => this.standingOf(record)));
     return answers.find((known) => !!known && known.record.progress !== 'open') ?? undefined;
@@ -234,7 +251,7 @@ export class PendingPurchaseService {
     return status;
   }
 
-  /** None of a payment that is over without any money. */
+  /** How a payment stands; null if it is over without any money. */
   private async standingOf(record: PendingPurchaseRecord): Promise<Known | null> {
     const unanswered: PurchaseStatusResponse = { status: PurchaseStatus.PENDING };
     try {
@@ -253,7 +270,7 @@ export class PendingPurchaseService {
     }
   }
 
-  /** The service may hear of the money late. The tab that has given the card can ask the provider itself. */
+  /** Asks the provider itself, if this tab has given the card: the service may hear of the money later. */
   private async heardByProvider(
     record: PendingPurchaseRecord,
     { status }: PurchaseStatusResponse,
@@ -265,7 +282,10 @@ export class PendingPurchaseService {
     return answer ? this.note(record, afterProvider(record.progress, answer)) : record;
   }
 
-  /** Notes what the service says of a payment. @returns none once it is over without any money */
+  /**
+   * Notes what the service says of a payment.
+   * @returns the updated record; null if the payment is over without any money
+   */
   private async learn(
     record: PendingPurchaseRecord,
     { status }: PurchaseStatusResponse,
@@ -281,7 +301,7 @@ export class PendingPurchaseService {
     return null;
   }
 
-  /** The page knows it at once, other tabs and later pages when the promise ends. */
+  /** Notes how far a payment has come. This page knows it at once, other tabs when the promise resolves. */
   private async note(record: PendingPurchaseRecord, progress: PaymentProgress): Promise<PendingPurchaseRecord> {
     if (progress === record.progress) return record;
     const next = { ...record, progress, changedAt: Date.now() };
@@ -290,7 +310,7 @@ export class PendingPurchaseService {
     return next;
   }
 
-  /** Another tab may have given the card that this page waits for. */
+  /** Whether the card was declined in another tab, which then knows more than this one. */
   private async isDeclinedElsewhere(record: PendingPurchaseRecord | null): Promise<boolean> {
     if (record?.progress !== 'sent') return false;
     const known = (await this.begun.all()).find(({ lookupToken }) => lookupToken === record.lookupToken);
@@ -311,11 +331,11 @@ export class PendingPurchaseService {
   }
 }
 
-/** Not so once the client has given up asking. */
+/** Whether the service's word is its last. A status after which the client gave up asking isn't. */
 const isFinal = ({ status, timedOut }: PurchaseStatusResponse): boolean =>
   !timedOut && (status === PurchaseStatus.READY || status === PurchaseStatus.FAILED);
 
-/** The browser's Back has led here from the bank's page: nothing is being charged any more. */
+/** Whether the browser's Back button has led here from the bank's page, so that nothing is being charged any more. */
 function hasComeBack({ changedAt }: PendingPurchaseRecord): boolean {
   const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return arrival?.type === 'back_forward' && changedAt < performance.timeOrigin;

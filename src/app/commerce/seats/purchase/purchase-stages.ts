@@ -4,13 +4,13 @@ import { ErrorReportService } from '#app/core/platform/error-report.service';
 export interface PurchaseStage {
   name: string;
   extra: Record<string, unknown>;
-  /** Takes the text that the screen shows. */
+  /** Passes on the text that says on the screen what went wrong. */
   tell: (text: string) => void;
-  /** For a request that failed; a program error brings its own message. */
+  /** Text for a request that failed; an `Error` has a message of its own. */
   failure: string;
 }
 
-/** Reports what fails in a purchase, with the stage that it has reached. */
+/** Reports what fails in a purchase, together with the stage at which it failed. */
 @Service()
 export class PurchaseStages {
   private readonly reports = inject(ErrorReportService);
@@ -19,7 +19,7 @@ export class PurchaseStages {
     this.reports.captureException(error, { tags: { 'seat-purchase.stage': stage }, extra });
   }
 
-  /** A failure is reported and put into words, and reaches the caller as well. */
+  /** Does the work of a stage. If it fails, the failure is reported, shown on the screen and thrown again. */
   async run<T>({ name, extra, tell, failure }: PurchaseStage, work: () => Promise<T>): Promise<T> {
     try {
       return await work();

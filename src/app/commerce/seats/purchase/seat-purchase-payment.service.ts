@@ -10,8 +10,9 @@ import type { CreatePaymentRequest, PaymentResponse, SeatAdditionPaymentRequest 
 import { SeatPurchaseState } from './seat-purchase-state';
 
 /**
- * Asks the service for a payment session for what the wizard has collected. Each call makes a new one, unless a card has
- * been given for the same order and nobody knows what became of it: the provider charges that session once.
+ * Gets a payment session from the service for the order in the wizard. Each call makes a new session, unless a card has
+ * been given for the same order and its outcome isn't known: then the same session is used again, because the provider
+ * charges it only once.
  */
 @Service()
 export class SeatPurchasePaymentService {
@@ -22,7 +23,7 @@ export class SeatPurchasePaymentService {
   private readonly stages = inject(PurchaseStages);
   private readonly state = inject(SeatPurchaseState);
   private readonly sessions = new Latest<PaymentResponse>();
-  /** What the session in progress was made for. */
+  /** The request for the present session, as `asText` writes it. */
   private request = '';
 
   async createSignupPayment(): Promise<PaymentResponse> {
@@ -34,7 +35,7 @@ export class SeatPurchasePaymentService {
     return this.create('create-signup-payment', { email }, 'seat-purchase/create-payment', request, email);
   }
 
-  /** Also for the other product. */
+  /** Renews a plan or adds the other product. */
   async createRenewalPayment(): Promise<PaymentResponse> {
     const [orgId, userId] = [this.state.renewalOrgId(), this.state.renewalUserId()];
     const missing = 'Missing required renewal data';
@@ -66,7 +67,7 @@ export class SeatPurchasePaymentService {
     return this.create('create-seat-addition-payment', { orgId }, path, request, key);
   }
 
-  /** For whoever comes back from the bank's page, and for a second try after an answer was lost. */
+  /** Keeps the order in case the buyer comes back from the bank's page, or tries again after a lost answer. */
   keepOrder(): void {
     const { payment, paymentResponse, formData, pricing, seatAdditionPricing } = this.state;
     const [record, session] = [payment(), paymentResponse()];
@@ -75,7 +76,10 @@ export class SeatPurchasePaymentService {
     this.interrupted.keep({ record, session, request: this.request, ...chosen });
   }
 
-  /** Fills in again what such an order was. @returns whether its session can still be paid; none without an order */
+  /**
+   * Fills in an order that `keepOrder` has kept.
+   * @returns whether its session can still be paid; null if there is no such order
+   */
   restoreOrder(): 'payable' | 'over' | null {
     const order = this.interrupted.get();
     if (!order || !this.pending.isOwn(order.record)) return null;
@@ -91,7 +95,7 @@ export class SeatPurchasePaymentService {
     const pricing = this.state.pricing();
     if (!country || !config?.product || !pricing) throw new Error(missing);
     const { orgType, service, product } = config;
-    // The code that the price on display holds, which is not the one in the form after a price request has failed.
+    // The price may have been worked out with another code than the one in the form, if the last price request failed.
     const discountCode = pricing.discountAmount ? pricing.discountCode : undefined;
     return {
       ...{ orgType, service, countryCode: country.code, seatCount, productId: product.id, discountCode },
@@ -103,7 +107,7 @@ export class SeatPurchasePaymentService {
     return { ...(this.state.testMode() && { testMode: true }), language: this.languages.getLocaleTag() };
   }
 
-  /** @param key under which the purchase is found again after a reload */
+  /** @param key under which the payment is remembered, see `PendingPurchaseRecord.email` */
   private async create(
     name: string,
     extra: Record<string, unknown>,
@@ -114,7 +118,7 @@ export class SeatPurchasePaymentService {
     const stage = { name, extra, tell: this.state.setPaymentError, failure: 'Failed to create payment' };
     this.state.setPaymentLoading(true);
     this.state.setPaymentError(null);
-    // That of an earlier purchase on this page.
+    // The status on display may belong to an earlier purchase on this page.
     this.state.setPurchaseStatus(null);
     try {
       return await this.stages.run(stage, async () => {

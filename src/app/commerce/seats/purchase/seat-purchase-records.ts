@@ -9,22 +9,22 @@ import type {
 } from '#app/commerce/seats/seat-purchase-codes';
 import type { PaymentProgress } from './payment-progress';
 
-// Amounts are in the major unit of their currency, rates are fractions.
+// In all these records, amounts are in whole units of their currency (pounds, not pence) and rates are fractions of 1.
 
-/** A placeholder among the countries, which is never offered. */
+/** Code of an entry in the list of countries that is a mere placeholder and never offered. */
 export const EXCLUDED_COUNTRY_CODE = 'XX';
 
 export interface SeatPurchaseCountry {
-  /** Two letters. */
+  /** Two-letter code. */
   code: string;
-  /** In English; the key of its display name, and what an address holds. */
+  /** English name; addresses hold it, and the translated name has it in its key. */
   name: string;
-  /** Other names under which it is found. */
+  /** Other names by which a search finds the country. */
   aliases?: string[];
   currency: string;
-  /** Countries that nothing is sold to are shown all the same. */
+  /** False if nothing is sold there. The country is offered all the same, so that people are told. */
   purchaseAllowed: boolean;
-  /** Code of the language that is offered with it. */
+  /** Code of the language that is suggested when this country is chosen. */
   suggestedLang?: string;
 }
 
@@ -34,7 +34,7 @@ interface SeatPurchaseProduct {
   maxSeats: number;
 }
 
-/** What is on sale for one kind of buyer. */
+/** What is on sale for families or for tutors. */
 export interface SeatPurchaseConfig {
   orgType: PurchaseOrgType;
   service: ServiceType;
@@ -61,13 +61,13 @@ interface Price {
   total: number;
   exchangeRate: number;
   paymentProvider: PaymentProvider;
-  /** The provider adds the tax, which is in no amount here. */
+  /** True if the provider adds the tax at its checkout; the amounts here are without it. */
   taxCollectedAtCheckout: boolean;
 }
 
 /** The price of seats for a year. */
 export interface SeatPricing extends Price {
-  /** One seat, before tax. */
+  /** Price of one seat, before tax. */
   unitPrice: number;
   seatCount: number;
   discountAmount?: number;
@@ -83,7 +83,7 @@ export interface SeatAdditionPricingRequest {
 
 /** The price of more seats for the days that are left of the current year. */
 export interface SeatAdditionPricing extends Price {
-  /** One seat until the current expiry, before tax. */
+  /** Price of one seat until the present expiry, before tax. */
   unitPricePreVat: number;
   additionalSeats: number;
   vatRate: number;
@@ -97,16 +97,16 @@ export interface BillingAddress {
   town?: string;
   region?: string;
   postcode?: string;
-  /** The name, not the code. */
+  /** English name of the country, not its code. */
   country?: string;
   phoneNumber?: string;
-  /** Of a tutor who signs up; empty for a family. */
+  /** Name of the organisation of a tutor who signs up; empty for a family. */
   orgName?: string;
 }
 
 export interface RenewalEligibility {
   eligible?: boolean;
-  /** Why not: "too_early", "renewal_queued" or "no_active_subscription". */
+  /** Why a renewal isn't possible: "too_early", "renewal_queued" or "no_active_subscription". */
   reason?: string;
   orgType?: PurchaseOrgType;
   orgName?: string;
@@ -121,7 +121,7 @@ export const isRenewalEligible = (eligibility: RenewalEligibility): boolean => e
 
 export interface EmailCheckResult {
   exists: boolean;
-  /** Where the address has an account. */
+  /** The kind of organisation in which the address has an account. */
   orgTypeCode?: OrgTypeCode;
 }
 
@@ -133,14 +133,14 @@ export interface AccountDetails {
   email?: string;
 }
 
-/** What the buyer has entered, or what an existing organisation brought along. */
+/** What the buyer has entered, or what is known of the organisation that buys. */
 export interface SeatPurchaseFormData {
   seatCount: number;
   country?: SeatPurchaseCountry;
   email?: string;
   accountDetails?: AccountDetails;
   billingAddress?: BillingAddress;
-  /** Of an existing organisation. */
+  /** Name of the organisation, if it has an account already. */
   orgName?: string;
   discountCode?: string;
 }
@@ -148,12 +148,12 @@ export interface SeatPurchaseFormData {
 interface PaymentRequest {
   service: ServiceType;
   billingAddress: BillingAddress;
-  /** What the buyer saw; the service refuses any other. */
+  /** The total that the buyer saw. The service refuses the payment if its own price differs. */
   expectedTotal: number;
-  /** Absent outside test mode. */
+  /** Pays in the provider's test mode. */
   testMode?: true;
   intent: PurchaseIntent;
-  /** Locale tag of the interface. */
+  /** Tag of the language that the client is shown in, such as "en-GB". */
   language: string;
 }
 
@@ -163,10 +163,10 @@ export interface CreatePaymentRequest extends PaymentRequest {
   seatCount: number;
   productId: number;
   discountCode?: string;
-  /** Of a new buyer. */
+  /** Details of a new buyer. */
   accountDetails?: AccountDetails;
   orgName?: string;
-  /** Of an existing organisation. */
+  /** The organisation and its user, if they have an account already. */
   orgId?: number;
   userId?: number;
 }
@@ -176,7 +176,7 @@ export interface SeatAdditionPaymentRequest extends PaymentRequest {
   additionalSeats: number;
 }
 
-/** Passed on to the provider as it comes. */
+/** Data for the provider's checkout, which takes them just as the service sends them. */
 interface FastspringPayload {
   storefront: string;
   accessKey: string;
@@ -184,10 +184,10 @@ interface FastspringPayload {
   secureKey: string;
 }
 
-/** A payment session; a resumed purchase has the token alone. */
+/** A payment session. Of a purchase that is taken up again only the token is known. */
 export interface PaymentResponse {
   provider?: PaymentProvider;
-  /** By which the service is asked how the purchase is going. */
+  /** The token by which the service is asked how the purchase is going. */
   lookupToken: string;
   stripeClientSecret?: string;
   stripePublishableKey?: string;
@@ -196,29 +196,35 @@ export interface PaymentResponse {
 
 export interface PurchaseStatusResponse {
   status: PurchaseStatus;
-  /** Signs a new buyer in. */
+  /** Token by which a new buyer is signed in. */
   autoLoginToken?: string;
-  /** The service's choice of the page that follows. */
+  /** The page to which the service wants the buyer to go next. */
   redirectUrl?: string;
   guideUrl?: string;
   errorMessage?: string;
-  /** The client gave up asking: the purchase may still succeed, and may be asked about again. */
+  /** True if the client gave up asking. The purchase may still succeed, and can be asked about again. */
   timedOut?: true;
 }
 
-/** A payment that this device has begun. */
+/** A payment that was begun on this device. */
 export interface PendingPurchaseRecord {
-  /** Whose purchase it is: the e-mail address of a new buyer, otherwise the intent and the organisation. */
+  /**
+   * Whose purchase it is: the e-mail address of a new buyer, otherwise a key made of the intent and the organisation's
+   * id.
+   */
   email: string;
   lookupToken: string;
-  /** Milliseconds on the client's clock, as the next one. */
+  /** When the payment was begun, in milliseconds on the device's clock. */
   createdAt: number;
-  /** Since when the money has been where it is. */
+  /** When `progress` last changed, in milliseconds on the device's clock. */
   changedAt: number;
   progress: PaymentProgress;
   service?: ServiceType | null;
-  /** The provider's name of the payment: the address of the way back from its own page has it, and so does our support. */
+  /**
+   * The provider's name for the payment. The address by which its own page leads back contains it, and our support
+   * knows it too.
+   */
   reference?: string;
-  /** The buyer has gone on from the last step: it isn't shown again by itself. */
+  /** True once the buyer is finished with the purchase, which is then not shown again by itself. */
   left?: true;
 }

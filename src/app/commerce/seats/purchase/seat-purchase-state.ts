@@ -21,7 +21,7 @@ import {
 
 const emptyForm: SeatPurchaseFormData = { seatCount: 3 };
 
-/** The purchase in progress, of which there is one at a time. Screens know only the facade, `SeatPurchaseService`. */
+/** Holds the one purchase that is in progress. Screens don't use this class but `SeatPurchaseService`. */
 @Service()
 export class SeatPurchaseState {
   private readonly held = {
@@ -62,25 +62,28 @@ export class SeatPurchaseState {
   readonly paymentResponse = this.held.paymentResponse.asReadonly();
   readonly paymentLoading = this.held.paymentLoading.asReadonly();
   readonly paymentError = this.held.paymentError.asReadonly();
-  /** The provider is confirming a card: until it has answered, nothing may change the order or leave the step. */
+  /**
+   * True while the provider is confirming a card. Until it answers, the buyer can neither change the order nor leave
+   * the step.
+   */
   readonly paying = this.held.paying.asReadonly();
   /** The payment that this page makes or follows. */
   readonly payment = this.held.payment.asReadonly();
-  /** The provider or the service has reported its money. */
+  /** True once the provider or the service has confirmed the money. */
   readonly paid = computed(() => isTaken(this.payment()?.progress));
-  /** The payment was there already when this page was about to ask for one. */
+  /** True if the payment was found when this page was about to ask for one, so that the buyer didn't pay here. */
   readonly paidBefore = this.held.paidBefore.asReadonly();
-  /** Payments are made in the provider's test mode, until the client is loaded again. */
+  /** True if payments are made in the provider's test mode. It stays so until the client is loaded again. */
   readonly testMode = this.held.testMode.asReadonly();
   readonly intent = this.held.intent.asReadonly();
-  /** The wizard runs inside a host page. */
+  /** True if the wizard runs inside a host page. */
   readonly embedded = this.held.embedded.asReadonly();
   readonly orgType = this.held.orgType.asReadonly();
   readonly serviceType = this.held.serviceType.asReadonly();
-  /** The last step shows made-up statuses and asks nobody. */
+  /** True if the last step shows made-up statuses instead of asking the service. */
   readonly devSkipMode = this.held.devSkipMode.asReadonly();
   readonly renewalInfo = this.held.renewalInfo.asReadonly();
-  /** The existing organisation, and who buys for it. */
+  /** The existing organisation that buys, and its user who does so. */
   readonly renewalOrgId = this.held.renewalOrgId.asReadonly();
   readonly renewalUserId = this.held.renewalUserId.asReadonly();
   readonly seatAdditionPricing = this.held.seatAdditionPricing.asReadonly();
@@ -120,9 +123,12 @@ export class SeatPurchaseState {
   readonly setPurchaseStatus = this.held.purchaseStatus.set;
   readonly setStatusPolling = this.held.statusPolling.set;
 
-  /** When the service was last asked what is on sale: what is bought since is not in the numbers on display. */
+  /**
+   * When the service was last asked what is on sale, in milliseconds. The numbers on display don't know of anything
+   * bought since.
+   */
   loadedAt = 0;
-  /** Replaced by every reset. */
+  /** Stands for the present purchase: every reset replaces it. */
   private visit = {};
 
   setConfig(config: SeatPurchaseConfig | null): void {
@@ -156,8 +162,8 @@ export class SeatPurchaseState {
   }
 
   /**
-   * The answer, as long as the purchase that asked for it is still in progress. After a reset neither an answer nor a
-   * failure follows: what waited for it belongs to a page that was left, and must not touch the next purchase.
+   * Passes on an answer or a failure only while the purchase that asked for it is still in progress. After a reset the
+   * promise never settles, because whatever waits for it belongs to a page that has been left.
    */
   async unlessReset<T>(answer: Promise<T>): Promise<T> {
     const { visit } = this;
@@ -169,5 +175,7 @@ export class SeatPurchaseState {
   }
 }
 
-/** For whoever waits on what has been given up: nothing that follows there may run. */
+/**
+ * A promise that never settles. Code that waits for it never goes on, which is right after a purchase has been left.
+ */
 export const never = (): Promise<never> => new Promise(() => undefined);

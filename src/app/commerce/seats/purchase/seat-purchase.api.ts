@@ -18,11 +18,11 @@ import {
 } from './seat-purchase-records';
 import { SeatPurchaseState } from './seat-purchase-state';
 
-/** An organisation has no more seats than this; a school subscription is for larger ones. */
+/** The most seats that an organisation can have. A larger one needs a school's subscription. */
 const mostSeats = 50;
 const homeCountryCode = 'GB';
 
-/** What a purchase learns from the service: what is on sale, what it costs, who may renew. */
+/** Asks the service what is on sale, what it costs and who may renew, and writes the answers into the state. */
 @Service()
 export class SeatPurchaseApi {
   private readonly nest = inject(NestService);
@@ -41,7 +41,7 @@ export class SeatPurchaseApi {
     return this.nest.get(`seat-purchase/check-email?email=${encodeURIComponent(email)}`);
   }
 
-  /** Puts a product on sale, for the country and the number of seats that most begin with. */
+  /** Loads what is on sale, chooses the usual country and the fewest seats, and asks for their price. */
   loadConfig(orgType: PurchaseOrgType, service: ServiceType): Promise<void> {
     const stage = { name: 'load-config', extra: { orgType, service }, failure: 'Failed to load configuration' };
     return this.load(stage, async () => {
@@ -94,7 +94,7 @@ export class SeatPurchaseApi {
     });
   }
 
-  /** Staff go on with a renewal that the service has said no to. */
+  /** Lets staff go on with a renewal that the service doesn't allow. */
   async devOverrideRenewalEligibility(service: ServiceType): Promise<void> {
     const eligibility = this.state.renewalInfo();
     if (!eligibility) throw new Error('No renewal info available to override');
@@ -122,7 +122,7 @@ export class SeatPurchaseApi {
     });
   }
 
-  /** @returns what one more seat costs */
+  /** @returns the price of one more seat */
   loadSeatAdditionConfig(orgId: number, userId: number, service: ServiceType): Promise<SeatAdditionPricing> {
     const stage = {
       name: 'load-seat-addition-config',
@@ -172,7 +172,9 @@ export class SeatPurchaseApi {
     await this.calculatePricing();
   }
 
-  /** What an existing organisation brings along. It buys in its own country or not at all. */
+  /**
+   * Fills the order from the organisation's record. It buys in its own country, so it fails if nothing is sold there.
+   */
   private seed({ billingAddress, orgName, countryCode }: RenewalEligibility, seats: { seatCount?: number } = {}): void {
     const country = this.listed(countryCode);
     if (countryCode && countryCode !== EXCLUDED_COUNTRY_CODE && !country?.purchaseAllowed) {
@@ -200,7 +202,9 @@ export class SeatPurchaseApi {
     }
   }
 
-  /** A load may be part of another one, which then decides when the waiting ends. */
+  /**
+   * Shows the waiting and the failure of a load. Loads can be nested: then the outermost decides when the waiting ends.
+   */
   private async load<T>(stage: Omit<PurchaseStage, 'tell'>, work: () => Promise<T>): Promise<T> {
     const isPart = this.state.configLoading();
     if (!isPart) this.state.loadedAt = Date.now();

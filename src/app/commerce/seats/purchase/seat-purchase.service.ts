@@ -16,7 +16,10 @@ import type {
 } from './seat-purchase-records';
 import { SeatPurchaseState } from './seat-purchase-state';
 
-/** All that the screens of a seat purchase see and do. A wizard prepares it when it opens and resets it when it closes. */
+/**
+ * The one class through which all screens of a seat purchase read and change it. A wizard prepares the purchase when it
+ * opens and resets it when it closes.
+ */
 @Service()
 export class SeatPurchaseService {
   private readonly api = inject(SeatPurchaseApi);
@@ -120,19 +123,20 @@ export class SeatPurchaseService {
   }
 
   /**
-   * A wizard says first what it is for: `setIntent`, and `setExistingOrgContext` unless somebody signs up.
-   * @param back what the address says, where the buyer comes back from the provider's own page
+   * Takes up a purchase that was begun earlier and may have been paid. Call `setIntent` first and, unless somebody
+   * signs up, `setExistingOrgContext`.
+   * @param back what the address says if the buyer comes back from the provider's own page
    */
   checkAndResumePendingPurchase(back?: WayBack): Promise<PurchaseStatusResponse | null> {
     return this.pending.checkAndResume(back);
   }
 
-  /** @returns whether another payment for the same purchase has brought the money, or may do so yet */
+  /** @returns whether any payment for this purchase has brought the money or may still do so */
   isPaidAlready(): Promise<boolean> {
     return this.pending.followOther();
   }
 
-  /** The same without asking about the payment that this page offers. */
+  /** @returns the same as `isPaidAlready`, but for payments other than the one that this page offers */
   isPaidElsewhere(): Promise<boolean> {
     return this.pending.followOther(this.payment());
   }
@@ -141,7 +145,10 @@ export class SeatPurchaseService {
     this.state.setPurchaseStatus({ status, autoLoginToken, errorMessage });
   }
 
-  /** @returns whether a card may go to the provider now; if not, the last step tells what has become of the payment */
+  /**
+   * Call this before a card goes to the provider.
+   * @returns whether it may do so; if not, the last step shows what has become of the payment that was found
+   */
   async beginPaying(): Promise<boolean> {
     this.state.setPaying(true);
     this.payments.keepOrder();
@@ -150,7 +157,7 @@ export class SeatPurchaseService {
     return mayCharge;
   }
 
-  /** @param answer none when it was lost, and the money may have been taken */
+  /** @param answer the provider's; undefined if it was lost, so that the money may have been taken */
   endPaying(answer?: ProviderAnswer, reference?: string): void {
     if (answer) {
       this.endOrder();
@@ -158,29 +165,38 @@ export class SeatPurchaseService {
     } else this.state.setPaying(false);
   }
 
-  /** The buyer enters or leaves a checkout that doesn't tell when it charges a card: that may be now. */
+  /**
+   * Notes that the buyer enters or leaves a checkout which doesn't say when it charges a card, and may do so any
+   * moment.
+   */
   noteInCheckout(isInside: boolean): void {
     this.pending.noteInCheckout(isInside);
   }
 
-  /** Asks what has become of the card. @returns whether the service has said that no money has come, nor is on its way */
+  /**
+   * Asks the service what has become of the payment.
+   * @returns true only if it says that no money has come or is on its way
+   */
   isUnpaid(): Promise<boolean> {
     return this.pending.isUnpaid();
   }
 
-  /** After an interrupted payment. @returns whether its session can still be paid; none where nothing is known of it */
+  /**
+   * Fills in the order of an interrupted payment.
+   * @returns whether its session can still be paid; null if there is no such order
+   */
   restoreOrder(): 'payable' | 'over' | null {
     return this.payments.restoreOrder();
   }
 
-  /** Whoever leaves before the end is known finds the purchase again: its record stays. */
+  /** Empties the purchase. The record of an unfinished payment stays, so that the buyer finds the purchase again. */
   async reset(): Promise<void> {
     const payment = this.payment();
     this.state.reset();
     if (payment?.progress === 'done') await this.pending.leave(payment);
   }
 
-  /** Back to where no payment session existed. `isUnpaid` says whether that is right. */
+  /** Forgets the payment session, so that the buyer can pay again. Ask `isUnpaid` first. */
   clearForPaymentRetry(): void {
     this.state.setPayment(null);
     this.state.setPaymentResponse(null);
@@ -188,7 +204,7 @@ export class SeatPurchaseService {
     this.state.setPaymentError(null);
   }
 
-  /** The buyer buys something else, or for somebody else. */
+  /** Begins another purchase: the buyer wants something else, or buys for somebody else. */
   async leavePurchase(): Promise<void> {
     const payment = this.payment();
     this.clearForPaymentRetry();

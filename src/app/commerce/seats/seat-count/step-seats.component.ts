@@ -8,7 +8,10 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { SeatPurchaseService } from '#app/commerce/seats/purchase/seat-purchase.service';
 import { StepCardComponent } from '#app/commerce/seats/step-card.component';
 
-/** How many seats to buy. At the top of the range a school's subscription is offered in place of the way on. */
+/**
+ * The step that asks for the number of seats. If somebody wants the most there are, it offers a school's subscription
+ * instead.
+ */
 @Component({
   selector: 'qlv-step-seats',
   imports: [DvButtonComponent, DvIconComponent, DvLinkComponent, MatButton, StepCardComponent, TranslatePipe],
@@ -29,11 +32,13 @@ export class StepSeatsComponent {
     return { one: `${key}.singular`, many: `${key}.plural` };
   });
 
-  /** The latest whole number in the field, until it is applied. */
+  /** The number typed last, until it becomes the number of seats. */
   private readonly pendingValue = signal<number | null>(null);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
-  /** The price on display belongs to another order: the request for the new one has failed. */
+  /**
+   * True if the price for this number of seats could not be loaded, so that the price on display is for another one.
+   */
   protected readonly isPriceMissing = computed(
     () =>
       !this.pricingLoading() &&
@@ -50,7 +55,7 @@ export class StepSeatsComponent {
     this.price();
   }
 
-  /** The price box and this step show by themselves how it went. */
+  /** Asks for the price. A failure needs nothing here: this step and the price box show it. */
   protected price(): void {
     this.purchase.calculatePricing().catch(() => undefined);
   }
@@ -67,7 +72,7 @@ export class StepSeatsComponent {
     if (count !== null && product) {
       this.onSeatCountChange(Math.min(Math.max(count, product.minSeats), product.maxSeats));
     }
-    // A count that stays the same would leave what was typed in the field.
+    // If the number is corrected to what it was before, the field has to be told, or it would keep the typed one.
     const field = this.field()?.nativeElement;
     if (field) field.value = String(this.seatCount());
   }

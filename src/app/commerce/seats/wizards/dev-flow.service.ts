@@ -8,10 +8,10 @@ type Wizard = Pick<DvAdminWizardComponent, 'goToStep' | 'restart'> & { currentSt
 
 const PAYMENT_COMPLETE_AFTER_MS = 1500;
 const READY_AFTER_MS = 2000;
-/** No service has issued it. */
+/** A made-up sign-in token, which the service would refuse. */
 const PLACEHOLDER_TOKEN = 'demo-rapid-entry-mark';
 
-/** Walks the sign-up without paying and without waiting for the service. */
+/** Lets developers and staff walk through the sign-up without paying and without waiting for the service. */
 @Service()
 export class DevFlowService {
   private readonly purchase = inject(SeatPurchaseService);
@@ -67,7 +67,7 @@ export class DevFlowService {
     );
   }
 
-  /** Ends a running simulation; its page calls this when it is left. */
+  /** Ends a running simulation. The page calls this when it is left. */
   stop(): void {
     clearTimeout(this.timer);
   }

@@ -9,15 +9,15 @@ interface SeatPurchaseEntryContext {
   serviceTypeOverride: ServiceType | null;
   embedded: boolean;
   intent: PurchaseIntent;
-  /** The organisation that the signed-in adult buys for. */
+  /** True if a signed-in adult buys for their own organisation, whose record fills the form. */
   seedFromExistingOrg: boolean;
 }
 
 type Session = Pick<AppStore, 'isFamily' | 'isStudent' | 'isTutor' | 'org' | 'user'>;
 
 /**
- * What the page is opened for. Only the adults of a family or a tutor buy for the organisation that they have; a parent
- * at the child's open session, or at a school's, signs up anew.
+ * Works out who buys and what for. Only adults of a family or a tutor buy for the organisation that they have. While a
+ * child or a school is signed in, the page signs up a new account.
  */
 export function seatPurchaseEntryContext(data: Data, session: Session): SeatPurchaseEntryContext {
   const { isFamily, isStudent, isTutor, org, user } = session;

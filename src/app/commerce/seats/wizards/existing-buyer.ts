@@ -12,15 +12,15 @@ import { type PurchaseIntent, PurchaseOrgType, type ServiceType } from '#app/com
 interface ExistingBuyer {
   orgId: number;
   userId: number;
-  /** The address of the page names both. */
+  /** True if the page's address names both the organisation and its user. */
   isKnown: boolean;
   serviceType: ServiceType;
   embedded: boolean;
-  /** The session that a host page has handed in. */
+  /** The session token that a host page has passed in. */
   token: string | null;
 }
 
-/** Prepares the purchase for the organisation that the page's address names. Call it where you inject. */
+/** Prepares the purchase for the organisation that the page's address names. Call it in an injection context. */
 export function openForExistingBuyer(intent: PurchaseIntent): ExistingBuyer {
   const route = inject(ActivatedRoute);
   const purchase = inject(SeatPurchaseService);

@@ -6,7 +6,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 
-/** A child who plays at school needs no family plan: parents are asked before they buy one. */
+/** Asks parents, before they buy a family plan, whether their child plays at school, since then they need none. */
 @Component({
   selector: 'qlv-family-precheck',
   imports: [DvButtonComponent, DvButtonOutlinedComponent, DvIconComponent, PageComponent, TranslatePipe],

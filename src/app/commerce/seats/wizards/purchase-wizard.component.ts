@@ -37,7 +37,7 @@ import { StepSeatsComponent } from '#app/commerce/seats/seat-count/step-seats.co
 import { SubscriptionInfoComponent } from '#app/commerce/seats/subscription-info.component';
 import { seatPurchaseStepIndexes } from './step-indexes';
 
-/** What the card provider's own page adds to the address when it leads back. */
+/** The provider's answers by the word that its own page puts into the address when it leads back. */
 const answers: Readonly<Record<string, ProviderAnswer>> = {
   succeeded: 'paid',
   pending: 'underway',
@@ -47,8 +47,8 @@ const answers: Readonly<Record<string, ProviderAnswer>> = {
 const DAY_MS = 86_400_000;
 
 /**
- * The steps that every seat purchase is made of; each page brings what is its own. A purchase whose payment has begun
- * is taken up again where it was left, also when nothing else can be loaded.
+ * The steps that all seat purchases share; each page adds what is its own. If a payment has begun, the purchase is
+ * taken up where it was left, even if nothing else can be loaded.
  */
 @Component({
   selector: 'qlv-purchase-wizard',
@@ -81,15 +81,17 @@ export class PurchaseWizardComponent {
   protected readonly purchase = inject(SeatPurchaseService);
 
   readonly title = input.required<string>();
-  /** With its query, if it has one. */
+  /** Address to which Back leads from the first step, with its query. */
   readonly backUrl = input<string>();
   readonly fixedHeader = input(false);
-  /** A new buyer says first who and where they are. */
+  /** True for a new buyer, who has two more steps: country and account. */
   readonly signup = input(false);
-  /** Nothing can be bought; the page says why in place of the first step. */
+  /** True if this buyer can't buy anything; the page then says why in place of the first step. */
   readonly refused = input(false);
   readonly emphasizeBilling = input(false, { transform: booleanAttribute });
-  /** Fills the purchase for the buyer. What goes wrong is told by the purchase itself. */
+  /**
+   * Fills the order for the buyer. It needs to show no failure: the purchase's state holds it, and the wizard shows it.
+   */
   readonly load = input.required<() => Promise<unknown>>();
 
   protected readonly backQuery = computed(() => {
@@ -102,34 +104,43 @@ export class PurchaseWizardComponent {
   protected readonly indexes = computed(() => seatPurchaseStepIndexes(this.signup()));
   protected readonly back = WizardBackNavigation;
 
-  /** Whether there is a purchase to be taken up again isn't known yet. */
+  /** True until it is known whether there is a purchase to take up again. */
   private readonly looking = signal(true);
   private readonly resumed = signal(false);
   protected readonly loading = computed(() => !this.resumed() && (this.looking() || this.purchase.configLoading()));
-  /** How the payment went on the provider's own page, for a buyer who comes back to the first step. */
+  /** How the payment on the provider's own page went, if the buyer comes back from there without having finished. */
   protected readonly returned = signal<'unpaid' | 'unknown' | null>(null);
   private loaded = Promise.resolve(false);
 
   protected readonly loadError = computed(() => !this.refused() && this.purchase.configError());
-  /** An organisation buys in its own country or not at all; who signs up is told with the choice of the country. */
+  /**
+   * Name of the organisation's country if nothing is sold there. A new buyer is told in the step that asks for the
+   * country.
+   */
   protected readonly unavailableIn = computed(() => {
     const country = this.purchase.selectedCountry();
     return !this.signup() && country && !country.purchaseAllowed ? country.name : null;
   });
 
-  /** What has become of the money isn't known yet: nobody goes back to pay again. */
+  /** True while it isn't known what has become of the money, so that nobody may go back and pay again. */
   protected readonly isSettling = computed(
     () =>
       this.purchase.statusPolling() ||
       !!this.purchase.purchaseStatus()?.timedOut ||
       this.purchase.payment()?.progress === 'taken',
   );
-  /** Others may buy on the same device, and what has gone wrong has been put right in a day. */
+  /**
+   * Whether the buyer may begin another purchase: a new buyer always, since others may use the device, and everybody a
+   * day later.
+   */
   protected readonly mayBuyAgain = computed(() => {
     const payment = this.resumed() && this.purchase.payment();
     return payment && (this.signup() || Date.now() - payment.changedAt > DAY_MS);
   });
-  /** Neither the provider's own page nor a finished purchase is held up by a question. */
+  /**
+   * Whether leaving the page should be confirmed. It shouldn't while the provider's own page opens, nor after the
+   * purchase.
+   */
   protected readonly hasChanges = computed(() => {
     const step = this.currentStepIndex();
     return step > 0 && step < this.indexes().CONFIRMATION && !this.purchase.paying() && !this.refused();
@@ -144,7 +155,7 @@ export class PurchaseWizardComponent {
       this.open();
       void this.resume(answer && { reference, answer });
     });
-    // The first step sells what there is now.
+    // Somebody who goes back to the first step after a finished purchase begins a new one.
     effect(() => {
       const isBack = this.currentStepIndex() === 0;
       untracked(() => isBack && this.purchase.payment()?.progress === 'done' && this.buyAgain());
@@ -156,13 +167,13 @@ export class PurchaseWizardComponent {
     this.kit()?.goToStep(index);
   }
 
-  /** Asks first, as the kit does. */
+  /** Begins the purchase anew, after asking whether that is wanted. */
   restart(): void {
     this.kit()?.restart();
   }
 
   protected open(): void {
-    // What fails stands in the purchase.
+    // A failure needs nothing here: the purchase's state holds it.
     this.loaded = this.load()().then(
       () => true,
       () => false,
@@ -183,13 +194,13 @@ export class PurchaseWizardComponent {
     this.open();
   }
 
-  /** Until then, a reload tells it again. */
+  /** Takes the provider's answer out of the address. Until then a reload shows it again. */
   private forgetReturn(): void {
     this.returned.set(null);
     removeFromAddress(this.router, ['redirect_status']);
   }
 
-  /** @param back what the address says of a payment on the provider's own page, where the buyer comes back from there */
+  /** @param back what the address says if the buyer comes back from the provider's own page */
   private async resume(back?: WayBack): Promise<void> {
     if (await this.purchase.checkAndResumePendingPurchase(back)) {
       this.resumed.set(true);
@@ -199,12 +210,15 @@ export class PurchaseWizardComponent {
     this.looking.set(false);
   }
 
-  /** Leads to where the buyer was when a card went to the provider. @returns false where nothing is known of that */
+  /**
+   * Leads back to the payment for which a card was given last.
+   * @returns false if there is no such payment
+   */
   private async goOnPaying(): Promise<boolean> {
     const order = (await this.loaded) && this.purchase.restoreOrder();
     if (!order) return false;
     const { ACCOUNT, PAYMENT } = this.indexes();
-    // Another payment needs the new buyer's password, which is kept nowhere.
+    // A new payment session needs the new buyer's password, which isn't stored: it has to be typed again.
     this.kit()?.goToStep(order === 'over' && this.signup() ? ACCOUNT : PAYMENT);
     return true;
   }

@@ -7,7 +7,7 @@ import { billingPathFor } from '#app/commerce/seats/seat-purchase-redirects';
 import { openForExistingBuyer } from './existing-buyer';
 import { PurchaseWizardComponent } from './purchase-wizard.component';
 
-/** A year of the other product for a family or a tutor that has one already. */
+/** The page on which a family or a tutor with one product buys a year of the other. */
 @Component({
   selector: 'qlv-seat-purchase-add-product',
   imports: [PurchaseWizardComponent, TranslatePipe],

@@ -8,7 +8,7 @@ import { resolveBackUrl } from '#app/commerce/seats/seat-purchase-redirects';
 import { openForExistingBuyer } from './existing-buyer';
 import { PurchaseWizardComponent } from './purchase-wizard.component';
 
-/** More seats for the rest of the year that a family or a tutor has paid for. */
+/** The page on which a family or a tutor buys more seats for the rest of the year that is paid for. */
 @Component({
   selector: 'qlv-seat-purchase-add-seats',
   imports: [PurchaseWizardComponent, TranslatePipe],

@@ -8,10 +8,10 @@ import { seatPurchaseStepIndexes } from './step-indexes';
 
 const steps = seatPurchaseStepIndexes(true);
 
-/** Height of the track's filled part at the last step, in pixels. */
+/** How much of the track is filled at each status, in pixels. */
 const reached: Partial<Record<PurchaseStatus, number>> = { pending: 56, payment_complete: 92, ready: 128 };
 
-/** A floating panel for developers and staff; its texts are theirs. */
+/** A floating panel with which developers and staff try out a purchase. Its texts aren't translated. */
 @Component({
   selector: 'qlv-seat-purchase-dev-tools',
   imports: [DvCheckboxComponent, DvIconComponent],
@@ -57,7 +57,10 @@ export class SeatPurchaseDevToolsComponent {
     return reached[this.confirmationStatus() ?? PurchaseStatus.FAILED] ?? 56;
   });
 
-  /** For every way to a later step; there is none to fill while nothing is on sale. */
+  /**
+   * Fills the form with test data, as every jump to a later step needs. While nothing is on sale there is no form to
+   * fill.
+   */
   protected fillTestData(): void {
     this.menuOpen.set(false);
     const countries = this.purchase.config()?.countries;

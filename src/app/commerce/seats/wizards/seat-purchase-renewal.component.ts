@@ -20,7 +20,7 @@ const refusals: Readonly<Record<string, string>> = {
   [NO_SUBSCRIPTION]: 'noActiveSubscription',
 };
 
-/** Another year for a family or a tutor, or why there is none to be had yet. */
+/** The page on which a family or a tutor buys another year, or reads why that isn't possible yet. */
 @Component({
   selector: 'qlv-seat-purchase-renewal',
   imports: [DvButtonComponent, DvButtonOutlinedComponent, PurchaseWizardComponent, RouterLink, TranslatePipe],
@@ -104,7 +104,10 @@ export class SeatPurchaseRenewalComponent {
     else console.error('Missing orgId or userId for renewal');
   };
 
-  /** The session goes along: this page gives it up when it is left. */
+  /**
+   * Leads to the page that sells a first year. It needs the host page's session token, which this page drops when it is
+   * left.
+   */
   protected subscribe(): void {
     const { orgId, userId, token } = this.buyer;
     const path = ['/register/add-product', orgId, userId, 'cogwick'];

@@ -17,7 +17,10 @@ import { PurchaseWizardComponent } from './purchase-wizard.component';
 import { SeatPurchaseDevToolsComponent } from './seat-purchase-dev-tools.component';
 import { seatPurchaseStepIndexes } from './step-indexes';
 
-/** A year of seats for a new family or tutor, or for one that is signed in and has the other product. */
+/**
+ * The page on which new families and tutors buy a year of seats. If they are signed in, they buy the product that they
+ * don't have yet.
+ */
 @Component({
   selector: 'qlv-seat-purchase',
   imports: [PurchaseWizardComponent, SeatPurchaseDevToolsComponent, TranslatePipe],

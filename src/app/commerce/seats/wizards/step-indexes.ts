@@ -1,4 +1,4 @@
-/** Where each step stands in the wizard; −1 for those that only a new buyer has. */
+/** Index of each step in the wizard. Only a new buyer has the two steps that are -1 otherwise. */
 export const seatPurchaseStepIndexes = (signup: boolean) =>
   signup
     ? { COUNTRY: 0, SEATS: 1, ACCOUNT: 2, ADDRESS: 3, PAYMENT: 4, CONFIRMATION: 5 }
