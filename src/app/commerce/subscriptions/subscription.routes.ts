@@ -6,8 +6,9 @@ const signInLink = () =>
   import('./pages/links/subscription-retrial.component').then((module) => module.SubscriptionRetrialComponent);
 
 /**
- * Mounted at /public/subscription, /public/register/school and /school/teacher/manage/subscriptions.
- * The fixed words come first: any other word is a type of form.
+ * Pages on which schools see and buy subscriptions. They are mounted at /public/subscription, /public/register/school
+ * and /school/teacher/manage/subscriptions. The fixed words must come first, because any other word counts as a type of
+ * form.
  */
 export const routes: Routes = [
   {

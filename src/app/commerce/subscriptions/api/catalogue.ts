@@ -3,7 +3,7 @@ import type { ProductSlug } from '#app/core/session/account/org-products';
 import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 
 export interface ProductTheme {
-  /** A file below `assets/logo/`. */
+  /** Name of a file in `assets/logo/`. */
   logo?: string;
   bgColor?: string;
 }
@@ -12,10 +12,10 @@ export interface CatalogueProductRow {
   id: number | string;
   type: 'plan' | 'feature';
   is_trial?: 'y' | 'n';
-  /** "f": not offered. */
+  /** "f" if the product isn't on offer. */
   is_offered?: string;
   service: number | string;
-  /** 1 for a bolt-on. */
+  /** 1 if the row is a bolt-on. */
   feature_type?: number | string;
   label?: string;
   title?: string;
@@ -47,16 +47,16 @@ interface Offer {
 
 export interface PlanOffer extends Offer {
   baseCost: number;
-  /** The price beside a plan of the other product. */
+  /** Price if a plan of the other product is bought or held as well. */
   costMultiplan?: number;
   costPrediscountMultiplan?: number;
-  /** The price of one day. */
+  /** Prices of a single day, alone and beside a plan of the other product. */
   proRata: { multiplanCost: number; cost: number; days: 1 };
 }
 
 export interface BoltOnOffer extends Offer {
   name: string;
-  /** The price of one day. */
+  /** Price of a single day. */
   proRata: { cost: number; days: 1 };
 }
 
@@ -64,14 +64,14 @@ export interface TrialOffer {
   enabled: boolean;
   desc: string;
   disabledDesc?: string;
-  /** Trials are offered only to those who came for one. */
+  /** True if the form was opened to buy rather than to try. */
   hidden?: boolean;
   id?: number;
   days?: number;
   expiryDate?: Dayjs;
 }
 
-/** One product as the form offers it. */
+/** A product with its plans, trial and bolt-ons, as the form offers it. */
 export interface CatalogueService {
   id: number;
   name: string;
@@ -83,10 +83,10 @@ export interface CatalogueService {
   boltOns?: BoltOnOffer[];
 }
 
-/** Our own words for a product or a bolt-on. */
+/** Gives the client's own description of a product or a bolt-on. */
 type Describe = (name: string) => string;
 
-/** Prices keep these decimals while they are worked on, whatever the currency. */
+/** Decimals that prices keep while they are worked on, whatever the currency shows. */
 const workingDecimals = 5;
 const describedPlans: Record<string, ProductSlug | undefined> = { 1: 'qlvo', 2: 'cogwick' };
 const describedBoltOns = ['sessions', 'stats'];

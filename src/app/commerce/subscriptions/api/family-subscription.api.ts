@@ -15,7 +15,7 @@ export interface CountryVatEntry {
   id: number;
   countryCode: string;
   currency: string;
-  /** Percent. */
+  /** Tax in per cent. */
   vat: number;
 }
 
@@ -25,14 +25,14 @@ export interface FamilyPlan {
   description?: string;
   /** Pounds for one seat and a year, without tax. */
   fee_student: number | string;
-  /** The same in the country's own currency, where the price there is fixed. */
+  /** Price of one seat for a year in the country's own currency, if the country has a fixed price. */
   fee_student_local?: number | string | null;
 }
 
 export interface TutorSeatCosts {
-  /** The service could not work out the costs. */
+  /** Set if the service could not work out the costs. */
   error?: unknown;
-  /** With tax, in the organisation's currency. */
+  /** Price of one seat for a day in the organisation's currency; `postVat` is with tax. */
   dailyCostPerSeat?: { postVat?: number; vatPercent: number; currency: string };
   currentSubscription?: { remainingDays?: number; currentTuteeCount: number; maxTuteesAllowed: number };
   billing?: Partial<Record<BillingField, string | null>>;
@@ -44,7 +44,7 @@ export type BillingField =
 export interface PlanDiscount {
   id?: number;
   percent?: number;
-  /** Pounds. */
+  /** Amount taken off, in pounds. */
   amount?: number;
   errorCode?: 'invalid' | 'plan' | 'maxuses' | 'expired';
 }
@@ -63,7 +63,7 @@ interface ExtendAnswer {
 interface StripeSetup {
   test?: boolean;
   form: object;
-  /** In the currency's minor units. */
+  /** Amount in the smallest unit of the currency, such as pence. */
   amount: number;
   currency: string;
   userId?: number | null;
@@ -75,16 +75,16 @@ interface StripeSetup {
 export type PlanType = 'family' | 'tutor';
 
 const attempts = 3;
-/** A development build pays with the provider's test cards. */
+/** Development builds pay with the provider's test cards. */
 const testByDefault = () => isDevMode() || undefined;
 
-/** The older plans of families and tutors. */
+/** Sells the older plans for families and tutors. */
 @Service()
 export class FamilySubscriptionApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly logApi = inject(LogApi);
 
-  /** The card provider's publishable key. */
+  /** The publishable key of the card provider's account for a country. */
   async key(countryCode: string | undefined, test: boolean | undefined = testByDefault()): Promise<string> {
     return (await answerOf(this.qlvoApi.dvPugsPost<{ key: string }>({ test, countryCode }, 'stripeKey'))).key;
   }
@@ -97,12 +97,15 @@ export class FamilySubscriptionApi {
     return this.legacy('currencies');
   }
 
-  /** By English name. */
+  /** All countries by their English names. */
   countries(): Promise<Record<string, CountryVatEntry>> {
     return this.legacy('countries');
   }
 
-  /** Tries three times and never rejects: the last answer has `errors`, or there is none. */
+  /**
+   * Orders a plan. It tries three times and never rejects: if it fails, the last answer has `error` or `errors`, or is
+   * undefined.
+   */
   async subscribeFamily(
     form: object,
     test: boolean | undefined = testByDefault(),

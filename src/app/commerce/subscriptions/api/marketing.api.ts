@@ -3,10 +3,10 @@ import { NestService } from '#app/core/net/clients/nest.service';
 
 export interface MarketingCode {
   id: number;
-  /** At most 100 characters. */
+  /** The code itself, at most 100 characters. */
   code: string;
   description: string;
-  /** How often it was recorded. */
+  /** How often the code was recorded. */
   count: number;
 }
 
@@ -14,7 +14,7 @@ type Wording = Pick<MarketingCode, 'code' | 'description'>;
 
 const base = 'marketing/via-code';
 
-/** The codes of campaigns, which come to the subscription pages as `?via=`. */
+/** Codes of marketing campaigns. Their links to the subscription pages carry one as `?via=`. */
 @Service()
 export class MarketingApi {
   private readonly nest = inject(NestService);

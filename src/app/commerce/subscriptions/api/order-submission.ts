@@ -1,6 +1,9 @@
 import type { Person, SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** Besides these, the fields of the people, the organisation and the billing address, each group under its prefix. */
+/**
+ * An order as it is sent. The people, the organisation and the billing address add fields of their own, whose names
+ * begin with a prefix for each group.
+ */
 export interface OrderSubmission {
   payment_currency_id?: number;
   payment_expected_price: number;
@@ -32,7 +35,7 @@ const person = (prefix: string, who: Partial<Person> | null | undefined) =>
     [`${prefix}_email`]: who.email,
   };
 
-/** Throws when a free order has a price. A field without a value is left out when the order is sent. */
+/** Turns the form into an order. It throws if an order is marked as free but has a price. */
 export function formatSubmission(
   form: SubscriptionForm,
   via: string | null | undefined,
@@ -42,7 +45,7 @@ export function formatSubmission(
   if (payment?.type === 'free' && Number(total.total) > 0) throw new Error('Invalid value');
   const entries = Object.values(products.productSelection ?? {});
   const ids = (offers: { id?: number | string }[]) => offers.map(({ id }) => Number(id));
-  // A form whose billing step never showed has an empty record there.
+  // Billing is an empty record if its step was never shown.
   const billed = Object.keys(billing ?? {}).length ? billing : null;
   const address = billed ?? school;
 

@@ -1,16 +1,16 @@
 /** How the service sells in one country. */
 export interface CountryPaymentSettings {
-  /** An order sends it as `payment_currency_id`. */
+  /** Id of the country, which an order sends as `payment_currency_id`. */
   id: number;
-  /** Two letters. */
+  /** Two-letter code. */
   code: string;
-  /** In English; its text is `country.` and this name. */
+  /** English name. The key of its translation is `country.` followed by this name. */
   name: string;
-  /** The currency in which the country is priced. */
+  /** Code of the currency in which prices for this country are shown. */
   bestCurrency: string;
   theirCurrency: string;
   currencyFormat: string;
-  /** Decimal places. */
+  /** Decimal places of the currency. */
   currencyPrecision: number;
   exchangeRate: number;
   vatPercent: number;
@@ -28,7 +28,7 @@ export interface CountryPaymentSettings {
   invoiceProvider?: { id: string } | null;
 }
 
-/** With the names under which the account service and the form know the same figures. */
+/** Adds the names by which the account service and the form know the same values. */
 export interface PurchaseCountry extends CountryPaymentSettings {
   country_code: string;
   best_currency: string;
@@ -38,9 +38,9 @@ export interface PurchaseCountry extends CountryPaymentSettings {
   vat_percent: number;
   vat_percent_family: number;
   exchange_rate: number;
-  /** In which prices are shown; set when the country becomes a form's location. */
+  /** Code of the currency of all prices in a form. It is set when the country becomes the form's location. */
   currency?: string;
-  /** Comes with the country's detail. */
+  /** Whether a VAT number must be given. Only the country's detail says so. */
   requiresVatNo?: boolean;
 }
 

@@ -1,28 +1,31 @@
 import type { BoltOnRow, OrgProductInfo, OrgSubscriptionRow } from '#app/core/session/account/org-products';
 
 export interface ProductExtras {
-  /** A subscription until a given date can be offered. */
+  /** True if a subscription until a given day can be offered. */
   canProRata?: boolean;
   proRataDays?: number;
-  /** The marketing code under which the catalogue prices that offer. */
+  /** Marketing code with which the catalogue gives the prices until that day. */
   proRataMcode?: string;
-  /** Codes that apply without being typed. */
+  /** Discount codes that apply without being typed. */
   autoDiscounts?: string[];
   misPupilCount?: number;
   enrolledPupilCount?: number;
 }
 
 export interface DiscountCodeInfo {
-  /** Only an accepted code has one. */
+  /** Id of an accepted code; undefined if the code was refused. */
   id?: number;
-  /** As the service spells it. */
+  /** The code as the service spells it. */
   code?: string;
   desc?: string;
   mainDesc?: string;
   error?: string;
 }
 
-/** Expiries are Unix seconds, and missing for what the school never had; a type is "trial" for a trial. */
+/**
+ * What one school of a trust holds. Expiries are in Unix seconds and missing for what it never had; a type is "trial"
+ * for a trial.
+ */
 export interface TrustSchoolRow {
   name: string;
   qlvoType?: string;
@@ -41,11 +44,11 @@ export interface OrgHoldings {
 }
 
 export interface ExistingOrgDetails extends OrgHoldings {
-  /** False where the service doesn't sell. */
+  /** False if nothing is sold to the organisation. */
   allowedSubs: boolean;
   country: string;
   trustSchools?: TrustSchoolRow[];
-  /** Worked out from the rows by whoever asked. */
+  /** What it holds of each product. The service doesn't send this: `orgProductInfo` works it out from the rows. */
   products?: OrgProductInfo['products'];
 }
 
@@ -58,7 +61,7 @@ export interface FastSpringCheckoutRequest {
   payload: { securePayload: string; secureKey: string };
 }
 
-/** Without a checkout the order is placed. */
+/** The service's answer to an order. It has a checkout if a card must be charged, otherwise the order is placed. */
 export interface SubmitResult {
   stripeCheckout?: { url: string };
   fastSpringCheckout?: FastSpringCheckoutRequest;

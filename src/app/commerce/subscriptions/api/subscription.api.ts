@@ -18,7 +18,7 @@ import type {
   SubmitResult,
 } from './purchase-records';
 
-/** Selling to schools: where, what, at which price, and the order. Every call rejects when it fails, and tells nobody. */
+/** Sells to schools: countries, catalogue, discounts and orders. Calls reject when they fail, and show no message. */
 @Service()
 export class SubscriptionApi {
   private readonly nest = inject(NestService);
@@ -35,7 +35,7 @@ export class SubscriptionApi {
     return this.account('country-list');
   }
 
-  /** Tax can differ within a country. */
+  /** How the service sells at a place: within a country, taxes can differ. */
   countryDetail(name: string, town?: string, region?: string): Promise<Partial<PurchaseCountry>> {
     return this.account('country-detail', { n: name, t: town, r: region });
   }
@@ -44,7 +44,7 @@ export class SubscriptionApi {
     return this.account('client-location');
   }
 
-  /** Words that, right after the "@", mark an address as a private one. */
+  /** Words that mark an address as a private one if they stand right after its "@". */
   barredEmails(country: string): Promise<string[]> {
     return this.account('barredEmails', { country });
   }
@@ -58,7 +58,7 @@ export class SubscriptionApi {
     return this.nest.get('products/items/extras', { countryCode, orgId, urn, purchaseType });
   }
 
-  /** The organisation that this school is already; null when there is none. */
+  /** Finds the organisation that the school has in the service already; null if there is none. */
   orgDetailsCheckExisting({ id, urn, name, postcode }: SubscriptionSchool): Promise<SubscriptionSchool | null> {
     return this.nest.get('purchase/org/existing', { id, urn, name, postcode });
   }
@@ -75,7 +75,7 @@ export class SubscriptionApi {
     return this.qlvoApi.call('Subscription', 'subsAndUpgrades', { orgId });
   }
 
-  /** The catalogue in the country's currency; the product of this build comes first. */
+  /** The catalogue in the country's currency. The product that this build is made for comes first. */
   async items(
     country: string,
     discountCode: string | null = null,
@@ -98,7 +98,7 @@ export class SubscriptionApi {
     return this.account('discountCode', { code });
   }
 
-  /** @param via the campaign that brought the buyer */
+  /** @param via code of the marketing campaign that brought the buyer */
   async submit(form: SubscriptionForm, via?: string | null): Promise<SubmitResult> {
     return this.order(form.school?.id, this.formatSubmission(form, via));
   }

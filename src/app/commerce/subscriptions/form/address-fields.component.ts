@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 export const textControl = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
-/** Blanks alone are no entry. */
+/** Like `required`, but blanks alone don't count. */
 export const filled: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { required: true });
 
 export const addressGroup = () =>
@@ -18,7 +18,10 @@ export const addressGroup = () =>
     phone_number: textControl(),
   });
 
-/** @param lengths characters that a field may have at most */
+/**
+ * Limits how long the texts of a form may be.
+ * @param lengths most characters of each field, by the field's name
+ */
 export function limited<Group extends FormGroup>(group: Group, lengths: Record<string, number>): Group {
   for (const [name, length] of Object.entries(lengths)) {
     group.controls[name].addValidators(Validators.maxLength(length));
@@ -29,7 +32,7 @@ export function limited<Group extends FormGroup>(group: Group, lengths: Record<s
 export const isTooLong = (group: FormGroup): boolean =>
   Object.values(group.controls).some((control) => control.hasError('maxlength'));
 
-/** The fields of an address in a country that is settled already. Its content stands below the country. */
+/** The fields of an address except its country, which stands above them as the component's content. */
 @Component({
   selector: 'qlv-address-fields',
   imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],

@@ -1,7 +1,10 @@
 import { Component, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
-/** Leaves this form for a fresh one of an organisation that exists. The page loads anew, and its dialogs go with it. */
+/**
+ * Leads to a new form for an organisation that the service knows already. The page loads anew, which also closes all
+ * dialogs.
+ */
 @Component({
   selector: 'qlv-existing-school-link',
   imports: [MatButton],

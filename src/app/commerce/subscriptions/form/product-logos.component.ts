@@ -10,7 +10,7 @@ const logosOf = (isMerrowin: boolean) => [
   { slug: 'cogwick' as const, src: environment.cogwickLogoUrl, alt: 'Cogwick Logo', colour: 'var(--product-cogwick)' },
 ];
 
-/** A banner of the products' logos; on the sibling product's site its own comes first. */
+/** A banner with the products' logos. On the sibling product's site, that product comes first. */
 @Component({
   selector: 'qlv-product-logos',
   template: `
@@ -40,7 +40,7 @@ export class ProductLogosComponent {
   private readonly logos = logosOf(inject(AppStore).isMerrowin);
   private readonly isCogwickUrl = inject(DOCUMENT).location.hostname.includes(environment.cogwickDomain);
 
-  /** None: both. */
+  /** The products whose logos are shown; empty for both. */
   readonly products = input<readonly ProductSlug[]>([]);
 
   protected readonly shown = computed(() => {

@@ -8,7 +8,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { secondPress } from '#app/kit/presses/press-guard';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 
-/** The frame of one step of the form. Finished steps stay on the page, without their Continue. */
+/** The frame of one step of the form, with title and button. Completed steps stay on the page without their button. */
 @Component({
   selector: 'qlv-subscription-part',
   imports: [LoadingComponent, MatButton, MatProgressBar, MatProgressSpinner, TranslatePipe],
@@ -19,15 +19,15 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 export class SubscriptionPartComponent {
   private readonly dialog = inject(DialogService);
 
-  /** 0 to 3. */
+  /** How many cards the step has, from 0 to 3. Their contents are marked `card1` to `card3`. */
   readonly cardCount = input(1);
   readonly loading = input(false);
   readonly processing = input(false);
-  /** This, the subtitle and the label of Continue come translated. */
+  /** Title, subtitle and label of the button are passed in as translated texts. */
   readonly title = input('');
   readonly subTitle = input('');
   readonly continueText = input('');
-  /** Shown in the place of everything else. */
+  /** An error that is shown instead of the step. */
   readonly error = input<unknown>();
   readonly continueEnabled = input(false);
   readonly continueLoading = input(false);
@@ -42,8 +42,8 @@ export class SubscriptionPartComponent {
   protected readonly canContinue = computed(() => this.continueEnabled() && !this.continueLoading());
 
   /**
-   * Every card hears the key; it belongs to whatever does something with it already. The second of two quick presses was
-   * meant for the card before.
+   * Lets Enter press the step's button. All steps hear the key, so it counts only if nothing else uses it. Of two quick
+   * presses the second is ignored, because it was meant for the step before.
    */
   protected onEnter(event: Event): void {
     const isOffered = !this.hideContinue() && !this.loading() && !this.error() && this.canContinue();

@@ -1,20 +1,20 @@
 export interface CurrencyTableRate {
-  /** ISO 4217. */
+  /** ISO 4217 code of the currency. */
   value: string;
-  /** Pounds for one unit. */
+  /** Pounds for one unit of the currency. */
   data_rate: number;
   data_format: string;
-  /** Decimal places. */
+  /** Decimal places of the currency. */
   data_precision: number;
 }
 
 export interface CurrencyTableCountry {
   currency: string;
-  /** Percent. */
+  /** Tax in per cent. */
   vat: number;
 }
 
-/** Each currency with its rate and the countries that are priced in it. */
+/** All currencies, each with its rate and the English names of the countries that pay in it. */
 const currencies: readonly [code: string, rate: number, ...countries: string[]][] = [
   [
     'GBP',
@@ -292,7 +292,7 @@ const withVat = [
   'United Kingdom',
 ];
 
-/** Fixed currencies and tax rates for the older basket. The school form takes its own from the service. */
+/** The fixed currencies and tax rates of the older basket. The schools' form gets its own from the service. */
 export class CurrencyTable {
   readonly rates: CurrencyTableRate[] = currencies.map(([value, data_rate]) => ({
     value,
@@ -301,7 +301,7 @@ export class CurrencyTable {
     data_precision: withoutDecimals.includes(value) ? 0 : 2,
   }));
 
-  /** By English name. */
+  /** Currency and tax of each country, by its English name. */
   readonly countries: Record<string, CurrencyTableCountry | undefined> = Object.fromEntries(
     currencies.flatMap(([currency, , ...names]) =>
       names.map((name) => [name, { currency, vat: withVat.includes(name) ? vatPercent : 0 }]),

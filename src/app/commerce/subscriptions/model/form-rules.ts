@@ -16,7 +16,7 @@ type Pricing = Pick<PurchaseCountry, 'currency' | 'currency_precision' | 'vat_pe
 
 const entriesOf = (selection: Selection) => Object.values(selection ?? {});
 
-/** Without tax. Each line is rounded as it is shown, so that the lines add up to it. */
+/** The sum without tax. Each price is rounded first, as on the screen, so that the sum agrees with the prices shown. */
 const calculateTotal = (selection: ProductSelection, { currency_precision }: Pricing): number =>
   entriesOf(selection)
     .flatMap(({ subscriptions = [], boltOns = [] }) => [...subscriptions, ...boltOns])
@@ -39,7 +39,7 @@ export const productsChosen = (selection: Selection): boolean => entriesOf(selec
 export const paymentRequired = (selection: Selection): boolean =>
   entriesOf(selection).some((entry) => entry.paymentRequired);
 
-/** A visitor names no teachers for an organisation that has its own. */
+/** Whether to ask for lead teachers. A visitor isn't asked for those of an organisation that the service knows. */
 export const showTeacherDetails = (
   selection: Selection,
   school: SubscriptionSchool | null,
@@ -49,7 +49,7 @@ export const showTeacherDetails = (
 export const productsNeedingTeacher = (selection: Selection): ProductSlug[] =>
   (['qlvo', 'cogwick'] as const).filter((slug) => selection?.[slug]?.teacherRequired);
 
-/** Teachers who were named for another choice of products have to be looked at again. */
+/** Whether all lead teachers are given. Those entered for other products must be confirmed again. */
 export const teachersComplete = (teachers: readonly MainTeacherRecord[], selection: Selection): boolean =>
   teachers.every(({ completed }) => completed) &&
   teachers.flatMap(({ productSlugs }) => productSlugs).join() === productsNeedingTeacher(selection).join();
@@ -62,7 +62,7 @@ export const asLocation = (country: PurchaseCountry): PurchaseCountry => ({
   currency: country.best_currency,
 });
 
-/** An organisation that a visitor has found, with what it holds. */
+/** Turns an organisation that a visitor has found into the form's school, with what it holds. */
 export const asExistingSchool = (org: SubscriptionSchool, details: ExistingOrgDetails): SubscriptionSchool => ({
   ...org,
   existingOrg: {

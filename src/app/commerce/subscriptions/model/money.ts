@@ -2,7 +2,7 @@ import { floatToFloat2dp } from '#app/commerce/subscriptions/model/rounding';
 
 const formats = new Map<string, Intl.NumberFormat>();
 
-/** @param decimals none for as many as the currency has */
+/** @param decimals how many to write; undefined for the usual number of the currency */
 function formatOf(locale: 'en' | 'en-GB', currency: string, decimals?: number): Intl.NumberFormat {
   const key = `${locale} ${currency} ${decimals}`;
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
@@ -11,12 +11,17 @@ function formatOf(locale: 'en' | 'en-GB', currency: string, decimals?: number): 
   return format;
 }
 
-/** With the currency's symbol and usual decimals. A half is rounded as in the total, so that the lines add up to it. */
+/**
+ * Writes an amount with the currency's symbol and usual decimals. It rounds as the total does, so that the two agree.
+ */
 export function money(amount: number, currency = 'GBP'): string {
   const format = formatOf('en', currency);
   return format.format(floatToFloat2dp(amount, format.resolvedOptions().maximumFractionDigits ?? 2));
 }
 
-/** An amount of a seat purchase, as the British write it: with "US$" for a dollar. It comes rounded from the service. */
+/**
+ * Writes an amount of a seat purchase as the British do, for example with "US$" for dollars. The service has rounded
+ * it.
+ */
 export const britishMoney = (amount: number, currency?: string, decimals?: number): string =>
   formatOf('en-GB', currency || 'GBP', decimals).format(amount);

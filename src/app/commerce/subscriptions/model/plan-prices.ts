@@ -1,10 +1,10 @@
-/** What other currencies pay on top of the exchange rate. */
+/** Buyers who pay in another currency pay this many times the exchanged price. */
 const foreignFactor = 1.65;
 
 export const twoDp = (amount: number): number => Math.round(Number((amount * 100).toFixed(6))) / 100;
 
 /**
- * An amount of pounds in a currency. Only pounds come rounded.
+ * Turns pounds into a price in another currency. Only a price in pounds is rounded.
  * @param rate pounds for one unit of the currency
  */
 export const calculateAmount = (code: string, amount: number, rate: number): number =>

@@ -29,16 +29,19 @@ export interface SubscriptionSchool extends PostalAddress, Partial<OrgHoldings> 
   id?: number;
   name?: string;
   typeOfSchool?: number;
-  /** Its reference in the country's directory of schools. */
+  /** The school's number in its country's directory of schools. */
   urn?: string | number;
   vat_number?: string;
-  /** An existing organisation's number was typed into the form, and so can be corrected there. */
+  /**
+   * True if the VAT number was typed into this form rather than known to the service, so that it can still be
+   * corrected.
+   */
   vatTyped?: boolean;
   subCountry?: string;
   allowedSubs?: boolean;
   existingOrg?: Partial<ExistingOrgDetails> & { id?: number; orgId?: number; exists?: boolean; authorised?: boolean };
   completed?: boolean;
-  /** Read back from the device, where dates have become texts. */
+  /** True if the record was stored on the device, where dates become texts. */
   fromStorage?: boolean;
 }
 
@@ -48,7 +51,7 @@ export interface ProductSelectionEntry {
   subscriptions?: PlanOffer[];
   trial?: TrialOffer;
   boltOns?: BoltOnOffer[];
-  /** Its plans end on the day on which the other product does. */
+  /** True if its plans end on the same day as those of the other product. */
   matchExpiry?: boolean;
   showMatchExpiryToggle?: boolean;
   subscriptionExpiry?: Dayjs;
@@ -65,10 +68,10 @@ export interface ProductsSection {
 }
 
 export interface MainTeacherRecord extends Person {
-  /** Which of the two teachers' forms it comes from. */
+  /** The product in whose form this teacher was entered. */
   productSlug: ProductSlug;
   productName: string;
-  /** The products that this teacher leads. */
+  /** All products that this teacher leads. */
   productSlugs: ProductSlug[];
   completed: boolean;
 }
@@ -78,9 +81,9 @@ export interface NewUserRecord extends Partial<Person> {
 }
 
 export interface SubscriptionBilling extends Partial<Person>, PostalAddress {
-  /** Of a user of the organisation; null for a new contact. */
+  /** Id of the contact if they are a user of the organisation; null for somebody new. */
   id?: number | null;
-  /** The school's address is the billing address. */
+  /** True if the bill goes to the school's own address. */
   noAddress?: boolean;
   completed?: boolean;
 }
@@ -88,7 +91,7 @@ export interface SubscriptionBilling extends Partial<Person>, PostalAddress {
 export interface PaymentMethodChoice {
   type?: 'card' | 'invoice' | 'free' | null;
   complete?: boolean;
-  /** The provider's id. */
+  /** Id of the payment provider. */
   via?: string;
   invoice?: { purchaseOrderNo: string; vendorNo: string; comment: string };
 }
@@ -106,15 +109,15 @@ export interface CommentsRecord {
 }
 
 export interface SubscriptionTotal {
-  /** With tax, rounded to the currency's decimals. */
+  /** Total with tax, rounded to the decimals of the currency. */
   total: number;
-  /** Not rounded. */
+  /** Tax, not rounded. */
   vat: number;
   subTotal: number;
   currency: string;
 }
 
-/** All that a school has entered; each step writes one section. */
+/** All that a school enters in the form. Each step writes its own part. */
 export interface SubscriptionForm {
   location: PurchaseCountry | null;
   school: SubscriptionSchool | null;
@@ -123,7 +126,7 @@ export interface SubscriptionForm {
   billing: SubscriptionBilling;
   newUser: NewUserRecord;
   summary: boolean | null;
-  /** The summary of the selection has been shown. */
+  /** True once the dialog has shown the chosen products and their price. */
   preSummary: boolean | null;
   comments: CommentsRecord;
   terms: TermsRecord;
@@ -134,7 +137,7 @@ export interface SubscriptionForm {
   mcode?: string | null;
 }
 
-/** Empty while no step waits. */
+/** The step that the buyer has to do next; empty if there is none. */
 export type SubscriptionStage =
   | 'location'
   | 'search'
@@ -150,7 +153,7 @@ export type SubscriptionStage =
   | 'complete'
   | '';
 
-/** Which steps show; it follows from the form. */
+/** Which steps show. It is worked out from the form. */
 export interface SubscriptionFormState {
   showLocation: boolean;
   showSchoolSearch: boolean;
@@ -172,7 +175,7 @@ export interface SubscriptionFormState {
 
 export const storageKeys = { form: 'subscription', orders: 'subscription_sc', via: 'marketing_via' } as const;
 
-/** Its lines but the country, the missing ones as empty texts. */
+/** The address without its country. Missing lines become empty texts. */
 export const addressOf = (place: PostalAddress) => ({
   address1: place.address1 ?? '',
   address2: place.address2 ?? '',
@@ -182,6 +185,6 @@ export const addressOf = (place: PostalAddress) => ({
   phone_number: place.phone_number ?? '',
 });
 
-/** The organisation that a school is already, if any. */
+/** Id of the organisation as which the service knows a school; undefined for a new school. */
 export const orgIdOf = (school: SubscriptionSchool | null | undefined): number | undefined =>
   school?.existingOrg?.orgId ?? school?.existingOrg?.id ?? (school?.existingOrg ? school.id : undefined);

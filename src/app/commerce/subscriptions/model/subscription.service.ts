@@ -6,7 +6,7 @@ import { FamilySubscriptionApi, type PlanType } from '#app/commerce/subscription
 import { addIfVat, calculateAmount } from './plan-prices';
 import { storageKeys, type SubscriptionStage } from './subscription-form';
 
-/** What the overview asks the form to choose. */
+/** What to choose when the form opens, as asked for on the overview. */
 export interface RequestedProduct {
   slug: ProductSlug;
   type: 'sub';
@@ -14,17 +14,17 @@ export interface RequestedProduct {
 }
 
 export interface ExistingUserRecord {
-  /** None when nobody has the address. */
+  /** Id of the user; undefined if nobody has the address. */
   id?: number;
   email: string;
   orgs: { id: number; name: string }[];
 }
 
 const stageScrollDelayMs = 300;
-/** Pixels: room for the tallest toolbar, and the least way that is worth scrolling. */
+/** In pixels: the height of the tallest toolbar, and the shortest distance for which the page scrolls. */
 const [toolbarRoom, leastScroll] = [100, 50];
 
-/** What the subscription pages share. The form's rules are in `form-rules.ts`, an organisation's products in the core. */
+/** What the pages for buying subscriptions share. The form's rules are in `form-rules.ts`. */
 @Service()
 export class SubscriptionService {
   private readonly storage = inject(StorageService);
@@ -34,7 +34,7 @@ export class SubscriptionService {
 
   requestedProducts: RequestedProduct | null = null;
 
-  /** Scrolls to a stage when it is reached for the first time. */
+  /** Scrolls to a step of the form the first time it is reached. */
   processStage(reached: SubscriptionStage[], stage: SubscriptionStage, column?: HTMLElement): SubscriptionStage[] {
     if (reached.includes(stage)) return reached;
     reached.push(stage);
@@ -46,7 +46,7 @@ export class SubscriptionService {
     setTimeout(() => scroll(target, this.document.body.scrollHeight), delayMs);
   }
 
-  /** As in "£7.80 (~€15, ~$16)". */
+  /** Gives a yearly price such as "£7.80 (~€15, ~$16)". */
   async loadPlanPrice(type: PlanType, options: { seatCount?: number; vatPercent?: number } = {}): Promise<string> {
     const [currencies, plan] = await Promise.all([this.plans.currencies(), this.plans.plan(type)]);
     const price = (code: string) => {
@@ -57,21 +57,21 @@ export class SubscriptionService {
     return `£${price('GBP').toFixed(2)} (~€${price('EUR').toFixed(0)}, ~$${price('USD').toFixed(0)})`;
   }
 
-  /** The first of the addresses that belongs to a user who isn't in the organisation. */
+  /** Gives the first address that belongs to a user of other organisations only. */
   async checkEmailExists(emails: readonly string[], orgId?: number | null): Promise<string | undefined> {
     const orgsOfEach = await Promise.all(emails.map((email) => this.userApi.exists<(number | string)[]>(email)));
     const isTaken = (orgs: (number | string)[]) => orgs.length > 0 && !orgs.some((id) => Number(id) === orgId);
     return emails.find((_, index) => isTaken(orgsOfEach[index]));
   }
 
-  /** The users who have these addresses; for an existing organisation nothing is asked. */
+  /** Finds the users who have these addresses. For an organisation that the service knows, it finds nobody. */
   async checkEmailExistsFull(emails: readonly string[], orgId?: number | null): Promise<ExistingUserRecord[]> {
     if (orgId) return [];
     const users = await Promise.all(emails.map((email) => this.userApi.existsFull<ExistingUserRecord | null>(email)));
     return users.filter((user): user is ExistingUserRecord => Boolean(user?.id));
   }
 
-  /** What has been ordered stays: it may still be on its way. */
+  /** Clears the form but not the orders already sent, which may still be on their way. */
   async clearFormInStorage(): Promise<void> {
     await this.storage.removeItem(storageKeys.form);
   }

@@ -15,7 +15,7 @@ const continueKeys = {
   invoice: 'subscriptionRenew.emailInvoiceTo',
 };
 
-/** The last step: its Continue sends the order, and says what that will do. It is done only while that lasts. */
+/** The last step of the form, whose button sends the order. */
 @Component({
   selector: 'qlv-subscription-comments',
   imports: [FormsModule, MatInputModule, SubscriptionPartComponent, TranslatePipe],
@@ -63,7 +63,7 @@ export class SubscriptionCommentsComponent {
   readonly paymentType = input<PaymentMethodChoice | null>(null);
   readonly billing = input.required<SubscriptionBilling>();
   readonly trialOnly = input(false);
-  /** Both as they are typed, so that they outlast a way back. */
+  /** Both texts as they are typed, so that they are still there after a step back. */
   readonly completed = output<CommentsRecord>();
 
   protected readonly purchaseOrderNumber = computed(

@@ -15,7 +15,7 @@ import type {
   SubscriptionBilling,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** Confirms a purchase, and says which e-mails are on their way. */
+/** Confirms that the order is placed, and says who gets e-mails about it. */
 @Component({
   selector: 'qlv-subscription-complete',
   imports: [SubscriptionPartComponent, TranslateHtmlPipe, TranslatePipe],

@@ -3,7 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { Person, PostalAddress, SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** The key of its label, and its value. */
+/** Key of the label, and the value. */
 type Row = [string, string | undefined];
 
 const personRows = ({ salutation, firstName, lastName, email }: Partial<Person>): Row[] => [
@@ -21,7 +21,7 @@ const addressRows = (address: PostalAddress): Row[] => [
   ['subscriptionRenew.phoneNumber', address.phone_number],
 ];
 
-/** The school, the billing contact and the lead teachers, to be read over. */
+/** Shows the school, the billing contact and the lead teachers for a last check. */
 @Component({
   selector: 'qlv-subscription-form-summary',
   imports: [TranslatePipe],

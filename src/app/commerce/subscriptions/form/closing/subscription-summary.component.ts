@@ -8,7 +8,7 @@ import { SubscriptionFormSummaryComponent } from './subscription-form-summary.co
 
 const scrollDelayMs = 300;
 
-/** The order to be read over, one card after the other: the people and addresses, then the prices. */
+/** Shows the whole order for a last check: people and addresses, then prices. */
 @Component({
   selector: 'qlv-subscription-summary',
   imports: [

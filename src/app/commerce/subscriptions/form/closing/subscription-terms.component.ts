@@ -7,7 +7,10 @@ import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subs
 import { termsComplete } from '#app/commerce/subscriptions/model/form-rules';
 import type { TermsRecord } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** The terms of the company that sells in the school's country; for a trial also the word that an adult is asking. */
+/**
+ * Asks for agreement with the terms of the company that sells in the school's country. A trial must also be asked for
+ * by staff.
+ */
 @Component({
   selector: 'qlv-subscription-terms',
   imports: [MatCheckbox, SubscriptionPartComponent, TranslatePipe],
@@ -52,7 +55,7 @@ export class SubscriptionTermsComponent {
   readonly terms = input.required<TermsRecord>();
   readonly location = input.required<PurchaseCountry>();
   readonly trialOnly = input(false);
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<TermsRecord>();
 
   protected readonly isDone = computed(() => termsComplete(this.terms(), this.trialOnly()));

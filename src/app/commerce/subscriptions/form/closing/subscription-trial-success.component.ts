@@ -6,7 +6,7 @@ import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subs
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 import type { ProductsSection } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** The end of a trial request: what happens next. */
+/** Thanks for a trial request and says what happens next. */
 @Component({
   selector: 'qlv-subscription-trial-success',
   imports: [ProductLogosComponent, SubscriptionPartComponent, SupportLinkComponent, TranslatePipe],

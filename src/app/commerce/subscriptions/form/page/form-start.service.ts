@@ -11,13 +11,13 @@ import { revived, StoredFormService } from './stored-form.service';
 
 export interface FormStart {
   sections: FormSections;
-  /** For the error card. */
+  /** Text for the error card. */
   error?: string;
-  /** The country of an organisation that can't be sold to. */
+  /** Name of the organisation's country if nothing is sold there. */
   refused?: string;
-  /** Where the receipt goes of an order that may have been paid, but hasn't arrived. */
+  /** E-mail address that gets the receipt of an order which may have been paid, but hasn't arrived at the service. */
   awaited?: string;
-  /** The same where something has arrived, which may be a colleague's order. */
+  /** The same address if something has arrived, but may have been ordered by a colleague. */
   unsure?: string;
 }
 
@@ -28,7 +28,7 @@ function locationNamed(countries: PurchaseCountry[], name = ''): PurchaseCountry
   return country && asLocation(country);
 }
 
-/** The ways in which the form begins. Each rejects when the service can't be asked. */
+/** Finds out with what the form begins. Each method rejects if the service can't be asked. */
 @Service()
 export class FormStartService {
   private readonly api = inject(SubscriptionApi);
@@ -37,8 +37,8 @@ export class FormStartService {
   private readonly orders = inject(SentOrdersService);
 
   /**
-   * @param kept what has been filled in already
-   * @param orgId the organisation that the address names
+   * @param kept answers that the visitor has given already
+   * @param orgId id of the organisation that the address names
    */
   async visitor(kept: FormSections | null, orgId?: number): Promise<FormStart> {
     if (kept && (!orgId || Number(kept.school?.id) === orgId)) return { sections: await this.renewed(kept) };
@@ -62,14 +62,14 @@ export class FormStartService {
     if (!location) return { sections: emptyForm(), error: noCountry };
     const school = { ...record, ...this.store.org, existingOrg: { ...existingOrg, id: orgId, orgId } };
     const isOfThis = kept?.school?.id === orgId;
-    // What a visitor has left is not theirs.
+    // A form that a visitor has left on this device isn't for the user who is signed in now.
     await this.stored.clear();
     return { sections: { ...emptyForm(), ...(isOfThis && kept), location, school } };
   }
 
   /**
-   * The order that was placed last, or is just being paid for; none when nothing has been ordered from here.
-   * @param isPaid the card checkout has led here
+   * Finds the order that was placed last or is being paid for; null if nothing has been ordered on this device.
+   * @param isPaid true if the card checkout has led here
    */
   async initCompletedForm(isPaid: boolean): Promise<FormStart | null> {
     const orders = await this.orders.list();
@@ -85,14 +85,17 @@ export class FormStartService {
     return unpaid ? { sections: emptyForm(), awaited: mailOf(unpaid.form) } : null;
   }
 
-  /** Its answer was lost, or its payment ended in another tab; whoever ordered has still to hear of it. */
+  /**
+   * Whether an order has arrived whose buyer doesn't know it yet, because the answer was lost or the payment ended in
+   * another tab.
+   */
   async hasNews(): Promise<boolean> {
     const orders = await this.orders.list();
     const news = orders.map(async (order) => !order.placed && (await this.orders.hasArrived(order)));
     return (await Promise.all(news)).includes(true);
   }
 
-  /** Taxes, ways to pay and what a school has may have changed since the form was filled in. */
+  /** Loads what may have changed since the form was filled in: taxes, ways to pay and what the school has. */
   private async renewed(sections: FormSections): Promise<FormSections> {
     const { location, school } = sections;
     if (!location) return sections;

@@ -18,24 +18,24 @@ import {
   type SubscriptionStage,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** What the form's address asks for. */
+/** What the address asks for when the form is opened. */
 interface FormLink {
   type: string | null;
   mcode: string | null;
 }
 
-/** What the steps write; the total follows from it. */
+/** The answers of all steps. The form's total isn't among them, as it follows from the products. */
 export interface FormSections extends Omit<SubscriptionForm, 'total'> {
-  /** Where the form was last opened. */
+  /** The address with which the form was last opened. */
   link?: FormLink;
-  /** The total that stood in the summary when it was read over. */
+  /** The total that the buyer saw when checking the summary. */
   readTotal?: number;
 }
 
 interface FormState extends SubscriptionFormState {
-  /** The selection is to be shown in its dialog before the form goes on. */
+  /** True if a dialog must show the chosen products before the form goes on. */
   preSummaryDue?: boolean;
-  /** Nothing is missing. */
+  /** True if nothing is missing, so that the order can be sent. */
   formComplete?: boolean;
 }
 
@@ -55,8 +55,9 @@ export const emptyForm = (): FormSections => ({
 });
 
 /**
- * The same address leaves a stored form as it is. A new marketing code changes the prices, so the choice has to be
- * confirmed again; who has looked at the prices and now asks for a trial starts with the trials.
+ * Fits stored answers to the address with which the form is opened. If that is the same as before, they stay. A new
+ * marketing code changes the prices, so the products must be confirmed again; somebody who now asks for a trial starts
+ * without products.
  */
 export function openedAt(link: FormLink, sections: FormSections): FormSections {
   const { mcode, type } = link;
@@ -68,8 +69,8 @@ export function openedAt(link: FormLink, sections: FormSections): FormSections {
 }
 
 /**
- * A bill that goes to the school follows a later change of the school's address. A price that has changed is to be
- * read anew.
+ * Works out what follows from the answers. A bill to the school's address follows when that changes, and after a change
+ * of price the summary must be checked again.
  */
 export function wholeForm(sections: FormSections): SubscriptionForm {
   const { location, school, products, billing, summary, readTotal } = sections;
@@ -82,7 +83,7 @@ export function wholeForm(sections: FormSections): SubscriptionForm {
   };
 }
 
-/** The steps that show: those that are done, and the first one that isn't. */
+/** Which steps to show: the completed ones and the first that isn't. */
 export function processState(form: SubscriptionForm, signedIn: boolean): FormState {
   const { school, products } = form;
   const selection = products.productSelection;
@@ -131,7 +132,7 @@ export function processState(form: SubscriptionForm, signedIn: boolean): FormSta
   return form.comments.complete ? { ...state, formComplete: true } : at('comments');
 }
 
-/** The form without what was entered in steps that a later change of mind has taken off the page. */
+/** The form without the answers of steps that no longer show, because the buyer has changed an earlier answer. */
 export const asShown = (form: SubscriptionForm, state: FormState): SubscriptionForm =>
   state.showComplete
     ? form

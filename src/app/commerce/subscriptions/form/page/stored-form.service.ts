@@ -8,13 +8,13 @@ import { storageKeys, type SubscriptionForm } from '#app/commerce/subscriptions/
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 import { emptyForm, type FormSections } from './form-state';
 
-/** A device that keeps nothing can still buy. */
+/** Lets the purchase go on without a stored form if the device can't store anything. */
 function carryOn(error: unknown): null {
   console.warn('The form is not kept on this device:', errorToText(error));
   return null;
 }
 
-/** A form read back: its dates had become texts. */
+/** Restores a stored form, in which dates have become texts. */
 export function revived(stored: Partial<FormSections>): FormSections {
   const form = { ...emptyForm(), ...stored };
   for (const entry of Object.values(form.products.productSelection ?? {})) {
@@ -25,8 +25,8 @@ export function revived(stored: Partial<FormSections>): FormSections {
 }
 
 /**
- * What the form keeps for a reload. A visitor's outlasts its tab; that of a school's own people is gone when they leave
- * the page, so that the device's next visitor doesn't find it. Nothing here rejects.
+ * Keeps the form for a reload. A visitor's form stays on the device; the form of a signed-in user is gone when they
+ * leave the page, so that the next person at the device doesn't find it. No method rejects.
  */
 @Service()
 export class StoredFormService {
@@ -41,7 +41,7 @@ export class StoredFormService {
     if (!userId) await this.storage.setItem(storageKeys.form, JSON.parse(JSON.stringify(copy))).catch(carryOn);
   }
 
-  /** As not yet sent, with its last Continue still to be pressed. */
+  /** Reads the form. It comes back as not yet sent, so that the last button must be pressed again. */
   async loadFormFromStorage(): Promise<FormSections | null> {
     const visitors = this.store.user ? null : this.storage.getItem<FormSections>(storageKeys.form).catch(carryOn);
     const stored = (await visitors) ?? this.ownTabs();
@@ -53,12 +53,12 @@ export class StoredFormService {
     await this.subscriptions.clearFormInStorage().catch(carryOn);
   }
 
-  /** The page is being left within the client. */
+  /** Forgets a signed-in user's form when they leave the page for another one of the client. */
   leave(): void {
     inTab((tab) => tab.removeItem(storageKeys.form));
   }
 
-  /** The campaign that brought the visitor. */
+  /** Code of the marketing campaign that brought the visitor; empty if there is none. */
   async via(): Promise<string> {
     return (await this.storage.getItem<string>(storageKeys.via).catch(carryOn)) ?? '';
   }

@@ -47,7 +47,10 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { asShown, type FormSections, processState, wholeForm } from './form-state';
 import { StoredFormService } from './stored-form.service';
 
-/** Holds one form from its start to its order: gives each step its section, and writes back what the step says. */
+/**
+ * Shows the steps of the form, from its start to the order. It gives each step its part of the answers, and stores what
+ * the step changes.
+ */
 @Component({
   selector: 'qlv-subscription-steps',
   imports: [
@@ -81,7 +84,10 @@ export class SubscriptionStepsComponent {
   readonly signedIn = input.required<boolean>();
   readonly productType = input.required<string>();
   readonly preCountry = input<string | null>(null);
-  /** The service doesn't take the order at these prices: the form has to begin anew with what it holds. */
+  /**
+   * Says that the service refuses the order at these prices. The form must begin anew with these answers and fresh
+   * prices.
+   */
   readonly outdated = output<FormSections>();
 
   private readonly sections = linkedSignal(this.start);
@@ -105,12 +111,12 @@ export class SubscriptionStepsComponent {
     const reached: SubscriptionStage[] = [];
     afterRenderEffect(() => {
       const { currentStage } = this.state();
-      // What stands above the first question is to be read too.
+      // The page doesn't scroll to the first question, because the text above it should be read as well.
       const isFirst = currentStage === (this.signedIn() ? 'products' : 'location');
       if (!isFirst) subscriptions.processStage(reached, currentStage, mainHolder);
     });
 
-    // The popup may outlast its dialog: after an error it can still be paid in.
+    // The payment popup can stay open after its dialog: the buyer may still pay there after an error.
     inject(FastspringService)
       .onOrderComplete()
       .pipe(takeUntilDestroyed())
@@ -121,7 +127,7 @@ export class SubscriptionStepsComponent {
     this.sections.update((sections) => ({ ...sections, ...change }));
   }
 
-  /** Two steps ask for the purchase order number; the later word holds. */
+  /** Both the payment step and the last one ask for the purchase order number: the one typed later counts. */
   protected choosePayment(payment: PaymentMethodChoice): void {
     const { payment: before, comments } = this.sections();
     const isNewNumber = payment.invoice?.purchaseOrderNo !== (before ?? noPaymentChoice).invoice?.purchaseOrderNo;
@@ -138,7 +144,7 @@ export class SubscriptionStepsComponent {
     if (comments.complete && this.state().formComplete) void this.completeFormSubmission();
   }
 
-  /** @returns what closes the dialog, should the form move on beneath it */
+  /** @returns a function that closes the dialog, in case the form changes meanwhile */
   private showSelection(): () => void {
     const { products, payment, total } = this.whole();
     const dialog = this.dialog.open(SubscriptionPaymentSummaryDialogComponent, {
@@ -168,7 +174,10 @@ export class SubscriptionStepsComponent {
     if (sending.isRefused && !this.life.destroyed) this.outdated.emit(this.sections());
   }
 
-  /** The order has a page of its own, for a reload and for whoever has gone elsewhere meanwhile. */
+  /**
+   * Shows that the order is placed, on a page with an address of its own, which can be loaded again and reached from
+   * elsewhere.
+   */
   private async finish(): Promise<void> {
     const form = this.form();
     const sent = (await this.orders.like(form)) ?? { form, before: [], at: Date.now() };

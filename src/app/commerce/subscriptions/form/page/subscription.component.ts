@@ -27,10 +27,10 @@ import { SubscriptionStepsComponent } from './subscription-steps.component';
 import { initIntercom } from './visitor-chat';
 
 const notManagerCode = 47;
-/** Stays with the address through a reload: it isn't the checkout that has led there. */
+/** State of a navigation by this page. It tells a later reload that the card checkout hasn't led here. */
 const byItself = { byItself: true };
 
-/** The page on which a school buys or asks for a trial: it finds out how the form begins, and frames its steps. */
+/** The page on which a school buys or asks for a trial. It finds out with what the form begins, and shows the steps. */
 @Component({
   selector: 'qlv-subscription',
   imports: [
@@ -65,13 +65,16 @@ export class SubscriptionComponent {
   protected readonly overview = routePaths.teacher.manage.subscriptionsOverview;
   protected readonly query = this.route.snapshot.queryParamMap;
   protected readonly params = toSignal(this.route.paramMap, { requireSync: true });
-  /** With what the form begins anew at this address. Who clears it is asked for the country too. */
+  /**
+   * Set if the form is to begin anew at this address, with the answers in `kept`; without any it asks for the country
+   * again.
+   */
   protected readonly anew = linkedSignal<ParamMap, { kept: FormSections | null } | null>({
     source: this.params,
     computation: () => null,
   });
 
-  /** Null while the page is being left. */
+  /** With what the form begins; null while the page is being left. */
   protected readonly start = resource({
     params: () => ({ params: this.params(), anew: this.anew() }),
     loader: ({ params: { params, anew }, abortSignal }) => this.init(params, anew, abortSignal),
@@ -90,7 +93,7 @@ export class SubscriptionComponent {
     inject(DestroyRef).onDestroy(() => {
       reports.setEnabled(false);
       this.stored.leave();
-      // Else a request for bolt-ons would hide the plans of every later form.
+      // If a request for bolt-ons stayed, it would hide the plans in every later form.
       subscriptions.requestedProducts = null;
     });
     void this.stored.saveVia(this.query.get('via'));
@@ -106,7 +109,10 @@ export class SubscriptionComponent {
     this.start.reload();
   }
 
-  /** @param type of the form, "success" for what has been ordered, or "cancelled" for the form after an unpaid order */
+  /**
+   * @param type what to show: a type of form, "success" for the placed order, or "cancelled" for the form after an
+   * unpaid order
+   */
   protected turnTo(type: string): Promise<boolean> {
     return this.router.navigate([type], { relativeTo: this.route.parent, replaceUrl: true, state: byItself });
   }
@@ -152,7 +158,7 @@ export class SubscriptionComponent {
     return { ...start, sections: openedAt(link, start.sections) };
   }
 
-  /** The form is not for the phone app, nor for pupils. */
+  /** Leads away pupils and users of the phone app, to whom this page doesn't sell. */
   private async turnAway(): Promise<boolean> {
     if (this.isPhoneApp) {
       await this.router.navigateByUrl('/register/family', { replaceUrl: true });

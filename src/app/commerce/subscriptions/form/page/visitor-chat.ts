@@ -5,7 +5,10 @@ import { filter, startWith } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { IntercomService } from '#app/shell/chrome/intercom.service';
 
-/** While the caller lives, a visitor has the help chat on the addresses that allow it. Call it where you inject. */
+/**
+ * Shows visitors the help chat on addresses that allow it, for as long as the caller lives. Call it in an injection
+ * context.
+ */
 export function initIntercom(): void {
   const store = inject(AppStore);
   const router = inject(Router);

@@ -6,7 +6,9 @@ export type PaymentOffer = Pick<PurchaseCountry, 'ccAllowed' | 'invoiceAllowed' 
 export const noInvoiceDetails = { purchaseOrderNo: '', vendorNo: '', comment: '' };
 export const noPaymentChoice: PaymentMethodChoice = { type: null, complete: false, invoice: noInvoiceDetails };
 
-/** An invoice without an order number waits for Continue, in case the school has one to give. */
+/**
+ * Chooses a way to pay. An invoice isn't complete until the buyer goes on, so that they can give an order number first.
+ */
 export function withMethod(
   choice: PaymentMethodChoice,
   type: 'card' | 'invoice',
@@ -17,7 +19,10 @@ export function withMethod(
     : { ...choice, type, via: invoiceProvider?.id ?? 'freeagent', complete: !!choice.invoice?.purchaseOrderNo };
 }
 
-/** What the total and the country leave of a choice; the same record where it stands. */
+/**
+ * Fits the choice to the total and to the ways of paying in the country. If it fits already, the same record comes
+ * back.
+ */
 export function settled(choice: PaymentMethodChoice, total: number, offer: PaymentOffer): PaymentMethodChoice {
   if (!offer.ccAllowed && !offer.invoiceAllowed) return choice.type ? noPaymentChoice : choice;
   if (!offer.invoiceAllowed)

@@ -26,7 +26,7 @@ import {
   type SubscriptionSchool,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** Stands in the list of contacts for somebody who isn't in it. */
+/** Value of the entry "somebody else" in the list of contacts. */
 const newContact = 0;
 
 const finance = 'subscriptionBillingDetails.detailsOfFinancePerson';
@@ -47,7 +47,7 @@ const usualContact = (teachers: Teacher[]): Teacher | undefined =>
   teachers.find(({ roles }) => roles['Billing contact']) ??
   teachers[0];
 
-/** Who gets the receipt or invoice, and at which address. */
+/** Asks who gets the receipt or invoice, and at which address. */
 @Component({
   selector: 'qlv-subscription-billing-details',
   imports: [
@@ -68,10 +68,10 @@ export class SubscriptionBillingDetailsComponent {
   private readonly orgId = inject(AppStore).org?.id;
 
   readonly school = input.required<SubscriptionSchool>();
-  /** The fields take its values once; from then on they lead. */
+  /** Fills the fields when the step opens; later changes of this input are ignored. */
   readonly billing = input.required<SubscriptionBilling>();
   readonly paymentType = input<PaymentMethodChoice | null>(null);
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<SubscriptionBilling>();
 
   protected readonly newContact = newContact;

@@ -6,7 +6,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import type { SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionPaymentSummaryComponent } from './subscription-payment-summary.component';
 
-/** Shows the price once, before the form asks for anybody's details. */
+/** Shows the price before the form asks for people and addresses. */
 @Component({
   selector: 'qlv-subscription-payment-summary-dialog',
   imports: [DialogComponent, MatButton, MatDialogClose, SubscriptionPaymentSummaryComponent, TranslatePipe],

@@ -10,15 +10,15 @@ import type {
   SubscriptionTotal,
 } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** Rows that share one cell with the product's name. */
+/** The table's rows for one product, whose name stands beside them in a single cell. */
 interface RowGroup {
   name: string;
   expiry?: ProductSelectionEntry['subscriptionExpiry'];
-  /** A trial has no cost. */
+  /** The rows' texts and prices; a trial has no price. */
   rows: { description: string; cost?: number }[];
 }
 
-/** What is bought, line by line, with tax and total. */
+/** Lists what is bought, with tax and total. */
 @Component({
   selector: 'qlv-subscription-payment-summary',
   imports: [DatePipe, TranslatePipe],
@@ -60,7 +60,7 @@ export class SubscriptionPaymentSummaryComponent {
     ].filter(({ rows }) => rows.length);
   }
 
-  /** @param own stands in for a text that we don't have */
+  /** @param own text to use if there is no translation */
   private text(key: string, own = key): string {
     const text: string = this.translate.instant(key);
     return text === key ? own : text;

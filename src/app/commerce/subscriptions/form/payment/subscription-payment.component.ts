@@ -8,7 +8,7 @@ import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subs
 import type { PaymentMethodChoice, SubscriptionTotal } from '#app/commerce/subscriptions/model/subscription-form';
 import { noInvoiceDetails, noPaymentChoice, settled, withMethod } from './payment-choice';
 
-/** Card or invoice. Where there are cards alone it asks nothing. */
+/** Asks whether the school pays by card or by invoice. If only cards are possible, it asks nothing. */
 @Component({
   selector: 'qlv-subscription-payment',
   imports: [MatButton, MatInputModule, SubscriptionPartComponent, TranslatePipe],
@@ -66,7 +66,7 @@ export class SubscriptionPaymentComponent {
   readonly paymentMethod = input<PaymentMethodChoice | null>(null);
   readonly total = input.required<SubscriptionTotal>();
   readonly location = input.required<PurchaseCountry>();
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<PaymentMethodChoice>();
 
   protected readonly notSoldToText = notSoldToText;

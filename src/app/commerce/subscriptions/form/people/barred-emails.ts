@@ -5,14 +5,14 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
 
 export type BarredEmails = ResourceRef<string[] | undefined>;
 
-/** The words that mark an address as a private one in the school's country. Call it where you inject. */
+/** Loads the words that mark an address as a private one in the school's country. Call it in an injection context. */
 export function barredEmailsOf(school: () => SubscriptionSchool): BarredEmails {
   const api = inject(SubscriptionApi);
   const country = computed(() => school().country ?? '');
   return resource({ params: country, loader: ({ params }) => api.barredEmails(params) });
 }
 
-/** What the user hasn't typed passes. */
+/** Refuses private addresses. It judges only what the user has typed, not what was filled in beforehand. */
 export function personalEmailValidator(list?: readonly string[] | null): ValidatorFn {
   return ({ pristine, value }) => {
     const word = /@(\w+)/.exec(String(value ?? '').toLowerCase())?.[1];

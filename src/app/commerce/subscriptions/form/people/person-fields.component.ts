@@ -24,7 +24,9 @@ export const personOf = (who?: Partial<Person> | null): Person => ({
   email: who?.email ?? '',
 });
 
-/** Puts in what the form has kept. What was left unfinished is checked like something just typed. */
+/**
+ * Fills the fields with stored answers. If the step wasn't completed, they are checked as if they had just been typed.
+ */
 export function takeUp<Group extends FormGroup>(
   group: Group,
   value: Parameters<Group['patchValue']>[0],
@@ -34,7 +36,7 @@ export function takeUp<Group extends FormGroup>(
   group.patchValue(value, { emitEvent: false });
 }
 
-/** Title, names and work address of a member of staff. */
+/** Asks for title, names and work address of a member of staff. */
 @Component({
   selector: 'qlv-person-fields',
   imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],

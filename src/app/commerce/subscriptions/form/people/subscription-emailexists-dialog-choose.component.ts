@@ -5,7 +5,10 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ExistingSchoolLinkComponent } from '#app/commerce/subscriptions/form/existing-school-link.component';
 import type { ExistingUserRecord } from '#app/commerce/subscriptions/model/subscription.service';
 
-/** Offers the schools of users who are known already. Closes with true when a new school is wanted all the same. */
+/**
+ * Offers the schools to which the given addresses belong already. It closes with true if the buyer wants a new school
+ * all the same.
+ */
 @Component({
   selector: 'qlv-subscription-emailexists-dialog-choose',
   imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose],

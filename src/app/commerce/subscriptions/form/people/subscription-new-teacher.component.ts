@@ -16,7 +16,7 @@ import { barredEmailsOf } from './barred-emails';
 import { PersonFieldsComponent, personGroup, personOf, takeUp } from './person-fields.component';
 import { SubscriptionEmailexistsDialogComponent } from './subscription-emailexists-dialog.component';
 
-/** Asks who wants a trial for a school that the service knows already. */
+/** Asks who wants the trial, if the service knows the school already. */
 @Component({
   selector: 'qlv-subscription-new-teacher',
   imports: [PersonFieldsComponent, SubscriptionPartComponent, TranslatePipe],
@@ -42,9 +42,9 @@ export class SubscriptionNewTeacherComponent {
   private readonly life = inject(DestroyRef);
 
   readonly school = input.required<SubscriptionSchool>();
-  /** The fields take its values once; from then on they lead. */
+  /** Fills the fields when the step opens; later changes of this input are ignored. */
   readonly newUser = input.required<NewUserRecord>();
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<NewUserRecord>();
 
   protected readonly barred = barredEmailsOf(this.school);

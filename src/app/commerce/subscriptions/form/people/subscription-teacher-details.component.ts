@@ -37,10 +37,10 @@ export class SubscriptionTeacherDetailsComponent {
   protected readonly isMerrowin = inject(AppStore).appInfo.id === 'mrw';
 
   readonly productSelection = input.required<ProductsSection>();
-  /** The fields take their values once; from then on they lead. */
+  /** Fills the fields when the step opens; later changes of this input are ignored. */
   readonly teachers = input.required<MainTeacherRecord[]>();
   readonly school = input.required<SubscriptionSchool>();
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<MainTeacherRecord[]>();
 
   protected readonly barred = barredEmailsOf(this.school);

@@ -14,7 +14,10 @@ import {
 import { SubscriptionDebugPanelComponent } from '#app/commerce/subscriptions/pages/debug/subscription-debug-panel.component';
 import type { Customer } from './product-offers';
 
-/** Fills the staff's pricing panel for the product step. The record is a snapshot, until it is refreshed. */
+/**
+ * Fills the panel that shows staff how the prices of the product step came about. It keeps the values of the moment
+ * until it is refreshed.
+ */
 @Component({
   selector: 'qlv-product-debug',
   imports: [SubscriptionDebugPanelComponent],

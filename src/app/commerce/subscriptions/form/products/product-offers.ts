@@ -14,27 +14,32 @@ export interface Customer {
 }
 
 interface Codes {
-  /** Null once the buyer has taken it away; while it is undefined, an automatic one may take its place. */
+  /**
+   * The discount code. Null means that the buyer has removed it; while it is undefined, an automatic code may be used.
+   */
   discountCode?: DiscountCodeInfo | null;
   mcode?: string | null;
 }
 
-/** A catalogue, with the codes under which it was priced. */
+/** A catalogue together with the codes for which its prices hold. */
 export interface Offers extends Codes {
   catalogue: CatalogueService[];
 }
 
-/** The form hands in new records with the same content, and these must not load anything. */
+/** The form often passes new records with the same content. Comparing the content avoids loading everything again. */
 const byContent = { equal: (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b) };
 
 const EXTRAS_LIMIT_MS = 10_000;
 
-/** Loads what is on offer to a school, and again when the school or a code changes. Call it where you inject. */
+/** Loads what is on offer to a school, again whenever the school or a code changes. Call it in an injection context. */
 export function productOffers(customerOf: () => Customer | undefined, codes: Signal<Codes>) {
   const api = inject(SubscriptionApi);
   const customer = computed(customerOf, byContent);
 
-  /** Without them a school might pay more than it has to, so nothing is on offer until they are here. */
+  /**
+   * Automatic discounts and the offer until a given day. Nothing is offered before they are loaded, or a school might
+   * pay too much.
+   */
   const extras = resource({
     params: customer,
     loader: async ({ params: { countryCode, orgId, urn, initType } }) => {

@@ -43,7 +43,10 @@ import { heldProducts, productDates } from './rules/product-dates';
 const offersIn = (choices: Choices) =>
   Object.values(choices).reduce((sum, { plans, boltOns, trial }) => sum + plans.length + boltOns.length + +!!trial, 0);
 
-/** The step in which a school chooses what it buys or tries. It keeps only the ids; every price follows from them. */
+/**
+ * The step in which a school chooses what to buy or to try. It stores only the ids of what is chosen and works out all
+ * prices from them.
+ */
 @Component({
   selector: 'qlv-subscription-product-details',
   imports: [
@@ -74,9 +77,9 @@ export class SubscriptionProductDetailsComponent {
   readonly location = input<PurchaseCountry | null>();
   /** The marketing code. */
   readonly mcode = input<string | null>();
-  /** "trial", "purchase", "renew" or "upgrade". */
+  /** For what the form was opened: "trial", "purchase", "renew" or "upgrade". */
   readonly initType = input<string | null>();
-  /** A choice that the form has when the step starts is taken over. */
+  /** Stored answers, with which the step begins. */
   readonly productsForm = input<ProductsSection | null>();
 
   readonly productSelected = output<ProductsSection>();
@@ -95,7 +98,7 @@ export class SubscriptionProductDetailsComponent {
     computed(() => ({ discountCode: this.wantedDiscount(), mcode: this.wantedMcode() })),
   );
 
-  /** What is on the screen; it stays while the next catalogue is on its way. */
+  /** The offers on the screen. They stay until the next ones are loaded. */
   protected readonly offers = signal<Offers | undefined>(undefined);
   protected readonly choosing = signal(rules.nothingChosen);
   protected readonly continueClicked = signal(false);
@@ -133,7 +136,7 @@ export class SubscriptionProductDetailsComponent {
     const { qlvo, cogwick } = this.selectedProducts();
     return (qlvo ?? cogwick)?.subscriptionExpiry;
   });
-  /** The one product whose bolt-ons the overview has asked for. */
+  /** The product to which the buyer came to add bolt-ons; undefined if they came for something else. */
   protected readonly focus = this.requested?.subType === 'bolton' ? this.requested.slug : undefined;
 
   constructor() {
@@ -141,7 +144,7 @@ export class SubscriptionProductDetailsComponent {
       const { offers } = this.source;
       if (!offers.hasValue()) return;
       const fresh = offers.value();
-      // Both change the prices, which the form must hear of.
+      // Reading these two makes the effect run again when they change, because the prices depend on them.
       this.held();
       this.vatPercent();
       untracked(() => this.initSchool(fresh));
@@ -185,7 +188,7 @@ export class SubscriptionProductDetailsComponent {
     this.wantedDiscount.set(null);
   }
 
-  /** Another length is another offer, so the choice starts anew. */
+  /** Changes between a year and the offered day. These are different offers, so the choice starts anew. */
   protected onProRataSelectionChange(proRata: boolean): void {
     const { proRataDays, proRataMcode } = this.source.extras() ?? {};
     const mcode = (proRata && proRataDays && proRataMcode) || null;
@@ -201,7 +204,7 @@ export class SubscriptionProductDetailsComponent {
     this.onProRataSelectionChange(proRata);
   }
 
-  /** Puts exactly what is chosen on fresh offers; only an empty choice is preselected. */
+  /** Applies the choice to newly loaded offers. Only if nothing is chosen yet, the step preselects something. */
   private initSchool(offers: Offers): void {
     if (!this.offers()) this.initFromSavedFormData();
     const wanted = offersIn(this.choosing().choices);
@@ -228,7 +231,7 @@ export class SubscriptionProductDetailsComponent {
   }
 
   private updateProduct(confirmed: boolean): void {
-    // What can't be bought is forgotten, so that it doesn't come back with the next change.
+    // Forgets what can't be bought, or it would come back with the next change.
     const choices = choicesOf(this.pricing().selection);
     this.choosing.update((state) => ({ ...state, choices }));
     this.continueClicked.set(confirmed);

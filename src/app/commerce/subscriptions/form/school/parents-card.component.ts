@@ -9,7 +9,7 @@ import { SubscriptionService } from '#app/commerce/subscriptions/model/subscript
 
 const defaultSeatCount = 3;
 
-/** Leads a parent who has strayed into the schools' form to the pupils' sign-in or to the family plan. */
+/** Leads parents who have opened the schools' form by mistake to the pupils' sign-in or to the family plan. */
 @Component({
   selector: 'qlv-parents-card',
   imports: [MatButton, SubscriptionPartComponent, TranslatePipe],

@@ -21,7 +21,7 @@ import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subs
 import { asLocation } from '#app/commerce/subscriptions/model/form-rules';
 import { noTrialsIn, notSoldTo, warning } from './refusals';
 
-/** Visitors who can't be placed in time choose for themselves. */
+/** After this many milliseconds without knowing where the visitor is, the step proposes no country. */
 const locationPatienceMs = 4000;
 
 /** Asks for the school's country, and proposes the one that the visitor is in. */
@@ -75,7 +75,7 @@ export class SubscriptionCountryComponent {
   private readonly message = inject(MessageService);
 
   readonly productType = input('');
-  /** The name of a country that is taken without asking. */
+  /** Name of a country that is chosen without asking. */
   readonly preCountry = input<string | null>(null);
   readonly completed = output<PurchaseCountry>();
 
@@ -98,7 +98,10 @@ export class SubscriptionCountryComponent {
       this.preCountry() ??
       (this.loaded.hasValue() ? (this.loaded.value().own?.name ?? '') : ''),
   );
-  /** Empty until something is typed: beside the proposed country all others are offered. */
+  /**
+   * What is typed into the box, in lower case. It is empty at first, so that all countries are offered beside the
+   * proposed one.
+   */
   protected readonly filter = signal('');
   protected readonly filteredCountries = computed(() =>
     this.countryList()
@@ -117,7 +120,7 @@ export class SubscriptionCountryComponent {
 
   protected type(text: string): void {
     this.selectedCountrySearchStr.set(text);
-    // The keyboard of a phone puts a blank behind each word.
+    // Phone keyboards put a blank behind each word.
     this.filter.set(text.trim().toLowerCase());
   }
 

@@ -51,7 +51,10 @@ const typesOfSchool = [
   { value: OrgType.OTHER, text: 'Other' },
 ];
 
-/** A new school is described here; an organisation of the service is only shown, and asked for a missing VAT number. */
+/**
+ * Asks for name, type and address of a new school. For an organisation that the service knows, it shows these and only
+ * asks for a missing VAT number.
+ */
 @Component({
   selector: 'qlv-subscription-school-details',
   imports: [
@@ -80,11 +83,11 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationService);
   private readonly life = inject(DestroyRef);
 
-  /** The fields take its values once; from then on they lead. */
+  /** Fills the fields when the step opens; later changes of this input are ignored. */
   readonly school = input.required<SubscriptionSchool>();
   readonly location = input.required<PurchaseCountry>();
   readonly productType = input('');
-  /** Every change, complete or not. */
+  /** The step's answers after every change, whether they are complete or not. */
   readonly completed = output<{ school: SubscriptionSchool; location: PurchaseCountry }>();
 
   protected readonly typesOfSchool = typesOfSchool;
@@ -98,7 +101,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
   protected asksForVat = true;
 
   protected readonly isExisting = computed(() => !!orgIdOf(this.school()));
-  /** How the country sells at an existing organisation's own address. */
+  /** Taxes and ways to pay at the address of an organisation that the service knows. */
   protected readonly ownLocation = resource({
     params: () => this.isExisting() || undefined,
     loader: () => this.checkLocation(this.school()),
@@ -118,7 +121,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     if (!this.isExisting() && !((await this.confirmName(school)) && (await this.confirmNew(school)))) return;
     const location = this.ownLocation.hasValue() ? this.ownLocation.value() : await this.checkLocation(school);
     if (this.life.destroyed || typed !== this.form.value) return;
-    // The school's region may ask for a number where its country doesn't.
+    // A region can require a VAT number even if its country doesn't.
     const completed = !!school.vat_number || !this.requiresVatNoIn(location);
     this.completed.emit({ school: { ...school, completed }, location });
   });
@@ -159,7 +162,7 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     return this.isExisting() ? !this.asksForVat || this.vat.valid : this.form.valid;
   }
 
-  /** Keys of the texts. */
+  /** Keys of the texts that say what is missing or wrong. */
   protected problems(): string[] {
     const { name, address, typeOfSchool } = this.form.controls;
     const { address1, town, postcode } = address.controls;
@@ -197,7 +200,10 @@ export class SubscriptionSchoolDetailsComponent implements OnInit {
     return asLocation({ ...location, ...(await this.api.countryDetail(country ?? location.name, town, region)) });
   }
 
-  /** A digit in a name that no directory gave is often a postcode, typed into the search. */
+  /**
+   * Asks to confirm a name with a digit if it doesn't come from the directory of schools: often it is a postcode, typed
+   * to search.
+   */
   private async confirmName({ urn, name = '' }: SubscriptionSchool): Promise<boolean> {
     if (urn || !/\d/.test(name)) return true;
     return this.confirmation.ask({

@@ -5,7 +5,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ExistingSchoolLinkComponent } from '#app/commerce/subscriptions/form/existing-school-link.component';
 import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
 
-/** Closes with true when a second school of the same name is wanted. */
+/** Says that there is a school of this name already. It closes with true if the buyer wants a second one. */
 @Component({
   selector: 'qlv-subscription-school-exists-dialog',
   imports: [DialogComponent, ExistingSchoolLinkComponent, MatButton, MatDialogClose],

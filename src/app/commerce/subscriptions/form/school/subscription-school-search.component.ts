@@ -17,7 +17,7 @@ import { ParentsCardComponent } from './parents-card.component';
 
 const scrollDelayMs = 100;
 
-/** Makes sure that the visitor works at a school, and finds that school among the service's or in the directory. */
+/** Asks whether the visitor works at a school, and finds the school among those of the service or in the directory. */
 @Component({
   selector: 'qlv-subscription-school-search',
   imports: [MatButton, OrgAutocompleteComponent, ParentsCardComponent, SubscriptionPartComponent, TranslatePipe],
@@ -44,7 +44,7 @@ export class SubscriptionSchoolSearchComponent {
   readonly schoolChosen = output<SubscriptionSchool>();
 
   protected readonly visitor = signal<'unknown' | 'parent' | 'staff' | 'child'>('unknown');
-  /** The last text that wasn't empty. */
+  /** The text searched for last. It stays when the box is emptied. */
   protected readonly searchString = signal('');
 
   protected readonly choose = action(async (result: OrgSearchResult) => {

@@ -5,7 +5,7 @@ import { ProductLogosComponent } from '#app/commerce/subscriptions/form/product-
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 
-/** What a trial brings; it stands above every step of a trial request. */
+/** Says what a trial includes. It stands above all steps of a trial request. */
 @Component({
   selector: 'qlv-subscription-trial-intro',
   imports: [MatIcon, ProductLogosComponent, SubscriptionPartComponent, SupportLinkComponent, TranslatePipe],

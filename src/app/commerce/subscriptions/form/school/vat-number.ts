@@ -2,7 +2,7 @@ import type { ValidatorFn } from '@angular/forms';
 
 const maxLength = 19;
 
-/** What follows the country's code. */
+/** Format of a VAT number in each country, without the country's code at its beginning. */
 const formats: Record<string, RegExp | undefined> = {
   AT: /U\d{8}/,
   BE: /\d{10}/,
@@ -39,7 +39,7 @@ const formats: Record<string, RegExp | undefined> = {
   SK: /[1-9]\d[2-46-9]\d{7}/,
 };
 
-/** An empty field is the business of `required`; a country without a known format takes any text that isn't too long. */
+/** Checks the format. An empty field passes, and so does any short enough text if the country's format isn't known. */
 export function vatNumberValidator(countryCode: string): ValidatorFn {
   const format = formats[countryCode];
   const whole = format && new RegExp(`^${countryCode}(${format.source})$`, 'i');
@@ -51,15 +51,15 @@ export function vatNumberValidator(countryCode: string): ValidatorFn {
 }
 
 /**
- * What is typed, with the country's code before it and without the blanks that stand between the digits on paper.
- * Browsers like to fill in an e-mail address here: that goes.
+ * Writes a VAT number with the country's code before it and without blanks. If the browser has filled in an e-mail
+ * address, the field becomes empty.
  */
 export function tidyVatNumber(text: string, countryCode: string): string {
   const typed = text.replace(/\s/g, '');
   if (typed.length < 2) return typed;
   if (typed.includes('@')) return '';
   const prefix = typed.slice(0, 2).toUpperCase();
-  // Greek numbers begin with letters of their own.
+  // Greek numbers begin with EL instead of the country's code GR.
   if (prefix === 'EL' && countryCode === 'GR') return countryCode + typed.slice(2);
   return prefix === countryCode.toUpperCase() ? typed : countryCode + typed;
 }

@@ -16,7 +16,7 @@ interface FastSpringOrder {
 
 type Storefront = Pick<FastSpringCheckoutRequest, 'storefront' | 'accessKey'>;
 
-/** What the provider's script puts on the window, and what it calls there. */
+/** What the provider's script adds to the window, and the functions that it calls there. */
 export interface FastSpringWindow {
   fastspring?: {
     builder?: {
@@ -41,7 +41,7 @@ const errorNames: Record<string, string | undefined> = {
 
 const errorName = (code: string): string => (/^\d+$/.test(code) ? (errorNames[code] ?? `ERROR_${code}`) : code);
 
-/** The payment popup. The provider's script is fetched with the first order that is to be paid in it. */
+/** Opens the provider's payment popup. The provider's script is loaded with the first order that is paid this way. */
 @Service()
 export class FastspringService {
   private readonly document = inject(DOCUMENT);
@@ -66,26 +66,27 @@ export class FastspringService {
     return this.orderComplete;
   }
 
-  /** Without a purchase. */
+  /** Tells that the popup was closed without a purchase. */
   onPopupClosed(): Observable<void> {
     return this.popupClosed;
   }
 
-  /** The provider's errors, and the very ones with which the calls of this service reject. */
+  /** Tells of the provider's errors and of those with which this service's own calls reject. */
   onFastspringError(): Observable<FastSpringError> {
     return this.fastspringError;
   }
 
   async ensureLoaded({ storefront, accessKey }: Storefront): Promise<void> {
     if (!storefront || !accessKey) throw new Error('Missing FastSpring configuration');
-    // Other pages load the same script under the same id, with callbacks of their own.
+    // The seat purchase loads the same script under the same id, with functions of its own: then it must be loaded
+    // again.
     if (!this.script?.element.isConnected || this.script.element.dataset['storefront'] !== storefront) {
       this.script = this.load({ storefront, accessKey });
     }
     await this.script.loaded;
   }
 
-  /** Resolves when the popup has been opened; how it ends is told by the streams. */
+  /** Opens the popup, and resolves once it is open. The streams above tell how the payment ends. */
   async initiatePayment(request: FastSpringCheckoutRequest): Promise<void> {
     await this.ensureLoaded(request);
     const builder = this.window.fastspring?.builder;

@@ -1,14 +1,14 @@
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 
 export interface PaymentFailure {
-  /** Only the payment popup's failures have one. */
+  /** The provider's code; only failures in the payment popup have one. */
   code?: string;
   message?: string;
-  /** For the buyer; may be empty. */
+  /** Text for the buyer, which may be empty. */
   errorDetails: string;
-  /** For the support team; empty where the details say it all. */
+  /** Text for the support team; empty if `errorDetails` says everything. */
   technical: string;
-  /** No answer came, which is no word about the payment. */
+  /** True if no answer came, so that the order or payment may have succeeded. */
   isUnanswered?: boolean;
 }
 
@@ -16,10 +16,10 @@ export class UnansweredError extends Error {}
 
 const statusOf = (error: unknown) => Number((error as { status?: unknown } | null)?.status ?? 0);
 
-/** The service has answered, if only that something is wrong with it. */
+/** Whether the service has answered at all, if only with an error. */
 export const isAnswered = (error: unknown): boolean => statusOf(error) > 0;
 
-/** The service has looked at the order, and doesn't take it. */
+/** Whether the service has looked at the order and refused it. */
 export const isRefusal = (error: unknown): boolean => statusOf(error) >= 400 && statusOf(error) < 500;
 
 const inPopup = 'An error occurred while processing your payment. Please try again or contact support.';
@@ -30,7 +30,7 @@ const asText = (value: unknown): string =>
 export function describeFailure(failure: unknown): PaymentFailure {
   if (typeof failure === 'string') return { message: failure, errorDetails: failure, technical: '' };
   const { code, message, error, status } = (failure ?? {}) as Partial<Pick<PaymentFailure, 'code' | 'message'>> & {
-    /** The body of a refusal. */
+    /** The body of the service's refusal. */
     error?: { message?: unknown };
     status?: unknown;
   };

@@ -9,26 +9,26 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 import { orgIdOf, storageKeys, type SubscriptionForm } from '#app/commerce/subscriptions/model/subscription-form';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 
-/** An order that has left this device. It is kept apart from the form, which may be typed in again meanwhile. */
+/** An order that was sent from this device. It is stored apart from the form, which the buyer may change meanwhile. */
 export interface SentOrder {
-  /** As it was ordered. */
+  /** The form as it was when the order was sent. */
   readonly form: SubscriptionForm;
-  /** What the service had of the school before; whatever it has besides came with this order. */
+  /** What the school had before the order, as `rowsOf` lists it. Anything more has come with the order. */
   readonly before: readonly string[];
-  /** Unix milliseconds. */
+  /** When the order was sent, in Unix milliseconds. */
   readonly at: number;
-  /** The organisation that was signed in. */
+  /** Id of the organisation that was signed in. */
   readonly signedInto?: number;
-  /** Where the card is asked for. */
+  /** Address of the checkout that charges the card. */
   readonly checkout?: { readonly url: string };
-  /** It is known to have arrived. */
+  /** True once the order is known to have arrived. */
   readonly placed?: boolean;
 }
 
-/** As long as a card checkout stays open. */
+/** Orders are kept for as many milliseconds as a card checkout stays open. */
 const keptMs = 86_400_000;
 const answerLimitMs = 8000;
-/** From one look to the next: an order may still be on its way at the first. */
+/** Waiting times before each look for an order, in milliseconds: it may still be on its way at the first. */
 const looksAfterMs = [0, 2000, 4000];
 
 const plain = (name: string | undefined) => name?.trim().toLowerCase();
@@ -41,7 +41,7 @@ const rowsOf = ({ subscriptions = [], upgrades = [] }: Partial<OrgHoldings>): st
   ...upgrades.map(({ feature_id, start_date, expiry_date }) => `extra ${feature_id} ${start_date} ${expiry_date}`),
 ];
 
-/** What a school had when the form took it up; nothing where it is new. */
+/** What the school had when the form was opened; empty for a new school. */
 export const hadAtFirst = ({ school }: SubscriptionForm): string[] =>
   rowsOf((school?.existingOrg?.subscriptions ? school.existingOrg : school) ?? {});
 
@@ -49,33 +49,34 @@ export const hasMore = (now: readonly string[], before: readonly string[]): bool
   now.some((entry) => !before.includes(entry));
 
 /**
- * What such a school has got since may have been ordered by a colleague, while this buyer gave up at the card. Of an
- * invoice somebody is told at once; and a school that is new has no colleagues yet.
+ * Whether new subscriptions of the school may come from a colleague's order, while this buyer gave up at the card. That
+ * can't be with an invoice, whose buyer learns at once that it is placed, nor with a new school, which has no
+ * colleagues yet.
  */
 export const mayBeOfOthers = ({ form, placed }: SentOrder): boolean =>
   !placed && form.payment?.type === 'card' && !!orgIdOf(form.school);
 
-/** Who hears of an order by e-mail. */
+/** The address to which e-mails about an order go. */
 export const mailOf = ({ billing, newUser, teachers }: SubscriptionForm): string =>
   billing.email || newUser.email || teachers.at(0)?.email || '';
 
-/** Remembers what has been ordered from here, and asks the service whether it has arrived. */
+/** Remembers the orders sent from this device, and asks the service whether they have arrived. */
 @Service()
 export class SentOrdersService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private readonly api = inject(SubscriptionApi);
   private readonly subscriptions = inject(SubscriptionService);
-  /** For a browser that keeps nothing at all. */
+  /** Holds the orders in memory for browsers that can't store anything. */
   private orders: readonly SentOrder[] = [];
 
-  /** Of whoever is signed in, or of a visitor; the latest first. */
+  /** The orders of the organisation that is signed in, or of visitors if nobody is; the latest first. */
   async list(): Promise<SentOrder[]> {
     const signedInto = this.store.org?.id;
     return (await this.all()).filter((order) => order.signedInto === signedInto);
   }
 
-  /** The latest for the same school. */
+  /** The latest order for the same school. */
   async like(form: SubscriptionForm): Promise<SentOrder | undefined> {
     return (await this.list()).find((order) => isOfSameSchool(order.form, form));
   }
@@ -88,7 +89,10 @@ export class SentOrdersService {
     await this.write((await this.all()).filter((order) => !isForgotten(order)));
   }
 
-  /** Rejects when the service can't be asked. */
+  /**
+   * What the service has of the school now, in the form of `SentOrder.before`. It rejects if the service can't be
+   * asked.
+   */
   async whatIsThere({ school, teachers }: SubscriptionForm): Promise<string[]> {
     const orgId = orgIdOf(school);
     const isOwn = orgId === this.store.org?.id;
@@ -97,7 +101,7 @@ export class SentOrdersService {
     return withTimeout(orgId ? rows(orgId) : this.foundedBy(school?.name, teachers), 'The look', answerLimitMs);
   }
 
-  /** False as well when the service can't be asked. */
+  /** Whether the order has arrived; false also if the service can't be asked. */
   async hasArrived({ form, before }: SentOrder): Promise<boolean> {
     try {
       return hasMore(await this.whatIsThere(form), before);
@@ -107,7 +111,7 @@ export class SentOrdersService {
     }
   }
 
-  /** As `hasArrived`, with some patience. */
+  /** Asks several times whether the order has arrived, because that can take some seconds. */
   async arrives(order: SentOrder): Promise<boolean> {
     for (const delay of looksAfterMs) {
       await new Promise((resolve) => setTimeout(resolve, delay));
@@ -116,7 +120,7 @@ export class SentOrdersService {
     return false;
   }
 
-  /** A new school is known by its name and its main teachers. */
+  /** Finds a school that the order has founded, by its name and its lead teachers. */
   private async foundedBy(name: string | undefined, teachers: SubscriptionForm['teachers']): Promise<string[]> {
     const users = await this.subscriptions.checkEmailExistsFull(teachers.map(({ email }) => email));
     const orgs = users.flatMap((user) => user.orgs).filter((org) => plain(org.name) === plain(name));
@@ -129,7 +133,10 @@ export class SentOrdersService {
     return orders.filter(({ at }) => Date.now() - at < keptMs);
   }
 
-  /** A database that is stuck must not keep a buyer in the dark who comes back from the checkout. */
+  /**
+   * The orders that this tab has stored: a buyer who comes back from the checkout must not have to wait for a database
+   * that is stuck.
+   */
   private ownTabs(): SentOrder[] | null {
     return JSON.parse(inTab((tab) => tab.getItem(storageKeys.orders)) ?? 'null') as SentOrder[] | null;
   }

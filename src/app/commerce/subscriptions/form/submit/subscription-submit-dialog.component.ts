@@ -34,12 +34,12 @@ const mayHaveArrived = (form: SubscriptionForm): string =>
     ? 'No answer came from our service. Nothing has been paid. Please try again.'
     : `No answer came from our service, but it may have got your order. In that case an e-mail is on its way to ${mailOf(form)}. Please look there before you send the order again.`;
 
-/** Dialogs lie above everything, so also above the provider's popup. */
+/** Class that hides this dialog while the provider's popup is open, because dialogs lie above everything else. */
 const outOfSight = 'dialog-out-of-sight';
 
 /**
- * Sends the order once and sees it through its payment. Closes with a result when the order is placed.
- * Open it with `disableClose`: only a failure lets the user out.
+ * Sends the order once and follows its payment. It closes with a result when the order is placed. Open it with
+ * `disableClose`, so that the user can only leave it after a failure.
  */
 @Component({
   selector: 'qlv-subscription-submit-dialog',
@@ -86,24 +86,27 @@ export class SubscriptionSubmitDialogComponent {
     return failure.isUnanswered ? 'No answer' : 'Payment Error';
   });
   private isSending = false;
-  /** The service has looked at the order and doesn't take it as it stands. */
+  /** True if the service has looked at the order and refused it. */
   isRefused = false;
 
   constructor() {
     this.submit().catch((error: unknown) => this.fail(error));
   }
 
-  /** The browser's Back from the card checkout can bring the page back just as it was left. */
+  /**
+   * The browser's Back button can bring this page back from the card checkout as it was left, with the dialog still
+   * open.
+   */
   protected returned({ persisted }: PageTransitionEvent): void {
     if (persisted) this.dialog.close();
   }
 
-  /** Whoever leaves the client while the order is on its way isn't told how it ends. */
+  /** Asks users to stay while the order is being sent, or they wouldn't learn how it ends. */
   protected askToStay(event: Event): void {
     if (this.isSending) event.preventDefault();
   }
 
-  /** Sends nothing that has been sent already: from here, in another tab, or by a colleague. */
+  /** Sends the order, unless it has been sent already: from this page, in another tab or by a colleague. */
   private async submit(): Promise<void> {
     const form = { ...this.data.form, mcode: this.data.mcode };
     const via = await this.stored.via();
@@ -130,7 +133,7 @@ export class SubscriptionSubmitDialogComponent {
     else this.dialog.close(true);
   }
 
-  /** An order whose answer was lost may have arrived all the same. */
+  /** Sends the order. If the answer is lost, it looks whether the order has arrived all the same. */
   private async send(order: SentOrder, via: string): Promise<SubmitResult> {
     this.isSending = true;
     try {
@@ -181,7 +184,8 @@ export class SubscriptionSubmitDialogComponent {
       .pipe(takeUntilDestroyed(this.life))
       .subscribe((error) => this.fail(error));
 
-    // Once it stands, a dialog hides all else on the page from screen readers: the popup has to come after that.
+    // An open dialog hides the rest of the page from screen readers. The popup must come later, or it would be hidden
+    // as well.
     await firstValueFrom(this.dialog.afterOpened());
     await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
     await this.fastspring.initiatePayment(checkout);
@@ -201,7 +205,7 @@ export class SubscriptionSubmitDialogComponent {
 
     const { trialOnly } = this.data;
     const { org, user } = this.store;
-    // The body of a refusal may repeat what was typed.
+    // Only the message is reported: the body of a refusal may repeat what the buyer has typed.
     this.reports.captureCritical(error instanceof Error ? error : new Error(errorToText(error)), {
       tags: {
         paymentType: trialOnly ? 'trial' : 'subscription',

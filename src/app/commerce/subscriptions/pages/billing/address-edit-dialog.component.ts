@@ -13,14 +13,14 @@ import { action } from '#app/kit/state/action';
 
 export interface AddressEditData {
   org: OrgRecord;
-  /** English names, in the order in which they are offered. */
+  /** English names of the countries on offer, in the order of the list. */
   countries: readonly string[];
   saved: (address: Partial<OrgRecord>) => void;
 }
 
 const filled = [Validators.required, Validators.pattern(/\S/)];
 
-/** Saves the billing address itself, and can't be left meanwhile. */
+/** Lets users change the billing address, and saves it. The dialog can't be closed while it saves. */
 @Component({
   selector: 'qlv-address-edit-dialog',
   imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule, TranslatePipe],
@@ -95,7 +95,7 @@ export class AddressEditDialogComponent {
       try {
         const reply = await answerOf(this.orgs.update({ ...this.data.org, ...address }));
         if (!reply?.success) throw new Error('The address was not taken');
-        // The sign-in answer on the device would bring the old address back with the next reload.
+        // The device keeps the answer to the last sign-in. Unless it is cleared, the next reload shows the old address.
         await this.summaries.clear().catch(() => undefined);
         this.data.saved(address);
         this.dialog.close();

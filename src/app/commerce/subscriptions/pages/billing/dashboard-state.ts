@@ -12,9 +12,9 @@ export enum SubscriptionDashboardStatus {
 
 export interface SubscriptionDashboardState {
   status: SubscriptionDashboardStatus;
-  /** The key of its text. */
+  /** Key of the plan's name. */
   planName: string;
-  /** As the service sends it. */
+  /** Last day of the plan, in the service's own format: see `formatExpiry`. */
   expiryDate: string;
   daysRemaining: number;
   seatCount: number;
@@ -26,7 +26,10 @@ export interface SubscriptionDashboardState {
 const { Active, ExpiringSoon, Expired, NeverSubscribed } = SubscriptionDashboardStatus;
 const soonDays = 30;
 
-/** @param subscriptions all that the organisation ever had, of both products */
+/**
+ * Works out how an organisation's plan stands.
+ * @param subscriptions all that it has ever had, of both products
+ */
 export function buildState(
   eligibility: RenewalEligibility,
   service: ServiceType,
@@ -57,7 +60,7 @@ function resolvePlanName(orgType: PurchaseOrgType, service: ServiceType): string
   return `subscriptionFamily.plans.${product} ${orgType === PurchaseOrgType.FAMILY ? 'Family' : 'Tutor'} Plan`;
 }
 
-/** "5 March 2026" for "2026-03-05" and for "05-03-2026"; any other text as it is. */
+/** Writes "2026-03-05" and "05-03-2026" as "5 March 2026". Any other text stays as it is. */
 export function formatExpiry(text: string): string {
   if (!/^\d+-\d+-\d+$/.test(text)) return text;
   const parts = text.split('-').map(Number);

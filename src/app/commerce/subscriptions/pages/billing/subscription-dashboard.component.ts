@@ -21,7 +21,7 @@ import { SubscriptionStatusCardComponent } from './subscription-status-card.comp
 
 const homeCountry = 'United Kingdom';
 
-/** The plan and the billing address of a family or a tutor. */
+/** The page that shows a family or a tutor their plan and billing address. */
 @Component({
   selector: 'qlv-subscription-dashboard',
   imports: [

@@ -19,7 +19,7 @@ const whyNoRenewal: Partial<Record<string, string>> = {
   too_early: 'subscriptionOverview.renew.tooltipTooEarly',
 };
 
-/** How a family's or tutor's plan stands, and what can be bought for it. */
+/** Shows how the plan of a family or a tutor stands, with buttons to renew it and to buy more. */
 @Component({
   selector: 'qlv-subscription-status-card',
   imports: [MatButton, MatTooltip, RouterLink, TranslatePipe],
@@ -35,7 +35,7 @@ export class SubscriptionStatusCardComponent {
   readonly isTutor = input.required<boolean>();
   readonly paymentsEnabled = input.required<boolean>();
 
-  /** Also from a plan that ended too long ago to be renewed: then a new one is wanted. */
+  /** Asks for a renewal. If the plan ended too long ago for that, the page sells a new one instead. */
   readonly renew = output();
   readonly addSeats = output();
   readonly getSubscription = output();
@@ -45,7 +45,7 @@ export class SubscriptionStatusCardComponent {
   protected readonly productConfig = computed(() => PRODUCT_CONFIG[this.serviceType()]);
   protected readonly formattedExpiry = computed(() => formatExpiry(this.state().expiryDate));
 
-  // Keys of texts.
+  // Keys of the texts.
   protected readonly statusText = computed(() => statusTexts[this.state().status] ?? '');
   protected readonly renewTooltip = computed(() => whyNoRenewal[this.state().ineligibleReason ?? ''] ?? '');
   protected readonly seatsLabel = computed(() =>

@@ -2,7 +2,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 
 interface DebugOffer {
   id: number | string;
-  /** The price in force, without tax. */
+  /** The present price without tax. */
   cost: number;
   costWithVat: number | null;
   costPrediscount?: number;
@@ -18,12 +18,12 @@ export interface DebugProduct {
   boltOns: (DebugOffer & { name: string })[];
 }
 
-/** All that went into the prices of a purchase page. */
+/** All that the prices on a purchase page depend on. */
 export interface SubscriptionDebugData {
   org: { id?: number | null; urn?: string | number | null; name?: string; country?: string };
-  /** In the school's information system, and here. */
+  /** Numbers of pupils: `mis` in the school's own information system, `enrolled` in our service. */
   pupils: { mis: number | null; enrolled: number | null };
-  /** Dates are "YYYY-MM-DD". */
+  /** The offer until a given day. Dates are "YYYY-MM-DD". */
   proRata: { canProRata: boolean; days: number | null; startDate: string | null; endDate: string | null };
   autoDiscounts: string[];
   manualDiscount: string | null;

@@ -9,7 +9,7 @@ import type { SubscriptionDebugData, SubscriptionDebugFailure } from './subscrip
 
 const copiedMs = 2000;
 
-/** Shows the service's staff how a price was reached. It lies over the page for as long as its host keeps it. */
+/** A panel over the page that shows staff how a price came about. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'app-subscription-debug-panel',
@@ -24,7 +24,7 @@ const copiedMs = 2000;
 })
 export class SubscriptionDebugPanelComponent {
   readonly debugData = input<SubscriptionDebugData | SubscriptionDebugFailure | null>();
-  /** The discount code in force. */
+  /** The discount code that applies. */
   readonly dcode = input<string | null>();
   readonly multiplanDiscount = input(false);
   readonly location = input<{ currency?: string; vat_percent?: number } | null>();
@@ -66,7 +66,7 @@ export class SubscriptionDebugPanelComponent {
     this.isPressedBeside = target === this.panel().nativeElement;
   }
 
-  /** Text that is being marked may be let go of outside. */
+  /** Closes the panel after a press beside it. A press that began inside only marked text and doesn't count. */
   protected end({ target }: Event): void {
     if (this.isPressedBeside && target === this.panel().nativeElement) this.close.emit();
   }

@@ -2,7 +2,10 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { AppInfoService } from '#app/core/config/app-info.service';
 
-/** The phone app sells to families only. Call it where you inject. */
+/**
+ * Leads users of the phone app to the family's sign-up, because the app sells to nobody else. Call it in an injection
+ * context.
+ */
 export function leadPhoneAppToFamilies(): void {
   if (inject(AppInfoService).appType === 'mobileApp')
     void inject(Router).navigateByUrl('/register/family', { replaceUrl: true });

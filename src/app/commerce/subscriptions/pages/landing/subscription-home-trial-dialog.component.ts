@@ -6,7 +6,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 import { SubscriptionService } from '#app/commerce/subscriptions/model/subscription.service';
 
-/** Who may have a trial, and what the others can do. */
+/** Says who can have a trial and what all others can do. */
 @Component({
   selector: 'qlv-subscription-home-trial-dialog',
   imports: [DialogComponent, MatButton, RouterLink, SupportLinkComponent],

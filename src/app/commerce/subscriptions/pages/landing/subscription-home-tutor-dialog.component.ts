@@ -5,7 +5,7 @@ import { Router } from '@angular/router';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 
-/** Advises tutors with few tutees to take the family plan. */
+/** Advises tutors with few tutees to take the family plan. No screen opens this dialog yet. */
 @Component({
   selector: 'qlv-subscription-home-tutor-dialog',
   imports: [DialogComponent, MatButton, SupportLinkComponent],

@@ -7,7 +7,7 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-dialog.component';
 
-/** A visitor chooses the kind of account, and for a school whether to buy or to try. */
+/** The page on which visitors choose their kind of account, and schools also whether to buy or to try. */
 @Component({
   selector: 'qlv-subscription-home',
   imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],

@@ -5,7 +5,10 @@ import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 
-/** The landing of the second subscription forms. It reads nothing of its address, and so signs nobody in. */
+/**
+ * The first page of the second version of the subscription forms. Unlike the other one, it ignores the address's
+ * parameters.
+ */
 @Component({
   imports: [AutofocusDirective, RouterLink, SplashComponent, TranslatePipe],
   template: `

@@ -10,7 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 
 export interface LinkLoginResult {
-  /** The user is signed in and has been sent on. */
+  /** True if the user is signed in and has been led on. */
   success: boolean;
   errorKey?: string;
   errorDetailKey?: string;
@@ -24,10 +24,13 @@ const expired: LinkLoginResult = {
 };
 
 const logoutCodes = { retrial: 74, jwt: 76 };
-/** By then the sign-in answer knows of the trial. */
+/** Milliseconds after which the answer to a sign-in contains a new trial. */
 const trialSettlesMs = 2000;
 
-/** Signs in by a link. Whoever was signed in is signed out first, and the start-up splash covers the page meanwhile. */
+/**
+ * Signs users in by a link from an e-mail. It first signs out whoever is signed in, and covers the page with the
+ * start-up screen meanwhile.
+ */
 @Service()
 export class RetrialService {
   private readonly api = inject(SubscriptionApi);
@@ -38,7 +41,10 @@ export class RetrialService {
   private readonly reports = inject(ErrorReportService);
   private readonly store = inject(AppStore);
 
-  /** Also orders a trial of the product for the key's organisation. Never rejects. */
+  /**
+   * Signs in by the key of a retrial link, and orders a trial of the product for that user's organisation. Never
+   * rejects.
+   */
   async processRetrialLogin(
     resetKey: string,
     serviceId: number,
@@ -68,7 +74,7 @@ export class RetrialService {
     }
   }
 
-  /** Never rejects. */
+  /** Signs in by a token. Never rejects. */
   async processJwtLogin(token: string): Promise<LinkLoginResult> {
     try {
       await this.logoutCurrentUser('jwt');
@@ -83,16 +89,16 @@ export class RetrialService {
     }
   }
 
-  /** Waits for the start-up, which may still be restoring the session that is to end. */
+  /** Signs out the present user. The client's start must be over first, or it might restore the session afterwards. */
   private async logoutCurrentUser(link: keyof typeof logoutCodes): Promise<void> {
     await firstValueFrom(this.store.appReady$.pipe(filter(Boolean)));
     const loggedOut = this.logoutService.logout(logoutCodes[link], `${link} logout`, false);
-    // The logout has just called the client ready.
+    // Signing out has marked the client as ready, which would uncover the page.
     this.store.ready = false;
     await loggedOut;
   }
 
-  /** False when the order failed: the user is let in all the same. */
+  /** Orders the trial. It gives false if that fails, and the user is signed in all the same. */
   private async setupTrialSubscription(
     { org, user }: LoginSummary,
     serviceId: number,

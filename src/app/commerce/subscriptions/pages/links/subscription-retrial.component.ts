@@ -8,7 +8,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { generalFailure, type LinkLoginResult, RetrialService } from './retrial.service';
 
-/** The page behind a retrial link and a token link. It stays only when the sign-in fails. */
+/** The page to which retrial links and sign-in links lead. Users see it only if the sign-in fails. */
 @Component({
   selector: 'qlv-subscription-retrial',
   imports: [LoadingComponent, MatButton, RouterLink, SplashComponent, TranslatePipe],
@@ -44,7 +44,7 @@ export class SubscriptionRetrialComponent {
   protected readonly result = signal<LinkLoginResult | null>(null);
 
   constructor() {
-    // The address holds a secret: it stays neither in the history nor as the page to land on.
+    // The address contains a secret. It must stay neither in the history nor as the page to return to after a sign-in.
     inject(Location).replaceState('/public/auth');
     inject(AppStore).redirectUrl = null;
     this.processParams(inject(ActivatedRoute).snapshot).then(
@@ -53,7 +53,7 @@ export class SubscriptionRetrialComponent {
     );
   }
 
-  /** Rejects where the return path can't be decoded. */
+  /** Signs in by what the address contains. Rejects if its return path can't be decoded. */
   private async processParams({ paramMap, queryParamMap }: ActivatedRouteSnapshot): Promise<LinkLoginResult> {
     const resetKey = paramMap.get('retrialToken');
     if (!resetKey) return this.links.processJwtLogin(paramMap.get('jwtToken')!);

@@ -3,14 +3,14 @@ import { orgProductInfo, type OrgSubscriptionRow, type ProductSlug } from '#app/
 import type { CatalogueService, ProductTheme } from '#app/commerce/subscriptions/api/catalogue';
 import type { OrgHoldings } from '#app/commerce/subscriptions/api/purchase-records';
 
-/** One product's card. */
+/** What the card of one product shows. */
 interface ProductOverview {
   slug: ProductSlug;
   name: string;
   theme: ProductTheme;
   current?: OrgSubscriptionRow;
   next?: OrgSubscriptionRow;
-  /** Else a first subscription is offered. */
+  /** True to offer a renewal, false to offer a first subscription. */
   canRenew: boolean;
   canAddBoltOns: boolean;
 }
@@ -22,7 +22,8 @@ export function productOverview(
 ): ProductOverview {
   const info = orgProductInfo(subscriptions, upgrades).products[slug];
   const current = info?.current?.id ? (info.current as OrgSubscriptionRow) : undefined;
-  // The latest start stands first in that list, and carries all bolt-ons to come, also those of a later year.
+  // The list begins with the latest subscription, which carries all coming bolt-ons, even those of a later year. So the
+  // soonest one gets only the bolt-ons that start before it ends.
   const soonest = info?.upcoming.at(-1);
   const inTime = upgrades?.filter((row) => DateFactory.new(row.start_date, 'DD-MM-YYYY').isBefore(soonest?.expiryDate));
   const boltons = orgProductInfo(subscriptions, inTime).products[slug]?.upcoming.at(0)?.boltons;

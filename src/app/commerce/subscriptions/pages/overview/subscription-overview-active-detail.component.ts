@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DatePipe } from '#app/core/display/date.pipe';
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 
-/** The current or the next subscription of a product, with its bolt-ons. */
+/** Shows the current or the next subscription to a product, with its bolt-ons. */
 @Component({
   selector: 'qlv-subscription-overview-active-detail',
   imports: [DatePipe, TranslatePipe],

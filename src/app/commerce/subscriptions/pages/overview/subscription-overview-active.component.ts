@@ -12,7 +12,7 @@ import { type RequestedProduct, SubscriptionService } from '#app/commerce/subscr
 import { productOverview } from './product-overview';
 import { SubscriptionOverviewActiveDetailComponent } from './subscription-overview-active-detail.component';
 
-/** A card for each product of the catalogue, from which buying starts. */
+/** Shows a card for each product, with what the school has of it and buttons to buy. */
 @Component({
   selector: 'qlv-subscription-overview-active',
   imports: [DvAlertComponent, Loaded, MatButton, SubscriptionOverviewActiveDetailComponent, TranslatePipe],

@@ -3,7 +3,7 @@ import { SubscriptionOverviewActiveComponent } from './subscription-overview-act
 import { AppStore } from '#app/core/state/app.store';
 import { SubscriptionsHeadComponent } from './subscriptions-head.component';
 
-/** What a school holds of each product. */
+/** The page that shows a school its subscriptions. */
 @Component({
   selector: 'qlv-subscription-overview',
   imports: [SubscriptionOverviewActiveComponent, SubscriptionsHeadComponent],

@@ -4,7 +4,7 @@ import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { DvHelpButtonComponent } from '#app/kit/dv/buttons/dv-help-button.component';
 
-/** The title of a school's or a trust's overview. */
+/** The title above the subscriptions of a school or a trust. */
 @Component({
   selector: 'qlv-subscriptions-head',
   imports: [DvHelpButtonComponent, TranslatePipe],

@@ -5,7 +5,7 @@ import { MatInputModule } from '@angular/material/input';
 import { MatStepperNext, MatStepperPrevious } from '@angular/material/stepper';
 import type { CountryForm } from './subscription2-country.component';
 
-// What these steps ask is still to be decided; until then the stepper ends at the first of them.
+// The later steps of the second sign-up. It isn't settled yet what they ask, so the stepper ends at the first of them.
 
 @Component({ selector: 'qlv-subscription2-product-selection', template: '' })
 export class Subscription2ProductSelectionComponent {

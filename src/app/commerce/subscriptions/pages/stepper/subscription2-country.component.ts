@@ -9,7 +9,7 @@ import { MatStepperNext } from '@angular/material/stepper';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { type LocationRecord, Subscription2Api } from './subscription2.api';
 
-/** `country` is the typed text until a location is chosen. */
+/** The step's form. `country` is the typed text until a country is chosen from the list. */
 export type CountryForm = FormGroup<{
   country: FormControl<string | LocationRecord>;
   region: FormControl<{ name: string } | null>;

@@ -15,7 +15,7 @@ import {
 import { type CountryForm, Subscription2CountryComponent } from './subscription2-country.component';
 import type { LocationRecord } from './subscription2.api';
 
-/** Typed text is no location, and one with regions needs its region. */
+/** Requires a country from the list, not just typed text, and its region if the country has any. */
 function locationChosen(form: AbstractControl): ValidationErrors | null {
   const { country, region } = form.value as CountryForm['value'];
   return typeof country === 'object' && (region || !country.regions?.length) ? null : { required: true };
@@ -23,7 +23,7 @@ function locationChosen(form: AbstractControl): ValidationErrors | null {
 
 const laterForm = () => new FormGroup({ secondCtrl: new FormControl('', Validators.required) });
 
-/** The beginning of a second sign-up for families and tutors. No menu leads here. */
+/** The beginning of a second sign-up for families and tutors. No menu leads to it. */
 @Component({
   selector: 'qlv-subscription2-ft-home',
   imports: [

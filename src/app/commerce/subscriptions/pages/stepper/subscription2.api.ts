@@ -4,7 +4,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 export interface LocationRecord {
   id: number;
   name: string;
-  /** Other names that a search finds. */
+  /** Other names by which a search finds the place. */
   aliases?: string[];
   regions?: { name: string }[];
 }

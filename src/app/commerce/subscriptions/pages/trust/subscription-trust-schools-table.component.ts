@@ -4,7 +4,7 @@ import type { TrustSchoolRow } from '#app/commerce/subscriptions/api/purchase-re
 import { type TrustSchoolGridRow, TrustSchoolsTableService } from './trust-schools-table.service';
 import { trustGridOptions, TrustTableService } from './trust-table.service';
 
-/** What each school of a trust holds. */
+/** Lists the schools of a trust with their subscriptions. */
 @Component({
   selector: 'qlv-subscription-trust-schools-table',
   imports: [AgGridComponent],

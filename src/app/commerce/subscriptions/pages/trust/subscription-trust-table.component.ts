@@ -4,7 +4,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { trustGridOptions, type TrustGridRow, TrustTableService } from './trust-table.service';
 
-/** The trust's own subscription, in one row. */
+/** Shows the trust's own subscription in a single row. */
 @Component({
   selector: 'qlv-subscription-trust-table',
   imports: [AgGridComponent],

@@ -10,7 +10,7 @@ import { SubscriptionTrustTableComponent } from './subscription-trust-table.comp
 
 const PlanKind = { School: 1, Family: 2, Trust: 3 } as const;
 
-/** What a trust and its schools hold. */
+/** The page that shows a trust its own subscription and those of its schools. */
 @Component({
   selector: 'qlv-subscription-trust',
   imports: [
@@ -48,7 +48,7 @@ export class SubscriptionTrustComponent {
     this.store.fullHeight = false;
   }
 
-  /** Of several years, the one that ends last. */
+  /** The trust's own subscription; if there are several, the one that ends last. */
   protected getTrustSubscription({ subscriptions }: ExistingOrgDetails): OrgSubscriptionRow | undefined {
     return subscriptions
       ?.filter(({ plan_id }) => Number(plan_id) === PlanKind.Trust)

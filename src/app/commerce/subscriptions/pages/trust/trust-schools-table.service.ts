@@ -8,7 +8,7 @@ import { centredColumn, nameColumn, shortDate, type SubStatus, TrustTableService
 type StatusField = 'qlvoSub' | 'qlvoStats' | 'qlvoSessions' | 'cwSub';
 type ExpiryField = 'qlvoExpiry' | 'qlvoStatsExpiry' | 'qlvoSessionsExpiry' | 'cwExpiry';
 
-/** Expiries are Unix seconds. */
+/** A school with its subscriptions and bolt-ons. Expiries are in Unix seconds. */
 export type TrustSchoolGridRow = { name: string } & Record<StatusField, SubStatus> &
   Record<ExpiryField, number | undefined>;
 
@@ -19,7 +19,7 @@ const isSoon = (days: number) => days > 0 && days <= 30;
 const warningRing =
   '<svg class="mark warning" viewBox="0 0 24 24" role="img" aria-label="Expires soon"><circle cx="12" cy="12" r="9"/><path d="M12 7.5v5.5m0 3.4v.1"/></svg>';
 
-/** The columns of the grid of a trust's schools. */
+/** Makes the columns of the table with a trust's schools. */
 @Service()
 export class TrustSchoolsTableService {
   setupTableColumns(): Column[] {
@@ -49,13 +49,13 @@ export class TrustSchoolsTableService {
     return `${expiry < now ? 'Expired' : 'Expires'} ${DateFactory.new(expiry * 1000).format(shortDate)}`;
   }
 
-  /** Counts the time that is left, where the warning in the cell counts calendar days. */
+  /** Says how many whole days are left. The warning in the cell counts calendar days instead. */
   getDaysReminingTooltip(expiry: number | undefined): string | undefined {
     const days = expiry ? Math.trunc((expiry * 1000 - serverClock.now()) / dayMs) : 0;
     return isSoon(days) ? `${days} day${days > 1 ? 's' : ''} remaining` : undefined;
   }
 
-  /** Markup: the day in UTC, with a warning when it is near. */
+  /** Gives the cell's markup: the day in UTC, with a warning if it is near. */
   getDateWithErrorCell(expiry: number): string {
     const days = Math.floor((expiry * 1000) / dayMs) - Math.floor(serverClock.now() / dayMs);
     const day = DateFactory.new(new Date(expiry * 1000).toISOString().slice(0, 10), 'YYYY-MM-DD');

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
 import { DateFactory } from '#app/core/display/date-factory';
 
-/** In the order in which a column sorts them. */
+/** How a subscription stands, in the order in which columns sort it. */
 export enum SubStatus {
   Expired,
   Trial,
@@ -20,7 +20,7 @@ export interface TrustGridRow {
 
 export const shortDate = 'DD MMM YY';
 
-/** Both grids only show: the Tab key passes their cells by. */
+/** Options of both tables of a trust. Their cells can't be used, so the Tab key skips them. */
 export const trustGridOptions = {
   headerHeight: 72,
   rowHeight: 64,
@@ -46,16 +46,18 @@ const icons: Record<SubStatus, string> = {
     '<svg class="mark" viewBox="0 0 24 24" role="img" aria-label="Active"><path d="m4 13 5 5L20 7"/></svg>',
 };
 
-/** The columns of the trust's own grid, and the rules that both grids share. */
+/**
+ * Makes the columns of the table with the trust's own subscription. The other table uses its static methods as well.
+ */
 @Service()
 export class TrustTableService {
-  /** @param expiry Unix seconds; none for what was never held */
+  /** @param expiry in Unix seconds; undefined if there never was a subscription */
   static getSubStatus(type: string | undefined, expiry: number | undefined): SubStatus {
     if (!expiry || expiry <= DateFactory.new().unix()) return SubStatus.Expired;
     return type === 'trial' ? SubStatus.Trial : SubStatus.Active;
   }
 
-  /** Markup, styled in `trust-grid.scss`. */
+  /** Gives the cell's markup, which `trust-grid.scss` styles. */
   static setCellIcon(status: SubStatus): string {
     return icons[status];
   }

@@ -13,7 +13,7 @@ export interface PriceDisplay {
   multiplan: boolean;
 }
 
-/** A plan or a bolt-on: its checkbox, what it is and what it costs. */
+/** The row of a plan or a bolt-on: a checkbox, its description and its price. */
 @Component({
   selector: 'qlv-offer-row',
   imports: [MatCheckbox, MatIcon, MatTooltip, MoneyPipe, TranslatePipe],
@@ -25,7 +25,10 @@ export class OfferRowComponent {
   readonly offer = input.required<PricedPlan | PricedBoltOn>();
   readonly label = input.required<string>();
   readonly display = input.required<PriceDisplay>();
-  /** A bolt-on that can't be bought either runs as long as its subscription, or lacks one. */
+  /**
+   * Tells why a bolt-on can't be bought: true if the school has it for as long as its subscription runs, false if it
+   * has no subscription.
+   */
   readonly isHeld = input(false);
   readonly ticked = output<boolean>();
 
@@ -34,7 +37,10 @@ export class OfferRowComponent {
   protected readonly isPlan = computed(() => 'baseCost' in this.offer());
   protected readonly price = computed(() => (this.display().incVat ? this.offer().costWithVat : this.offer().cost));
 
-  /** The price without the discount code; where there is none, without the discount for having both products. */
+  /**
+   * The earlier price, which is struck through: the one without the discount code or, if there is no code, without the
+   * discount for having both products.
+   */
   protected readonly struck = computed(() => {
     const offer = this.offer();
     const { incVat, multiplan } = this.display();

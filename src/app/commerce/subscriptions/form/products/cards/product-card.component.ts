@@ -15,7 +15,7 @@ export interface Ticked {
   checked: boolean;
 }
 
-/** One product of the catalogue: its trial, its plans and bolt-ons, or the buttons that lead to them. */
+/** The card of one product. It shows the trial, plans and bolt-ons, or the buttons that open them. */
 @Component({
   selector: 'qlv-product-card',
   imports: [DatePipe, MatButton, MatCheckbox, MatSlideToggle, OfferRowComponent, TranslatePipe],
@@ -28,9 +28,9 @@ export class ProductCardComponent {
 
   readonly product = input.required<PricedProduct>();
   readonly entry = input<ProductSelectionEntry>();
-  /** What the organisation has or had of it. */
+  /** What the organisation has of the product, or had. */
   readonly held = input<ProductSubscriptionInfo>();
-  /** Its plans and bolt-ons are listed. */
+  /** True if the plans and bolt-ons are listed. */
   readonly open = input(false);
   readonly boltOnsOnly = input(false);
   readonly display = input.required<PriceDisplay>();

@@ -11,7 +11,7 @@ import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.ap
 
 const problem: Phrase = { key: 'subscriptionDiscount.errors.problemWithThatCode' };
 
-/** Asks for a discount code, and closes with the discount once the service has accepted it. */
+/** Asks for a discount code. It closes with the discount once the service has accepted the code. */
 @Component({
   selector: 'qlv-subscription-discount',
   imports: [DialogComponent, MatButton, MatDialogClose, MatFormField, MatInput, TranslatePipe],

@@ -9,7 +9,7 @@ import {
   type ProductDates,
 } from '#app/commerce/subscriptions/form/products/rules/product-dates';
 
-/** How the keys of an item's texts begin: bought, and gifted. */
+/** Beginnings of the keys of each item's texts: for a bought item and for a gift. */
 const keys: Record<HeldItem, [string, string]> = {
   qlvo: ['qlvoSubscription', 'giftQLVOSubscription'],
   qlvoStats: ['qlvoStatsBolton', 'giftQlvoStatsBolton'],
@@ -22,7 +22,7 @@ const linesOf = (dates: ProductDates, ending: string) =>
     .filter((item) => dates[item])
     .map((item) => ({ key: keys[item][dates[`${item}Gifted`] ? 1 : 0] + ending, date: dates[item] }));
 
-/** Tells an organisation what it has, and what has run out. */
+/** Tells an organisation what it has and what has expired. */
 @Component({
   selector: 'qlv-subscription-existing-info',
   imports: [DatePipe, MatIcon, TranslateHtmlPipe, TranslatePipe],

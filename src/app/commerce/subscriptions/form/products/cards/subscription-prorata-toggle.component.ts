@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DateFactory } from '#app/core/display/date-factory';
 import { SubscriptionPartComponent } from '#app/commerce/subscriptions/form/subscription-part.component';
 
-/** The choice between a year and a subscription until a day that the service offers. Its outputs are true for the day. */
+/** Asks whether to subscribe for a year or until a day that the service offers. The outputs are true for the day. */
 @Component({
   selector: 'qlv-subscription-prorata-toggle',
   imports: [MatButtonToggle, MatButtonToggleGroup, SubscriptionPartComponent, TranslatePipe],

@@ -5,15 +5,15 @@ import type { HeldProducts } from '#app/commerce/subscriptions/model/pricing/per
 import { type Choices, maxedDate, type ProductChoice } from '#app/commerce/subscriptions/model/pricing/pricing';
 import type { RequestedProduct } from '#app/commerce/subscriptions/model/subscription.service';
 
-/** Where the buyer stands. Each function here gives the next state and leaves this one as it is. */
+/** What the buyer has chosen and opened. The functions below never change such a state, they return the next one. */
 export interface Choosing {
   readonly choices: Choices;
-  /** The products whose plan list is open. */
+  /** The products whose plans are listed. */
   readonly open: readonly ProductSlug[];
 }
 
 export interface Buyer {
-  /** None for a school that doesn't exist yet. */
+  /** What the school has; undefined for a new school. */
   held?: HeldProducts;
   rows?: readonly OrgSubscriptionRow[];
   requested: RequestedProduct | null;
@@ -37,7 +37,7 @@ export const changed = (state: Choosing, slug: ProductSlug, change: Partial<Prod
   choices: { ...state.choices, [slug]: { ...empty, ...state.choices[slug], ...change } },
 });
 
-/** The product's card shows its buttons again. */
+/** Takes away all that is chosen of a product and closes its list of plans. */
 export function deselect({ choices: { ...choices }, open }: Choosing, slug: ProductSlug): Choosing {
   delete choices[slug];
   return { choices, open: open.filter((other) => other !== slug) };
@@ -60,7 +60,7 @@ export function toggleBoltOn(state: Choosing, slug: ProductSlug, id: Id, on: boo
 export const selectTrial = (state: Choosing, { slug, trial }: CatalogueService): Choosing =>
   trial.enabled ? changed(deselect(state, slug), slug, { trial: true }) : state;
 
-/** Opens a product's plan list, with what the buyer is likely to want ticked. */
+/** Lists the plans of a product. With `preselect`, it chooses those that the buyer probably wants. */
 export function previewProductSubs(state: Choosing, product: CatalogueService, preselect: boolean, buyer: Buyer) {
   const { slug } = product;
   const plans = enabledPlans(product);
@@ -79,7 +79,7 @@ export function previewProductSubs(state: Choosing, product: CatalogueService, p
 function actuallyPreselectProduct(preselect: boolean, { id, slug }: CatalogueService, buyer: Buyer): boolean {
   const { held, rows = [], requested, now } = buyer;
   const { current, subscription } = held?.[slug] ?? {};
-  // Where bolt-ons are asked for, the plans are out of sight.
+  // If the buyer came to add bolt-ons, the plans aren't shown, so none may be chosen for them.
   if (requested?.subType === 'bolton' || subscription?.expiryDate?.isAfter(maxedDate(now))) return false;
 
   const lastPaid = rows
@@ -92,11 +92,11 @@ function actuallyPreselectProduct(preselect: boolean, { id, slug }: CatalogueSer
   return preselect || isDue || !held || requested?.slug === slug;
 }
 
-/** What is chosen before the buyer has touched anything. */
+/** What is chosen when the step opens, before the buyer has done anything. */
 export function preselection(catalogue: readonly CatalogueService[], type: string | undefined, buyer: Buyer): Choosing {
   let state = nothingChosen;
   for (const product of type ? catalogue : []) {
-    // Opened twice, a product stays listed with its bolt-ons priced to its end, or closes if the school never had it.
+    // The second call decides what stays open: the list with bolt-ons if the school has the product, otherwise nothing.
     state =
       type === 'trial' && product.trial.enabled
         ? selectTrial(state, product)

@@ -6,18 +6,21 @@ import type { SubscriptionSchool } from '#app/commerce/subscriptions/model/subsc
 export const heldItems = ['qlvo', 'qlvoStats', 'qlvoSessions', 'cw'] as const;
 export type HeldItem = (typeof heldItems)[number];
 
-/** The expiry of each item, and whether it was a gift. */
+/** Expiry of each item that an organisation has or had, and whether the item was a gift. */
 export type ProductDates = Partial<Record<HeldItem, Dayjs> & Record<`${HeldItem}Gifted`, boolean>> & {
   hasSomething: boolean;
 };
 
 const boltOnIds = { qlvoStats: 1, qlvoSessions: 4 };
 
-/** From the rows where there are any: in a record that was stored, the dates have become texts. */
+/**
+ * What an organisation holds. It is worked out from the rows if possible, because in a stored record the dates have
+ * become texts.
+ */
 export const heldProducts = (org: SubscriptionSchool['existingOrg']): HeldProducts | undefined =>
   org?.subscriptions ? orgProductInfo(org.subscriptions, org.upgrades).products : org && (org.products ?? {});
 
-/** What an organisation has now, and what it had. */
+/** The dates of what an organisation has now, and of what has expired. */
 export function productDates(held: HeldProducts = {}, now: Dayjs): Record<'active' | 'expired', ProductDates> {
   const plan = (product?: ProductSubscriptionInfo) =>
     product?.subscription?.active ? product.subscription : product?.past.at(0);
