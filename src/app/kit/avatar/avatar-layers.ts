@@ -13,7 +13,7 @@ const imageSizes = [20, 30, 80, 100, 120, 300];
 const backgroundDepth = -1;
 const extraDepth = 100;
 
-/** The size to load for a width: a size of the screen's own choice where it exists, else the next larger one. */
+/** The size of layer pictures to load for a width: the wanted one where pictures have it, else the next larger one. */
 export function pictureSize(width: number, size?: number): number {
   if (size && imageSizes.includes(size)) return size;
   return imageSizes.find((candidate) => candidate >= width) ?? imageSizes.at(-1)!;

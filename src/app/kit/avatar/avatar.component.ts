@@ -33,7 +33,7 @@ interface AvatarUser {
 
 type ArrivedLayer = AvatarLayer & { picture: HTMLImageElement };
 
-/** Milliseconds that missing layers get after the first one has arrived. */
+/** Milliseconds to wait for missing layers once the first one has arrived. */
 const onloadTimeout = 5000;
 /** Pixels that the frame takes off width and height. */
 const borderAllowance = 4;
@@ -101,25 +101,25 @@ export class AvatarComponent {
 
   /** Image name of the avatar: "avatar_", the worn items joined by "-", ".png". */
   readonly url = input<string | null>();
-  /** All lengths are pixels. */
+  /** Pixels, as are all lengths here. */
   readonly size = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
   readonly width = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
   readonly height = input<number | undefined, unknown>(undefined, { transform: numberAttribute });
-  /** Backgrounds and foregrounds. */
+  /** Draws the avatar's background and foreground, too. */
   readonly bg = input(true);
-  /** Room above the avatar, for the changing room. */
+  /** Height left free above the avatar, as the changing room needs it. */
   readonly bgOffset = input(0);
   readonly border = input(true);
   readonly showStats = input(false);
   readonly user = input<AvatarUser | null>();
-  /** For quick swapping: only another avatar is drawn anew, and the old one stays until it is complete. */
+  /** Draws anew only for another avatar, and shows the old one until the new one is complete. */
   readonly quickChange = input(false);
   readonly fadeIn = input(false);
-  /** Draws nothing but posters. */
+  /** Leaves out everything but posters. */
   readonly hideAvatar = input(false);
   readonly props = input<readonly Prop[] | null>();
   readonly pointerEvent = input<string>();
-  /** Under which the picture is saved. */
+  /** Name under which the picture is saved. */
   readonly fileName = input<string>();
   readonly download = input<unknown>();
   readonly forceDownload = input<unknown>();
@@ -132,7 +132,7 @@ export class AvatarComponent {
   private readonly loaded = signal(false);
   protected readonly isBlank = signal(false);
   private drawing = 0;
-  /** The size that the canvas has been given. */
+  /** Width and height that the canvas has been given, as "120 120". */
   private prepared = '';
 
   private readonly pictureSize = computed(() =>
@@ -146,14 +146,14 @@ export class AvatarComponent {
       const drawing = ++this.drawing;
       onCleanup(() => this.drawing++);
       const url = this.url();
-      // In quick mode only another avatar counts.
+      // In quick mode a change of anything but the avatar draws nothing.
       const look = this.quickChange() ? untracked(() => this.look()) : this.look();
-      // Going offline is no reason to draw again what is there.
+      // Nothing that is read while drawing repeats it: going offline is no reason to draw again what is there.
       void untracked(() => this.draw(url, look, () => drawing === this.drawing));
     });
   }
 
-  /** Everything is drawn. */
+  /** Whether everything is drawn. */
   get canvasLoaded(): boolean {
     return this.loaded();
   }
@@ -215,7 +215,7 @@ export class AvatarComponent {
     const finish = () => {
       clearTimeout(timer);
       painted = true;
-      // In a task of its own: with a change of the page still to be drawn, the browser would lay it out twice.
+      // Painting waits for a task of its own: amid a change of the page, the browser would lay that out twice.
       setTimeout(() => {
         if (current()) paint();
       });
@@ -226,7 +226,7 @@ export class AvatarComponent {
         .load(look.size, layer.file, ownAvatar)
         .then((picture) => {
           arrived.push({ ...layer, picture });
-          // What is missing after a while is left out; should it come after all, it is drawn then.
+          // Layers that are missing after a while are left out; one that comes later is still drawn then.
           timer ??= setTimeout(finish, onloadTimeout);
         })
         .catch((error: unknown) => console.warn('Avatar layer missing', error))
@@ -237,10 +237,10 @@ export class AvatarComponent {
     }
   }
 
-  /** The surface gets its size once; until the avatar is there it shows a silhouette. */
+  /** Gives the canvas its size, once for each size. Until the avatar is there, a silhouette shows. */
   private prepare({ width, height, offset, stats, quick }: ReturnType<AvatarComponent['look']>) {
     const canvas = this.getCanvas();
-    // Drawn once and often read: in the graphics memory, each would take long to make and to clear.
+    // This option keeps the canvas out of the graphics memory, where it would take long to make and to clear.
     const context = canvas.getContext('2d', { willReadFrequently: true });
     const size = `${width} ${height}`;
     if (this.prepared === size || !context) return context;

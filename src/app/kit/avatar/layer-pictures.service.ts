@@ -4,7 +4,7 @@ import { PhoneService } from '#app/core/platform/phone/phone.service';
 import { AppStore } from '#app/core/state/app.store';
 
 const folder = 'DATA';
-/** Those of some thirty avatars: in a live game classmates leave the column and come back all the time. */
+/** Pictures kept in memory, enough for some thirty avatars: in a live game classmates come and go all the time. */
 const mostRecent = 300;
 
 /** Fetches the pictures that avatars are made of. The phone app keeps those of its user for times without a connection. */
@@ -13,10 +13,10 @@ export class LayerPicturesService {
   private readonly store = inject(AppStore);
   private readonly files = inject(PhoneService).plugin('Filesystem');
 
-  /** The latest last. */
+  /** The pictures used most recently by their names; the latest is last. */
   private readonly recent = new Map<string, Promise<HTMLImageElement>>();
 
-  /** Fails when there is none. */
+  /** Rejects when the picture can't be had. */
   async load(size: number, file: string, own: boolean): Promise<HTMLImageElement> {
     const name = `${size}-${file}`;
     const loading = this.recent.get(name) ?? this.fetch(name);
@@ -38,7 +38,7 @@ export class LayerPicturesService {
     return this.decode(kept ?? environment.avatarPrefix + name);
   }
 
-  /** Asked for so that the drawing can still be saved as a file. */
+  /** Asks for the picture with `crossOrigin`: without it, the browser would refuse to save the drawing as a file. */
   private decode(source: string): Promise<HTMLImageElement> {
     return new Promise((resolve, reject) => {
       const picture = new Image();

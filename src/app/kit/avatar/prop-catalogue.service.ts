@@ -29,17 +29,17 @@ interface PropCatalogCache {
   props: Prop[];
 }
 
-/** Worn where a user has no avatar. */
+/** The avatar of users who have none of their own. */
 export const defaultAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
 
-/** Everything that avatars can wear: one list for all callers, which read it and leave it as it is. */
+/** Everything that avatars can wear. All callers share one list and must not change it. */
 @Service()
 export class PropCatalogueService {
   private readonly nest = inject(NestService);
   private readonly storage = inject(StorageService);
   private held: Promise<Prop[]> | undefined;
 
-  /** @param force asks the server whatever is known here; later callers share the answer */
+  /** @param force asks the server even when the list is known; later callers share the answer */
   allProps(force = false): Promise<Prop[]> {
     if (this.held && !force) return this.held;
     const load = this.load(force);
@@ -50,7 +50,7 @@ export class PropCatalogueService {
     return load;
   }
 
-  /** The list as this device had it last, however old: for when the server can't be asked. */
+  /** The list as this device had it last, however old, for when the server can't be asked. */
   async lastKnown(): Promise<Prop[] | undefined> {
     return (await this.copy())?.props;
   }

@@ -7,11 +7,11 @@ export interface CalendarDay {
   /** Unix seconds of that date's midnight in the calendar's time zone. */
   ts: number;
   startTs: number;
-  /** The next midnight there: 23 or 25 hours later when the clocks change. */
+  /** Unix seconds of the next midnight, 23 or 25 hours later when the clocks change. */
   endTs: number;
   /** "YYYY-MM-DD" */
   key: string;
-  /** Today has begun, so it is past too. */
+  /** Whether the day has begun: true for today, too. */
   past: boolean;
   today: boolean;
   this_month: boolean;
@@ -34,9 +34,9 @@ export interface MonthOptions {
 
 const keyFormat = 'YYYY-MM-DD';
 
-/** Days from the Monday before. */
+/** Days since the last Monday, for a weekday that is counted from Sunday. */
 const fixWeekday = (weekday: number): number => (weekday + 6) % 7;
-/** Up to whole weeks. */
+/** Rounds a number of days up to whole weeks. */
 const fixCount = (days: number): number => Math.ceil(days / 7) * 7;
 const getDateId = (date: Dayjs): number => date.year() * 10_000 + (date.month() + 1) * 100 + date.date();
 

@@ -25,7 +25,7 @@ export interface CalendarChange {
   month: number;
   month_name: string;
   year: number;
-  /** Of the first and the last cell, which may belong to other months. */
+  /** Days of the first and the last cell, which may belong to other months. */
   first_date: Date;
   last_date: Date;
 }
@@ -54,27 +54,27 @@ export class CalendarComponent {
   readonly displayDate = input<Date | Dayjs | null>();
   readonly min = input<Date | Dayjs | null>();
   readonly max = input<Date | Dayjs | null>();
-  /** Whatever converts to a number begins the weeks on Sunday; otherwise they begin on Monday. */
+  /** Weeks begin on Sunday where this can be read as a number, else on Monday. */
   readonly startAtDayOfTheFirstWeek = input<unknown>();
-  /** Of the days' limits in Unix seconds; by default Europe/London. */
+  /** Time zone in which the days begin and end; by default Europe/London. */
   readonly timezone = input<string | null>();
   /** By default the name of the month. */
   readonly title = input<string>();
   readonly headerBg = input('bg-9');
   readonly intercomHeaderTarget = input<string>();
-  /** A sign of waiting in the place of the days. */
+  /** Shows a sign of waiting in the place of the days. */
   readonly loading = input<boolean>();
-  /** A sign of waiting over them. */
+  /** Lays a sign of waiting over the days. */
   readonly loadingData = input<boolean>();
   readonly leftChevronDisabled = input<boolean>();
   readonly rightChevronDisabled = input<boolean>();
 
-  /** With every drawing, the first too. */
+  /** Tells what the calendar shows each time that it is drawn, the first time too. */
   // eslint-disable-next-line @angular-eslint/no-output-native -- the name that its hosts listen to
   readonly change = output<CalendarChange>();
 
   protected readonly dayTemplate = contentChild(CalendarDayDirective);
-  /** Milliseconds, so that a host that hands the same date back causes no new drawing. */
+  /** The month on show in milliseconds, so that a host that hands the same date back causes no new drawing. */
   private readonly shownAt = linkedSignal(() => DateFactory.new(this.displayDate()).valueOf());
   private readonly shown = computed(() => DateFactory.new(this.shownAt()));
   protected readonly monthName = computed(() => this.shown().format('MMMM'));

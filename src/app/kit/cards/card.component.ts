@@ -22,7 +22,7 @@ export class CardComponent {
   readonly icon = input<string>();
   readonly loading = input<boolean>();
   readonly restricted = input<boolean>();
-  /** Lengths are pixels. */
+  /** Pixels, as are all lengths here. */
   readonly toolbarHeight = input<number>();
   readonly toolbarClass = input<string>();
   readonly toolbarContentClass = input<string>();
@@ -47,7 +47,7 @@ export class CardComponent {
   }
 }
 
-/** The same card in the maker's kit: its title in capitals. */
+/** The same card as the `dv` controls have it, with its title in capitals. */
 @Component({
   selector: 'dv-card',
   imports: [DvIconComponent, LoadingComponent, MatTooltip, TranslatePipe],

@@ -11,14 +11,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class LoadingComponent {
   readonly color = input('accent');
-  /** Per cent; once there is some, the spinner shows progress. */
+  /** Per cent that is done; with it the spinner shows progress. */
   readonly value = input<number>();
   readonly strokeWidth = input<number>();
   /** Pixels. */
   readonly diameter = input<string | number>('100');
   readonly sm = input(false);
   readonly mini = input(false);
-  /** With its unit. */
+  /** A CSS length with its unit. */
   readonly height = input<string>();
 
   /** Names the spinner for screen readers. */
@@ -31,7 +31,7 @@ export class LoadingComponent {
   protected readonly size = linkedSignal<[boolean, boolean, string | number], number>({
     source: () => [this.sm(), this.mini(), this.diameter()],
     computation: ([sm, mini, diameter], previous) => {
-      // A small block stays small, and a diameter of the screen's own choice always holds.
+      // A spinner that has become small stays small, and a diameter that the screen chooses always holds.
       const current = previous && previous.source[2] === diameter ? previous.value : Number(diameter);
       if (diameter !== '100' || current !== 100) return current;
       return sm ? 40 : mini ? 20 : 100;
@@ -39,7 +39,7 @@ export class LoadingComponent {
   });
 }
 
-/** The same block with the rules of the maker's kit: its state always follows its inputs. */
+/** The same spinner as the `dv` controls have it: its size and its progress always follow its inputs. */
 @Component({
   selector: 'dv-loading',
   imports: [MatProgressSpinner, TranslatePipe],

@@ -16,11 +16,11 @@ import type { Chart, ChartData, ChartEvent, ChartOptions, ChartType } from 'char
 import { AppStore } from '#app/core/state/app.store';
 import { groundOf } from '#app/kit/documents/picture-of';
 
-/** Milliseconds: pages settle before their charts are drawn. */
+/** Milliseconds before a chart is first drawn, in which its page settles. */
 const firstDrawing = 1000;
 const readingFont = 'Lexie-regular, sans-serif';
 
-/** Places of the options that hold a font. */
+/** Parts of a chart's options that hold a font. */
 const fonts = [
   'scales.x.ticks.font',
   'scales.x.title.font',
@@ -51,7 +51,7 @@ async function loadLibrary(): Promise<typeof Chart> {
   return charts;
 }
 
-/** Completes the options in place: the caller's object is the one that the chart goes on reading. */
+/** Sets the fonts in the caller's own options, since the chart goes on reading that object. */
 function setFonts(options: object, family: string): void {
   for (const path of fonts) {
     let level = options as Record<string, Record<string, unknown>>;
@@ -83,7 +83,7 @@ function setFonts(options: object, family: string): void {
       max-inline-size: 100%;
     }
   `,
-  // The chart takes its size from here each time the window changes.
+  // The chart takes its size from this element each time the window changes.
   host: { '[style.block-size]': 'height()', '[style.min-block-size]': 'minHeight()' },
 })
 export class ChartComponent {
@@ -94,7 +94,7 @@ export class ChartComponent {
   readonly options = input<ChartOptions>();
   /** What is drawn, for screen readers; by default the names of the series. */
   readonly description = input<string>();
-  /** Both with their unit. */
+  /** CSS lengths with their unit. */
   readonly height = input<string>();
   readonly minHeight = input('301px');
 
@@ -134,7 +134,7 @@ export class ChartComponent {
     });
   }
 
-  /** The chart as it stands, as a PNG on the ground behind it; nothing before it is drawn. */
+  /** A PNG of the chart as it stands, on the ground behind it; null before the chart is drawn. */
   async picture(): Promise<Blob | null> {
     if (!this.chart) return null;
     const drawn = this.canvas().nativeElement;

@@ -38,12 +38,12 @@ export class DvCookieNotificationComponent {
   private readonly service = inject(CookieNotificationService);
   private readonly dialog = inject(DialogService);
 
-  /** The badge widens under the pointer. */
+  /** Whether the badge is small until the pointer is over it. */
   readonly isCollapsible = input(false);
 
   protected readonly variant = this.store.isStudent ? 'primary' : 'dark';
   protected readonly isExpanded = signal(false);
-  /** Kept wide while the dialog is open. */
+  /** True while the dialog is open: the badge then stays wide. */
   private disabled = false;
 
   constructor() {

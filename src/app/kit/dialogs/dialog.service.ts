@@ -5,7 +5,9 @@ import { map } from 'rxjs';
 import { SETTLING } from '#app/kit/presses/press-guard';
 import { hasSameContent } from '#app/kit/state/same-content';
 
-/** Longer than the second press of a double press is late, and shorter than people need to read a button. */
+/**
+ * How long a new dialog takes no press: longer than a double press takes, shorter than people need to read a button.
+ */
 const SETTLING_MS = 400;
 
 type Content<T> = ComponentType<T> | TemplateRef<T>;
@@ -23,7 +25,10 @@ export class DialogService {
     return this.dialogs.openDialogs;
   }
 
-  /** Whoever asks for a dialog that stands there already gets that one; its answer goes to whoever asked first. */
+  /**
+   * A dialog that is open already isn't opened twice: the caller gets the open one, whose answer goes to whoever asked
+   * first.
+   */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as the library's own: callers name what they expect
   open<T, D = any, R = any>(content: Content<T>, config?: MatDialogConfig<D>): MatDialogRef<T, R> {
     const asked = { content, data: config?.data };

@@ -41,20 +41,26 @@ export class MessageService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
 
-  /** Opens nothing while another alert or info dialog is open; without a handle, take the alert for closed. */
+  /**
+   * Opens an alert, unless an alert or an info dialog is open: then it returns nothing, and the caller goes on as if
+   * the alert had been closed.
+   */
   alert(texts: Worded<AlertDialogData>): MatDialogRef<AlertComponent, ''> | undefined {
     const data = this.inWords(texts);
     const id = this.freeErrorId();
     return id ? this.dialog.open(AlertComponent, { data, id, autoFocus: '.actions button' }) : undefined;
   }
 
-  /** Under the same rule as `alert`. */
+  /** Opens an info dialog by the same rule as `alert`. */
   info(data: InfoDialogData): MatDialogRef<InfoDialogComponent, ''> | undefined {
     const id = this.freeErrorId();
     return id ? this.dialog.open(InfoDialogComponent, { data, id }) : undefined;
   }
 
-  /** Closes with true for the confirming button; whatever else comes means "no". Screens use `ConfirmationService.ask`. */
+  /**
+   * The dialog closes with true for the confirming button; anything else means "no". Screens use
+   * `ConfirmationService.ask`.
+   */
   confirm(question: Worded<ConfirmDialogData>): MatDialogRef<ConfirmComponent, boolean | ''> {
     const data = this.inWords(question);
     return this.dialog.open(ConfirmComponent, { data, panelClass: data.panelClass, autoFocus: '.actions button' });
@@ -86,7 +92,7 @@ export class MessageService {
     });
   }
 
-  /** Needs neither network nor translations. */
+  /** Says that there is no connection. It needs neither network nor translations. */
   offlineMessage(_caller?: object): MatDialogRef<NotificationComponent, ''> {
     return this.notification({
       title: 'No Internet connection',
@@ -105,12 +111,12 @@ export class MessageService {
     return snackBar;
   }
 
-  /** All but alerts and info dialogs. */
+  /** Closes all dialogs but alerts and info dialogs. */
   closeDialogs(): void {
     for (const dialog of [...this.dialog.openDialogs]) if (!dialog.id.startsWith('error-dialog')) dialog.close();
   }
 
-  /** After a pupil's fresh sign-in: shows the first waiting message. The others wait for later sign-ins. */
+  /** Shows the first waiting message to a pupil who has just signed in. The others wait for later sign-ins. */
   async checkAndShowPendingMessages(): Promise<void> {
     if (!this.store.isStudent) return;
     const pupilId = this.store.user?.id;
@@ -118,7 +124,7 @@ export class MessageService {
       const mtc = await this.nest.get<{ mtcMode: boolean; accessControl: boolean }>('game/mtc-mode-settings');
       if (mtc.mtcMode && mtc.accessControl) return;
       const { messages } = await this.messageApi.getPendingMessages();
-      // Nobody waits for it: by now somebody else may be signed in, or a game be running. It comes at the next sign-in.
+      // By now somebody else may be signed in, or a game be running: then the message waits for the next sign-in.
       const isFree = this.store.isStillHere(pupilId) && !this.router.url.includes('/game/play/');
       if (messages?.length && isFree) await this.showStudentMessage(messages[0]);
     } catch (error) {

@@ -1,9 +1,9 @@
 import type { PdfTextDocument } from './pdf-text-helpers';
 
-/** Pixels a point: sharp in print. */
+/** Pixels for each point, enough to be sharp in print. */
 const density = 4;
 
-/** Breaks at spaces; a word that doesn't fit stays whole, on a line of its own. */
+/** Breaks a text at its spaces into lines that fit; a word that doesn't fit stays whole, on a line of its own. */
 export function wrapText(text: string, fits: (line: string) => boolean): string[] {
   const lines: string[] = [];
   for (const word of text.split(' ')) {
@@ -19,7 +19,7 @@ export class CanvasText implements PdfTextDocument {
   private readonly pen = document.createElement('canvas').getContext('2d')!;
   private size = 16;
 
-  /** @param pointsPerUnit of the document that the text is for */
+  /** @param pointsPerUnit how many points one unit of the document has */
   constructor(
     private readonly pointsPerUnit: number,
     private readonly weight: 'normal' | 'bold',
@@ -42,7 +42,9 @@ export class CanvasText implements PdfTextDocument {
     return text.split('\n').flatMap((paragraph) => wrapText(paragraph, (line) => this.getTextWidth(line) <= width));
   }
 
-  /** One line on a clear ground; its measures are in the document's units, `ascent` from the top to the baseline. */
+  /**
+   * Draws one line on a clear ground. Its measures are in the document's units, `ascent` from the top to the baseline.
+   */
   draw(line: string, color: string): { data: string; width: number; height: number; ascent: number } {
     const { canvas } = this.pen;
     const pixelsPerUnit = density * this.pointsPerUnit;

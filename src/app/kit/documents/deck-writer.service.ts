@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { DocumentAssetsService, type PictureSource } from './document-assets.service';
 import { PdfTextHelpers } from './pdf-text-helpers';
 
-/** Of the slide's width or height. */
+/** A share of the slide's width or height. */
 export type Percentage = `${number}%`;
 
 export interface SlidePicture {
@@ -11,16 +11,16 @@ export interface SlidePicture {
   y: Percentage;
   w: Percentage;
   h: Percentage;
-  /** What a screen reader says for it. */
+  /** What a screen reader says for the picture. */
   description?: string;
   /** The address that a click opens. */
   link?: string;
 }
 
 export interface Slide {
-  /** Covers the slide. */
+  /** The picture that covers the slide. */
   background: PictureSource;
-  /** Each lies above the ones before it. */
+  /** Pictures on the background, each above the ones before it. */
   pictures?: readonly SlidePicture[];
 }
 

@@ -7,7 +7,7 @@ import { type PdfTextDocument, PdfTextHelpers } from './pdf-text-helpers';
 /** Places and widths are in the page's units, from its top left corner. */
 export interface PdfText {
   x: number;
-  /** The baseline of the first line. */
+  /** Place of the first line's baseline. */
   y: number;
   /** Points. */
   size: number;
@@ -15,7 +15,7 @@ export interface PdfText {
   align?: 'left' | 'center' | 'right';
   /** "#rrggbb"; by default black. */
   color?: string;
-  /** By default the document's. */
+  /** The font of the text; by default that of the document. */
   font?: PdfFont;
   /** The size is lowered, down to 8, until the text is no wider than this. */
   fit?: number;
@@ -59,7 +59,9 @@ export class PdfDocument {
     this.pdf.addPage();
   }
 
-  /** Covers the page, unless a box is given. What is clear in the picture becomes white. An asset is embedded once. */
+  /**
+   * Draws a picture over the whole page, or into a box. What is clear in it becomes white. An asset is embedded once.
+   */
   async picture(
     source: PictureSource,
     box: Box = { x: 0, y: 0, width: this.width, height: this.height },
@@ -70,7 +72,7 @@ export class PdfDocument {
     this.pdf.addImage(jpeg, 'JPEG', box.x, box.y, box.width, box.height, name);
   }
 
-  /** A PNG of a few colours, such as a logo. What is clear in it shows what was drawn before. */
+  /** Draws a PNG of a few colours, such as a logo. Where it is clear, what was drawn before shows. */
   async drawing(path: string, { x, y, width, height }: Box): Promise<void> {
     this.pdf.addImage(await this.bytesOf(path), 'PNG', x, y, width, height, path, 'FAST');
   }

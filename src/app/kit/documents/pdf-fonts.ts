@@ -4,7 +4,7 @@ import { type DocumentAssetsService, once } from './document-assets.service';
 /** The fonts that a text can ask for. Every reader of PDF files has Helvetica; the others are embedded. */
 export type PdfFont = 'helvetica' | 'helvetica-bold' | 'anton' | 'boogaloo';
 
-/** Below `assets/fonts/`, where `tools/document-fonts.mjs` puts them. */
+/** Files below `assets/fonts/`, where `tools/document-fonts.mjs` puts them. */
 const files = {
   anton: 'anton.ttf',
   boogaloo: 'Boogaloo-Regular.ttf',
@@ -15,7 +15,10 @@ const files = {
 } as const;
 type EmbeddedFont = keyof typeof files;
 
-/** Who steps in, the most alike first: Anton has all Latin letters, Montserrat adds Cyrillic, DejaVu Greek and Arabic. */
+/**
+ * Fonts that step in for letters that a font lacks, the most alike first: Anton has all Latin letters, Montserrat adds
+ * Cyrillic, DejaVu Greek and Arabic.
+ */
 const standIns: Record<PdfFont, readonly EmbeddedFont[]> = {
   helvetica: ['montserrat', 'dejavu'],
   'helvetica-bold': ['montserrat-bold', 'dejavu-bold'],

@@ -12,9 +12,9 @@ const smallest = 8;
 const undrawable =
   /[^\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Arabic}\p{Mark}\p{Number}\p{Punctuation}\p{Zs}\s+=<>~^$£€]/gu;
 
-/** Fit names and titles into the space of a PDF page. */
+/** Fits names and titles into the space of a PDF page. */
 export const PdfTextHelpers = {
-  /** As a data address, which documents can embed. */
+  /** The content of a file as a data address, which documents can embed. */
   blobToData(blob: Blob): Promise<string> {
     return new Promise((resolve, reject) => {
       const reader = new FileReader();
@@ -24,7 +24,7 @@ export const PdfTextHelpers = {
     });
   },
 
-  /** Names stay whole, whatever their script: "Zoë O'Brien-Smith". */
+  /** Leaves out what can't be drawn. Names stay whole, whatever their script: "Zoë O'Brien-Smith". */
   getDrawableChars<T extends string | null | undefined>(text: T): T {
     return text?.replace(undrawable, '') as T;
   },
@@ -43,7 +43,7 @@ export const PdfTextHelpers = {
     shrink(document, startSize, () => document.splitTextToSize(text, maxWidth).length <= maxLines);
   },
 
-  /** @returns 1 or 2; the document keeps its font size */
+  /** How many lines the text needs in this font size: 1 or 2. The document keeps its own font size. */
   calculateLines(document: PdfTextDocument, text: string, fontSize: number, maxWidth: number): 1 | 2 {
     const before = document.getFontSize();
     document.setFontSize(fontSize);

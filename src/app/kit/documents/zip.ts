@@ -1,15 +1,15 @@
 /** A file of an archive. Names may come from people: none can lead out of its folder or hide another. */
 export interface ZipEntry<Content = Blob | (() => Promise<Blob>)> {
   name: string;
-  /** From the outermost to the innermost. */
+  /** Names of the folders around the file, from the outermost to the innermost. */
   folders?: readonly string[];
   /** The file, or how to make it when its turn has come. */
   content: Content;
 }
 
-/** Bytes; file systems take 255. */
+/** Bytes that a name may have; file systems take 255. */
 const longestName = 200;
-/** Bytes kept in the page until they become a Blob: each Blob is a call to another process, and small ones add up. */
+/** Bytes that are gathered in the page before they become a Blob: each Blob costs a call to another process. */
 const blobSize = 8e6;
 
 /**
@@ -42,7 +42,7 @@ export async function writeZip(entries: readonly ZipEntry[], onProgress?: (perce
   return new Blob(parts, { type: 'application/zip' });
 }
 
-/** The files of an archive, in its order. Rejects what is no archive. */
+/** Reads the files of an archive, in its order; rejects what is no archive. */
 export async function readZip(archive: Blob): Promise<Required<ZipEntry<Blob>>[]> {
   const { unzipSync } = await import('fflate');
   return Object.entries(unzipSync(new Uint8Array(await archive.arrayBuffer()))).flatMap(([path, bytes]) => {
@@ -52,7 +52,7 @@ export async function readZip(archive: Blob): Promise<Required<ZipEntry<Blob>>[]
   });
 }
 
-/** Many file systems don't tell capitals from small letters. */
+/** A path that no other file of the archive has. Many file systems don't tell capitals from small letters. */
 function distinctPath({ name, folders = [] }: ZipEntry, taken: Set<string>): string {
   const ending = /\.[a-z0-9]{1,5}$/i.exec(name)?.[0] ?? '';
   const stem = [...folders, name.slice(0, name.length - ending.length)].map(safeName).join('/');

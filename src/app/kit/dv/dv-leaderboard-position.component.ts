@@ -84,7 +84,7 @@ export class DvLeaderboardPositionComponent {
   readonly award = input<unknown>();
   readonly position = input<number>();
   readonly highlight = input<boolean>();
-  /** White figures, amber trophies. */
+  /** Draws the figures white and the trophies amber. */
   readonly colour = input(false);
   readonly accent = input(false);
 

@@ -34,7 +34,7 @@ export class DvPaginationComponent {
   readonly totalPages = input(1);
   /** Pages on each side of the current one. */
   readonly visiblePageCount = input(1);
-  /** Below a list that has a pager above it too: screen readers tell them apart by name. */
+  /** Another pager stands above the same list: this one has a name of its own for screen readers. */
   readonly repeated = input(false);
 
   readonly selectedIndexChange = output<number>();

@@ -38,16 +38,16 @@ export class DvSliderComponent<Item> implements OnInit {
   readonly items = input<readonly Item[]>([]);
   readonly navigation = input(true);
   readonly paginationClickable = input(true);
-  /** Milliseconds; 0: never by itself. */
+  /** Milliseconds for which a slide stays; with 0 the slides never move by themselves. */
   readonly autoplayDelay = input(DEFAULT_AUTOPLAY_DELAY);
   readonly autoplayDisableOnInteraction = input(true);
   readonly autoplayPauseOnMouseEnter = input(true);
-  /** From the last slide to the first, and back. */
+  /** Leads on from the last slide to the first, and back. */
   readonly rewind = input(true);
   readonly outsideDots = input(false);
 
   protected readonly slideTemplate = contentChild.required<TemplateRef<{ $implicit: Item }>>('slideTemplate');
-  /** Stays on a slide when the list becomes shorter. */
+  /** The slide on show. It stays when the list becomes shorter, unless it is gone. */
   protected readonly currentIndex = linkedSignal<readonly Item[], number>({
     source: this.items,
     computation: ({ length }, previous) => Math.max(0, Math.min(previous?.value ?? 0, length - 1)),
@@ -84,7 +84,7 @@ export class DvSliderComponent<Item> implements OnInit {
     const takenOver = this.interacted && this.autoplayDisableOnInteraction();
     if (takenOver || this.still || !this.autoplayDelay() || this.timer) return;
     this.timer = setInterval(() => {
-      // A slide that goes would take the keyboard's place on the page with it.
+      // A slide that holds the keyboard's focus stays: it would take the focus away with it.
       if (!this.host.querySelector('.slide :focus')) this.next();
     }, this.autoplayDelay());
   }
@@ -94,7 +94,7 @@ export class DvSliderComponent<Item> implements OnInit {
     this.timer = undefined;
   }
 
-  /** Whatever the user does to the slides goes through here. */
+  /** Every move that the user makes goes through here. */
   protected byUser(move: () => void): void {
     this.interacted = true;
     move();

@@ -1,7 +1,7 @@
 import { Directive, effect, inject, input } from '@angular/core';
 import { MatTooltip, type TooltipPosition } from '@angular/material/tooltip';
 
-/** The kit's tooltip. Delays are milliseconds. */
+/** The tooltip of the `dv` controls. Delays are milliseconds. */
 @Directive({
   selector: '[dvTooltip]',
   hostDirectives: [{ directive: MatTooltip, inputs: ['matTooltip: dvTooltip'] }],

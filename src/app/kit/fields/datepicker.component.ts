@@ -71,9 +71,9 @@ export class DatepickerComponent {
   readonly formName = input<string>();
   readonly mode = input<'day' | 'daytime' | 'time'>('day');
   readonly required = input<boolean>();
-  /** The month shown first. */
+  /** A date in the month that is shown first. */
   readonly displayDate = input<DateValue>();
-  /** Value of an inline calendar. */
+  /** The chosen day of an inline calendar. */
   readonly date = input<DateValue>();
   readonly min = input<DateValue>();
   readonly max = input<DateValue>();
@@ -115,7 +115,7 @@ export class DatepickerComponent {
           ? 'HH:mm'
           : this.store.datePickerFormat),
   );
-  /** What was typed and is no date: it stays in the field, to be put right, until the control gets another value. */
+  /** Typed text that is no date. It stays in the field, to be put right, until the control gets another value. */
   protected readonly unread = linkedSignal({ source: this.controlValue, computation: () => '' });
   protected readonly text = computed(() => this.read(this.controlValue())?.format(this.format()) ?? this.unread());
   protected readonly example = computed(() => DateFactory.new().endOf('year').startOf('hour').format(this.format()));
@@ -125,7 +125,7 @@ export class DatepickerComponent {
   protected readonly day = computed(() => this.value()?.toDate() ?? null);
   protected readonly startAt = computed(() => (this.read(this.displayDate()) ?? this.value())?.toDate() ?? null);
   private readonly earliest = computed(() => this.read(this.config()?.min ?? this.min()));
-  /** A last day without a time counts whole. */
+  /** The last moment that can be chosen; a limit without a time includes its whole day. */
   private readonly latest = computed(() => {
     const latest = this.read(this.config()?.max ?? this.max());
     return latest?.isSame(latest.startOf('day')) ? latest.endOf('day') : latest;
@@ -137,7 +137,7 @@ export class DatepickerComponent {
     const step = Math.max(1, this.step() ?? 1);
     const minutes = Array.from({ length: Math.ceil(60 / step) }, (_, index) => pad(index * step));
     const current = this.value()?.format('mm');
-    // The end of a day, 23:59, lies on no grid.
+    // The end of a day, 23:59, fits no step.
     return current && !minutes.includes(current) ? [...minutes, current].sort() : minutes;
   });
 
@@ -190,12 +190,12 @@ export class DatepickerComponent {
     const value = this.read(this.controlValue());
     const stays = value && (this.mode() !== 'daytime' || !this.step() || isEndOfDay(value));
     if (this.mode() === 'day' || stays) this.value.set(value ?? null);
-    // An empty time opens with the one that "Done" takes.
+    // Without a time, the picker opens with the one that "Done" would take.
     else this.value.set(MinuteRounding.getNextMinuteInterval(value ?? this.nextAllowed()));
     this.open.set(true);
   }
 
-  /** Where typing is allowed, a click into the text is for typing. */
+  /** Opens the picker, except for a click into a text that can be typed. */
   protected pressed(event: Event): void {
     if (!this.allowManualEdit() || !(event.target instanceof HTMLInputElement)) this.show();
   }
@@ -207,13 +207,13 @@ export class DatepickerComponent {
     this.close.emit(true);
   }
 
-  /** Takes what the picker shows, also when nothing was changed in it. */
+  /** Takes what the picker shows, even when nothing was changed in it. */
   protected finish(): void {
     this.set(this.value() ?? this.nextAllowed());
     this.hide();
   }
 
-  /** Also for the day that is chosen already: that, too, ends the choice. */
+  /** Takes a day. A press on the day that is chosen already ends the choice, too. */
   protected pickDay(date: Date | null): void {
     if (!date) return;
     const picked = DateFactory.new(date);
@@ -241,7 +241,8 @@ export class DatepickerComponent {
     const text = (event.target as HTMLInputElement).value;
     const format = isoFormats.find(({ length }) => length === text.length && /^\d{4}-/.test(text)) ?? this.format();
     const date = DateFactory.new(text, format);
-    // The 32nd of a month becomes the 1st of the next. The format has no half of the day: 9:30pm would be the morning's.
+    // The 32nd of a month would be read as the 1st of the next, and "9:30pm" as a time in the morning: neither is
+    // taken.
     const isRead = date.isValid() && numbersIn(date.format(format)) === numbersIn(text) && !/\d\s*[ap]\.?m/i.test(text);
     this.control()?.setValue(isRead ? date.format(this.format()) : null);
     this.unread.set(isRead ? '' : text);
@@ -249,7 +250,7 @@ export class DatepickerComponent {
     this.control()?.markAsTouched();
   }
 
-  /** Without typing, every key that writes opens the picker; Tab and the like keep their meaning. */
+  /** Opens the picker by the arrow down, and where nothing can be typed also by Enter and the space bar. */
   protected keyed(event: KeyboardEvent): void {
     const opens = ['Enter', ' ', 'ArrowDown'].includes(event.key);
     if (this.allowManualEdit() ? event.key !== 'ArrowDown' : !opens) return;

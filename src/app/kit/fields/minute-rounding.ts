@@ -7,18 +7,18 @@ interface MinuteRoundingOptions {
   /** Whole minutes, at least 1. */
   interval: number;
   direction?: RoundingDirection;
-  /** Before the user's change: "directional" rounds the way the user moved. */
+  /** The time before the user's change: the direction "directional" rounds the way that the user moved. */
   previousValue?: Dayjs;
   /** Leaves 23:59, the end of a day, as it is. */
   preserveSpecialCases?: boolean;
 }
 
 const MINUTES_PER_HOUR = 60;
-/** A longer way between two minutes goes across the full hour. */
+/** Minutes; a longer way between two times is taken to lead across the full hour. */
 const MINUTE_WRAPAROUND_THRESHOLD = 30;
 const DEFAULT_INTERVAL = 5;
 
-/** Days end at 23:59, which lies on no grid. */
+/** Whether it is 23:59, at which days end, and which lies on no grid. */
 export const isEndOfDay = (time: Dayjs): boolean => time.hour() === 23 && time.minute() === 59;
 
 /** Keeps the times of pickers on a grid of whole minutes. */

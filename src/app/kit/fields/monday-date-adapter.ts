@@ -12,7 +12,7 @@ export function provideCalendar(): Provider[] {
   ];
 }
 
-/** Making one takes many times longer than using it, and a calendar formats each of its days at every pick. */
+/** Making a formatter takes many times longer than using it, and a calendar formats each of its days at every pick. */
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
 /** Calendars of the client begin their weeks on Monday, and write and read days in the user's language. */
@@ -37,7 +37,7 @@ class MondayDateAdapter extends NativeDateAdapter {
     const formatter =
       formatters.get(key) ?? new Intl.DateTimeFormat(this.locale, { ...displayFormat, timeZone: 'utc' });
     formatters.set(key, formatter);
-    // The device's clock read as UTC: a formatter would keep the zone in which it was made.
+    // The device's time is passed on as UTC, since a formatter would keep the time zone in which it was made.
     return formatter.format(date.getTime() - date.getTimezoneOffset() * 60_000);
   }
 
@@ -58,7 +58,7 @@ class MondayDateAdapter extends NativeDateAdapter {
     return parts.map(({ type }) => type).filter((type) => type !== 'literal');
   }
 
-  /** Arabic pages show the Western calendar and digits. */
+  /** Sets the calendars to the language in force. Arabic pages show the Western calendar and digits. */
   private followLanguage(): void {
     const locale = this.language.current();
     this.setLocale(locale === 'ar-SA' ? 'ar-MA' : locale);

@@ -61,9 +61,9 @@ import { rootClass } from './root-class';
 export class MobileToolbarComponent {
   protected readonly store = inject(AppStore);
 
-  /** Also while the app fills the window. */
+  /** Shows the bar even while the app fills the window. */
   readonly force = input<boolean>();
-  /** Off on a page without the side navigation of parents and tutors. */
+  /** Offers the side navigation of parents and tutors; off on a page without it. */
   readonly menu = input(true);
 
   protected readonly shown = computed(

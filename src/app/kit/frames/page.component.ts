@@ -20,15 +20,15 @@ export class PageComponent {
   readonly backUrl = input<string | readonly unknown[]>();
   readonly backUrlQueryParams = input<Params>();
   readonly backText = input<string>();
-  /** With it, the way back only tells the screen. */
+  /** With any value, the way back leads nowhere by itself: it only tells the screen by `backClicked`. */
   readonly customBackUrl = input<unknown>();
   readonly helpLink = input<string>();
   readonly toggleText = input<string>();
   readonly toggleEnabled = input<boolean>();
-  /** How far the page is scrolled, in pixels; the screen knows. */
+  /** Pixels by which the page is scrolled, as the screen tells them. */
   readonly scrollTop = input<number>();
   readonly notFullPage = input(false);
-  /** On phones most pages have a bar of their own; one without it needs its top there too. */
+  /** The page has no bar of its own on phones, as most have, and needs the top of this frame there, too. */
   readonly topOnPhones = input(false, { transform: booleanAttribute });
 
   // Screens pass these too; the frame draws none of them.

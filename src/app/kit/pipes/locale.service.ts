@@ -15,7 +15,7 @@ export class LocaleService {
     return this.translate.getCurrentLang() ?? this.appInfo.config.i18n.default.code;
   }
 
-  /** Arabic pages show Western digits. */
+  /** Writes a number as the language does; Arabic pages show Western digits. */
   format(value: number, options?: Intl.NumberFormatOptions, locale = this.current()): string {
     const key = locale + JSON.stringify(options);
     if (!this.formats.has(key))
@@ -23,7 +23,7 @@ export class LocaleService {
     return this.formats.get(key)!.format(value);
   }
 
-  /** With exactly these decimals; "-" where there is no number. */
+  /** Writes a number with exactly these decimals, and "-" where there is none. */
   figure(value: number | null | undefined, decimals = 0, useGrouping = true): string {
     if (value == null || !Number.isFinite(value)) return '-';
     return this.format(value, { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping });

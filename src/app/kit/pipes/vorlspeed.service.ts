@@ -5,8 +5,6 @@ import { LocaleService } from './locale.service';
 @Service()
 export class VorlspeedService {
   private readonly locale = inject(LocaleService);
-  /** Making one is slow, and a heatmap writes hundreds of speeds at a time. */
-  private readonly formats = new Map<string, Intl.NumberFormat>();
 
   /** @param value seconds; above 100 it is milliseconds. 999 and "x" stand for "no speed yet" */
   transform(value: unknown, suffix = '', allowZero = false, locale = this.locale.current()): string {
@@ -14,12 +12,8 @@ export class VorlspeedService {
     if ((!speed && !allowZero) || value === '-' || value === 'x' || speed === 999) return '-';
     const seconds = Math.round((speed > 100 ? speed / 1000 : speed) * 100) / 100;
     if (locale === 'ar-SA') return seconds.toFixed(2) + suffix;
-    // From ten seconds on a single decimal is left as it is.
+    // From ten seconds on, a second decimal that is 0 is left out.
     const minimumFractionDigits = seconds < 10 || Number.isInteger(seconds) ? 2 : 1;
-    const key = `${locale} ${minimumFractionDigits}`;
-    const format =
-      this.formats.get(key) ?? new Intl.NumberFormat(locale, { minimumFractionDigits, maximumFractionDigits: 2 });
-    this.formats.set(key, format);
-    return format.format(seconds) + suffix;
+    return this.locale.format(seconds, { minimumFractionDigits, maximumFractionDigits: 2 }, locale) + suffix;
   }
 }

@@ -1,10 +1,15 @@
 import { isField } from '#app/core/platform/is-field';
 
-/** From press to press: what systems take for a double click, and the time in which the button is held down. */
+/**
+ * Time from one press to the next in a double press: what systems take for a double click, and how long a button is
+ * held.
+ */
 const DOUBLE_PRESS_MS = 600;
-/** From look to look at what lies under the pointer: quicker than a hand presses again, and far rarer than frames. */
+/**
+ * Time between two looks at what lies under the pointer: quicker than a hand presses again, and far rarer than frames.
+ */
 const LOOK_EVERY_MS = 50;
-/** Two taps of one finger lie no further apart; two rows of a list do. */
+/** Two taps of one finger in the same place lie no further apart, while two rows of a list do. */
 const SAME_PLACE_PX = 20;
 
 /** What a press can set off: controls, and the ground that closes a menu or a dialog. */
@@ -13,30 +18,30 @@ const controls = [
   ...['button', 'link', 'menuitem', 'option', 'tab', 'switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`),
 ].join();
 
-/** Stands on number pads: fingers run over them, and each press counts, wherever the one before it fell. */
+/** Marks number pads: fingers run over them, and each press counts, wherever the one before it fell. */
 const fastPresses = '[data-fast-presses]';
 
 /** The class of a dialog that has only just opened. */
 export const SETTLING = 'settling';
 
 interface Press {
-  /** What it fell on. For the second press of a double press, what the first one fell on. */
+  /** The control that the press fell on; for the second press of a double press, that of the first one. */
   readonly control: Element | null;
   readonly at: number;
   readonly x: number;
   readonly y: number;
-  /** None for the mouse and for fingers. */
+  /** The key that was pressed; none for the mouse and for fingers. */
   readonly key?: string;
 }
 
 interface SecondPress {
-  /** On another control than the first press: the page has moved on beneath the hand. */
+  /** The press fell on another control than the first one: the page has moved on beneath the hand. */
   readonly elsewhere: boolean;
 }
 
 let second: SecondPress | undefined;
 
-/** While a press is being dealt with: whether it is the second one of a double press. */
+/** Set only while the second press of a double press is being dealt with. */
 export const secondPress = (): SecondPress | undefined => second;
 
 function controlOf(target: EventTarget | null): Element | null {
@@ -78,10 +83,10 @@ export function guardPresses(document: Document): void {
   };
 
   const onClick = (event: MouseEvent) => {
-    // Those without a count come from the keyboard, those of scripts are no presses.
+    // Clicks without a count come from the keyboard, and clicks made by scripts are no presses.
     if (!event.isTrusted || event.detail === 0) return;
     const press = { control: controlOf(event.target), at: event.timeStamp, x: event.clientX, y: event.clientY };
-    // Systems count the clicks of a mouse, but not everywhere the taps of a finger.
+    // Systems count the clicks of a mouse, but not always the taps of a finger.
     const canBeSecond = event.detail > 1 || (event as PointerEvent).pointerType !== 'mouse';
     if (press.control?.closest(fastPresses)) note(press, false);
     else if (note(press, canBeSecond)?.elsewhere || isSettling(press.control)) drop(event);
@@ -105,7 +110,7 @@ export function guardPresses(document: Document): void {
   };
 
   const onInput = (event: Event) => {
-    // A tick that is set tells of input too, but it was a press.
+    // A checkbox tells of input too when it is pressed; only typing counts here.
     if (!(event instanceof InputEvent)) return;
     last = undefined;
     if (event.target instanceof Element) event.target.closest(`.${SETTLING}`)?.classList.remove(SETTLING);

@@ -13,7 +13,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 
 const longestLoggedText = 100;
-/** A file that takes this window waits no longer for its log record. */
+/** Before a file takes the place of this page, its log record gets this long. */
 const logPatienceMs = 3000;
 
 /** The tile of a printable or a video. With neither link nor route, it leaves the click to its parent. */

@@ -7,7 +7,7 @@ export type ExampleValue = string | number | boolean | undefined;
 
 export interface ExampleField {
   name: string;
-  /** Text of the field; its name without one. */
+  /** Label of the field; by default its name. */
   label?: string;
   kind: 'text' | 'number' | 'switch';
 }

@@ -20,23 +20,24 @@ export interface ActionFailure {
 
 export interface Action<Args extends unknown[] = []> {
   /**
-   * Never rejects. True when the work came to its end; false when it failed, or when this was only a second press: the
-   * same call again while the first is under way, or that of the next row, which has moved beneath the hand. A call with
-   * other arguments means something else and waits its turn: a state that is set twice ends as it was set last, and of two
-   * things asked for both happen.
+   * Does the work, and never rejects. True when the work came to its end; false when it failed, or when this was only a
+   * second press: the same call again while the first is under way, or that of the next row, which has moved beneath
+   * the hand.
+   * A call with other arguments means something else and waits its turn: a state that is set twice ends as it was set
+   * last, and of two things asked for both happen.
    */
   (...args: Args): Promise<boolean>;
   readonly busy: Signal<boolean>;
-  /** Of the latest run, until the next one starts. */
+  /** The failure of the latest run; null again as soon as the next one starts. */
   readonly failure: Signal<ActionFailure | null>;
 }
 
 export interface ActionOptions {
   /** Key of what the user is told, or a function that chooses one for the error. Without one, a general text is told. */
   failureKey?: string | ((error: unknown) => string | Phrase | null | undefined);
-  /** No alert: the screen shows `failure()` itself, in an element with the role "alert". */
+  /** Opens no alert: the screen shows `failure()` itself, in an element with the role "alert". */
   inline?: boolean;
-  /** It opens a dialog or a page, of which nobody wants two: until that has come, no other call counts. */
+  /** The work opens a dialog or a page, of which nobody wants two: until that is there, no other call counts. */
   opens?: boolean;
 }
 
@@ -79,7 +80,7 @@ export function action<Args extends unknown[]>(
     }
   };
 
-  /** What was asked for last; everything before it is done sooner. */
+  /** The last call; when it has ended, so have all before it. */
   let latest: { args: Args; done: Promise<boolean> } | undefined;
   const run = async (...args: Args): Promise<boolean> => {
     const before = busy() ? latest : undefined;

@@ -1,6 +1,6 @@
 import { isUnreachable } from '#app/core/net/clients/answer-of';
 
-/** The service may have done it or not: neither its answer nor a look at what is there came through. */
+/** Nobody knows whether the service made a change: neither its answer nor a look at what is there came through. */
 export class UnknownOutcomeError extends Error {
   override readonly name = 'UnknownOutcomeError';
 
@@ -11,7 +11,7 @@ export class UnknownOutcomeError extends Error {
 
 /** Browsers send a request again when its line broke, and the service then refuses what it has done already. */
 const CONFLICT = 409;
-/** A gateway answers with these when the service behind it was heard no more. */
+/** A gateway answers with these when it hears nothing from the service behind it. */
 const gatewayAnswers: readonly unknown[] = [502, 504];
 
 /**

@@ -3,10 +3,10 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { serverClock } from '#app/core/state/server-clock';
 
 /**
- * Renews the rows that a resource shows, again and again for as long as its screen is there. They stay while that runs
- * and when it fails; either way the next time is a period later.
+ * Renews the rows that a resource shows, again and again for as long as its screen is there. The old rows stay until
+ * the new ones are there, and when a renewal fails; either way the next one follows a period later.
  * @param periodMs none where nothing is to be renewed
- * @param read asks the service past anything that is kept
+ * @param read asks the service, and takes no answer that was kept
  * @returns when the rows are renewed next, by the service's clock
  */
 export function keepFresh<T>(

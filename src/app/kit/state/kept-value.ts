@@ -1,8 +1,8 @@
 import { linkedSignal, type Resource, type ResourceSnapshot, type Signal } from '@angular/core';
 
 /**
- * What a resource loaded last: it stays while the next is on its way, and when that fails.
- * @param owner whose value it is: that of another is never kept, and a failure takes it away
+ * What a resource loaded last: it stays while the next value is on its way, and when that fails.
+ * @param owner whose value it is: the value of another owner is never kept, and a failure takes it away
  */
 export function keptValue<T>(resource: Resource<T | undefined>, owner?: Signal<unknown>): Signal<T | undefined> {
   return linkedSignal<{ now: ResourceSnapshot<T | undefined>; owner: unknown }, T | undefined>({

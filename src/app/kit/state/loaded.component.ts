@@ -19,7 +19,10 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 
 type Phase = 'idle' | 'waiting' | 'failed' | 'loaded';
 
-/** Names the resource. It stands on the template, since only there it can give `let-…` its type. */
+/**
+ * Names the resource whose value the template shows. It stands on the template, since only there it can give `let-…`
+ * its type.
+ */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it means something inside qlv-loaded only
 @Directive({ selector: 'ng-template[of]' })
 export class LoadedValueDirective<T> {
@@ -73,9 +76,9 @@ export class LoadedComponent {
   protected readonly network = inject(NetworkStatusService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** A small sign of waiting, for a part of a screen. */
+  /** Shows a small sign of waiting, for a part of a screen. */
   readonly small = input(false);
-  /** Stands below the sign of waiting. */
+  /** Text below the sign of waiting. */
   readonly waitingText = input('');
 
   protected readonly content = contentChild.required<LoadedValueDirective<unknown>>(LoadedValueDirective, {
@@ -94,7 +97,7 @@ export class LoadedComponent {
     },
   });
 
-  /** The button goes away; the keyboard stays where the value will be. */
+  /** Loads again. The button goes away with that, so the focus moves to where the value will be. */
   protected tryAgain(): void {
     this.host.tabIndex = -1;
     this.host.focus({ preventScroll: true });

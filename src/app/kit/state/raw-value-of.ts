@@ -15,7 +15,7 @@ export function rawValueOf<Control extends AbstractControl>(
       changes();
       return control().getRawValue();
     },
-    // Whoever reads the control's validity or lock beside its value is told of those changes too.
+    // Even an equal value is told: a reader may also look at the control's validity or lock, which change without it.
     { equal: () => false },
   );
 }

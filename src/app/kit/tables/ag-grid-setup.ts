@@ -32,7 +32,7 @@ import {
   TooltipModule,
 } from 'ag-grid-community';
 
-// Only what the client's lists use; the grid is much larger.
+// Only the modules that the client's lists use; the whole grid is much larger.
 ModuleRegistry.registerModules([
   CellStyleModule,
   CheckboxEditorModule,
@@ -64,7 +64,7 @@ ModuleRegistry.registerModules([
   TooltipModule,
 ]);
 
-/** The grid's own arrows are pictures, whose first one takes as long as the sort itself. */
+/** The grid's own arrows are pictures, and the first one takes as long to come as the sort itself. */
 const sortArrows = iconOverrides({
   type: 'font',
   family: 'Material Symbols',
@@ -82,7 +82,7 @@ export const gridTheme = themeQuartz.withPart(sortArrows).withParams({
   borderColor: 'var(--line)',
   headerBackgroundColor: 'var(--grid-header, var(--surface-soft))',
   headerTextColor: 'var(--grid-header-text, var(--on-surface))',
-  // The sign of a column that is filtered stands on the header too.
+  // A filtered column has its sign on the header, too.
   iconButtonActiveColor: 'var(--grid-header-text, var(--ink))',
   iconButtonActiveIndicatorColor: 'var(--grid-header-text, var(--ink))',
   headerColumnBorder: false,

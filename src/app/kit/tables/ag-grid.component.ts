@@ -46,7 +46,10 @@ import { numberDataType, numericColumn } from './grid-numbers';
 
 /** Milliseconds for which "All changes saved" stands. */
 const savedNoticeMs = 3000;
-/** More rows than these change places at once, few are drawn ahead, and the browser shows tips: to sort them takes less. */
+/**
+ * Longer lists are sorted with less effort: their rows don't glide, few are drawn ahead, and the browser shows the
+ * tips.
+ */
 const mostMovingRows = 500;
 
 let grids = 0;
@@ -102,7 +105,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly loading = input<boolean>();
   readonly csvCols = input<ColDef[]>();
   readonly csvFileName = input<string>();
-  /** A counter: each new value above 0 exports. */
+  /** A counter: each new value above 0 saves the list as a CSV file. */
   readonly exportCsv = input<number>();
   readonly suppressRowClickSelection = input(true);
   readonly autoHeight = input(true);
@@ -115,7 +118,7 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
   readonly headerActions = input<readonly GridHeaderAction[]>([]);
   readonly headerFilters = input<readonly GridHeaderFilter[]>([]);
   readonly selectedHeaderFilter = input<unknown>('');
-  /** Changes that are being saved, as the screen knows them. */
+  /** Changes that the screen is saving just now. */
   readonly saving = input<readonly unknown[]>([]);
   /** Further fields for cell renderers and editors. */
   readonly context = input<object>();
@@ -232,7 +235,10 @@ export class AgGridComponent<Row extends object = Record<string, unknown>> {
     (event.rowIndex == null ? this.cellBlurred : this.cellFocused).emit(event);
   }
 
-  /** Past the grid, where Tab never leads. A cell that is being changed, or an open filter, takes the key for itself. */
+  /**
+   * Leads the focus out of the grid, which Tab never does. A cell that is being changed, or an open filter, takes the
+   * key for itself.
+   */
   protected leave(event: Event): void {
     const from = event.target as Element;
     if (!from.isConnected || from.closest('.ag-cell-inline-editing, .ag-popup')) return;

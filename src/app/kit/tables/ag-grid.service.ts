@@ -58,12 +58,12 @@ class InfoHeader implements IInnerHeaderComponent {
   }
 }
 
-/** What screens with data grids share. */
+/** Columns that several grids have, and ways to sort and to renew them. */
 @Service()
 export class AgGridService {
   private readonly locale = inject(LocaleService);
 
-  /** Every grid on screen takes its rows again, or draws its cells anew. */
+  /** Has every grid on screen take its rows again, or draw its cells anew. */
   readonly reloadData$ = new Subject<void>();
   readonly reloadCells$ = new Subject<void>();
 

@@ -15,7 +15,7 @@ export class DetailRowDirective<Row> {
     effect(() => {
       const opened = this.opened();
       this.container.clear();
-      // Another record or template counts from the next opening on.
+      // Only opening draws the detail: another record or template counts from the next opening on.
       const [row, template] = untracked(() => [this.cdkDetailRow(), this.cdkDetailRowTpl()] as const);
       if (opened && row && template) this.container.createEmbeddedView(template, { $implicit: row });
     });

@@ -12,11 +12,11 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class PaginatorComponent<Item> {
   /** The whole list, or with `totalItems` the current page of it. */
   readonly items = input<readonly Item[] | null>();
-  /** How many there are on the server. */
+  /** How many items the server has. */
   readonly totalItems = input<number>();
   readonly selectedPage = input(1);
   readonly pageSize = input(10);
-  /** Pages of a block. */
+  /** How many pages a block has. */
   readonly pagesShown = input(5);
   readonly loading = input(false);
 

@@ -37,7 +37,7 @@ export function naturalOrder(one: unknown, other: unknown): number {
 /** Orders by whether something is there; undefined when both or neither are. */
 const presentFirst = (one: unknown, other: unknown): number | undefined => (!one === !other ? undefined : one ? -1 : 1);
 
-/** For columns where some rows have nothing yet: these stay last in both directions. */
+/** Compares numbers. Rows that have none yet stay last in both directions. */
 const byNumber =
   (read: (value: unknown) => number): RowComparator =>
   ({ asc, field }, one, other) => {
@@ -65,7 +65,7 @@ export const comparators: Record<SortType, RowComparator> = {
     return isFigure(a) && isFigure(b) ? Number(a) - Number(b) : naturalOrder(a, b);
   },
 
-  /** Where there is no speed yet, "-", it leads a descending list and follows the figures of an ascending one. */
+  /** Rows without a speed, which hold "-", lead a descending list and end an ascending one. */
   vorlspeed({ asc, field }, one, other) {
     const [a, b] = [one[field], other[field]];
     const order = presentFirst(a, b);
@@ -83,7 +83,7 @@ export const comparators: Record<SortType, RowComparator> = {
   relative: byNumber((span) => (span as Span).end.unix() - (span as Span).start.unix()),
 };
 
-/** What a column holds, by its first value that is there. */
+/** How to sort by a column, judged by its first value that is there. */
 export function sortTypeOf(
   rows: readonly Row[],
   column: string,

@@ -4,7 +4,7 @@ import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-se
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
 import { CardComponent } from '#app/kit/cards/card.component';
-import { SessionDownloadError, SessionDownloadService } from '#app/kit/cards/session-download.service';
+import { SessionDownloadError, SessionDownloadService } from './session-download.service';
 
 /** Keeps the card's header and the table's header row in sight while the page scrolls. Pixels. */
 interface StickyPageOptions {
@@ -32,7 +32,7 @@ export class TableComponent {
   readonly loading = input<boolean>();
   readonly empty = input<boolean>();
   readonly restricted = input<boolean>();
-  /** While empty, only the `empty-custom` content shows. */
+  /** An empty table shows only the `empty-custom` content. */
   readonly customEmpty = input<boolean>();
   readonly downloadCsv = input<CsvDownloadSettings | null>();
   readonly csvIntercomTag = input<string>();

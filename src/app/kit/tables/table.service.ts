@@ -3,7 +3,7 @@ import type { MatSort, Sort } from '@angular/material/sort';
 import { MatTableDataSource } from '@angular/material/table';
 import { comparators, type ComparatorOptions, type Row, sortTypeOf, type SortType } from './table-sorting';
 
-/** How much of the window a table does not get. Lengths are pixels. */
+/** What else needs room in the window of a table. Lengths are pixels. */
 interface PageSizeConfig {
   miniToolbar?: boolean;
   noHeader?: boolean;
@@ -28,7 +28,10 @@ export class TableService {
     return source;
   }
 
-  /** Sorts the list itself. @param nested property of the object that the field holds, for the type "custom" */
+  /**
+   * Sorts the list in place.
+   * @param nested property of the object that the field holds, for the type "custom"
+   */
   sortBy2<T extends object>(
     field: string,
     type: SortType = 'string',
@@ -41,7 +44,7 @@ export class TableService {
     if ((type === 'string' || type === 'custom') && direction !== 'asc') rows.reverse();
   }
 
-  /** Rows that fit the window. */
+  /** How many rows fit the window. */
   calculatePageSize(config: PageSizeConfig = {}): number {
     const height = window.innerHeight || document.documentElement.clientHeight || document.body.clientHeight;
     const above =
@@ -54,12 +57,15 @@ export class TableService {
     return Math.max(1, Math.trunc((height - above) / (config.heightPerRow ?? 49)) - 1);
   }
 
-  /** A leading "-" sorts a field downwards. */
+  /** Compares by these fields in turn. A leading "-" sorts a field downwards. */
   sortByFields<T extends object>(fields: readonly string[]): (one: T, other: T) => number {
     return this.sortByNumberFields(fields);
   }
 
-  /** @param directions one for each field; "desc" turns round what the field's own sign says */
+  /**
+   * Compares by these fields in turn.
+   * @param directions one for each field; "desc" turns round what the field's own sign says
+   */
   sortByNumberFields<T extends object>(
     fields: readonly string[],
     directions: readonly string[] = [],
@@ -116,7 +122,7 @@ export class TableService {
     this.sortBy2(found.field, found.type, found.reversed ? turned : direction, source.value, found.nested);
   }
 
-  /** Errors lead, new rows trail. */
+  /** Puts rows with errors first and new rows last. */
   importActionSort<T extends { action?: string }>(rows: T[]): T[] {
     return rows.sort((one, other) => this.determineActionNum(other) - this.determineActionNum(one));
   }
@@ -125,7 +131,7 @@ export class TableService {
     return importActions[action ?? ''] ?? 0;
   }
 
-  /** What is no number comes last in both directions. */
+  /** Compares numbers. What is no number comes last in both directions. */
   filterNaNValues<T extends object>(one: T, other: T, { active, direction }: Sort): number {
     const [a, b] = [Number((one as Row)[active]), Number((other as Row)[active])];
     if (Number.isNaN(a) || Number.isNaN(b)) return Number(Number.isNaN(a)) - Number(Number.isNaN(b));

@@ -14,12 +14,12 @@ export class FittextDirective {
 
   readonly fittext = input<boolean>();
   readonly activateOnResize = input(true);
-  /** The box; without it, the parent element. */
+  /** The box that the text must fit; by default the parent element. */
   readonly container = input<HTMLElement | null>();
   readonly activateOnInputEvents = input(false);
   readonly minFontSize = input(7);
   readonly maxFontSize = input(startSize);
-  /** Whatever changes the text: every change fits anew. */
+  /** Any value that changes with the text: with each change the text is fitted anew. */
   readonly modelToWatch = input<unknown>();
 
   readonly fontSizeChanged = output<number>();

@@ -7,9 +7,9 @@ const focusable = 'a[href], button:not([disabled]), [tabindex]:not([tabindex="-1
 export class FocusTrapEscapeDirective {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Gets the focus on leaving. */
+  /** The element that gets the focus when the panel is left. */
   readonly escapeTo = input<HTMLElement | ElementRef<HTMLElement> | null>();
-  /** Usually closes the menu. */
+  /** Called when the panel is left; usually closes the menu. */
   readonly onEscape = input<(() => void) | null>();
 
   protected leave(event: KeyboardEvent): void {
@@ -19,7 +19,7 @@ export class FocusTrapEscapeDirective {
     );
     if (!stops.length) return;
     event.stopPropagation();
-    // A panel that has the focus itself comes before its first element.
+    // Shift and Tab lead out from the panel itself, too, since it comes before its first element.
     const edges = event.shiftKey ? [this.host, stops[0]] : [stops.at(-1)];
     if (!edges.includes(event.target as HTMLElement)) return;
     event.preventDefault();

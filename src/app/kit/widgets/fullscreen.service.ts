@@ -5,7 +5,7 @@ import { BehaviorSubject } from 'rxjs';
 export class FullscreenService {
   private readonly document = inject(DOCUMENT);
 
-  /** Null until the first change after `addHandlers`. */
+  /** Whether something fills the screen; null until the first change after `addHandlers`. */
   readonly fullscreen = new BehaviorSubject<boolean | null>(null);
   private listening = false;
 
@@ -13,7 +13,10 @@ export class FullscreenService {
     return !!this.document.fullscreenElement;
   }
 
-  /** Leaves full screen whichever element shows in it. A browser that refuses changes nothing. */
+  /**
+   * Fills the screen with the element, or leaves full screen, whichever element fills it. A browser that refuses
+   * changes nothing.
+   */
   toggleFullScreen(element: Element): void {
     const change = this.isFullScreen() ? this.document.exitFullscreen() : element.requestFullscreen?.();
     change?.catch(() => undefined);

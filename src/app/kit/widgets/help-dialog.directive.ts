@@ -19,7 +19,7 @@ export class HelpDialogDirective {
 
   protected open(event: Event): void {
     event.preventDefault();
-    // A router link around the trigger would follow the click all the same.
+    // Without this, a router link around the trigger would follow the click.
     event.stopPropagation();
     const data: SimpleDialogData = {
       html: this.htmlText(),

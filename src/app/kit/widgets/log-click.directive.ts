@@ -1,12 +1,12 @@
 import { Directive, inject, input } from '@angular/core';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 
-/** Records clicks on a link or menu entry; they do what they do anyway. */
+/** Records clicks on a link or menu entry, which works as it would without. */
 @Directive({ selector: '[qlvLogClick]', host: { '(click)': 'record()' } })
 export class LogClickDirective {
   private readonly log = inject(LogApi);
 
-  /** Key or text of the click's name. */
+  /** Text that names the click in the log, or its translation key. */
   readonly qlvLogClick = input<string>();
   readonly logUrl = input<string | null>(null);
   readonly logService = input(1);

@@ -11,7 +11,7 @@ export class ChosenFocusDirective {
 
   protected keep(): void {
     const config = this.dialog?._containerInstance._config;
-    // So the dialog takes the focus only while it is outside.
+    // With this setting the dialog takes the focus only while it is outside the dialog.
     if (config) config.autoFocus = 'dialog';
   }
 }

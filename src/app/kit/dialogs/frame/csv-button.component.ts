@@ -21,7 +21,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   `,
 })
 export class CsvButtonComponent {
-  /** Whose table it is, where a page has several. */
+  /** Name of the table, for screen readers on a page that has several. */
   readonly of = input<string>();
   readonly intercomTag = input<string>();
 

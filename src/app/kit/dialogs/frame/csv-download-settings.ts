@@ -1,6 +1,6 @@
 /** What a screen hands to a CSV button. */
 export interface CsvDownloadSettings<Row extends object = object> {
-  /** The screen makes the file itself; the button only tells it. */
+  /** The screen makes the file itself, and the button only reports the press. */
   useApi?: boolean;
   data?: readonly Row[];
   /** File name, or the key of a text that gives it. */
@@ -10,6 +10,6 @@ export interface CsvDownloadSettings<Row extends object = object> {
   cols?: readonly string[];
   /** Header texts, one for each column. */
   colsDisplayNames?: readonly string[];
-  /** Whose data leaves the system, for the staff audit log. */
+  /** The staff audit log notes that the data of these users left the system. */
   logTeacherAction?: { category: string; userIds: readonly number[] };
 }

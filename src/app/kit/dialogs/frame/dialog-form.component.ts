@@ -23,15 +23,15 @@ import { DialogToolbarComponent } from './dialog-toolbar.component';
 export class DialogFormComponent {
   private readonly dialog = inject(MatDialogRef, { optional: true });
 
-  /** Drives the save button. */
+  /** The form to save. While it isn't valid, the save button is disabled. */
   readonly formGroup = input<AbstractControl | null>();
-  /** Another way to give the group; counts only until one is bound. */
+  /** The same form by another name; it counts only while `formGroup` has given none. */
   readonly form = input<AbstractControl | null>();
-  /** Decides alone whether saving is possible, unless null. */
+  /** Unless null, this alone decides whether saving is possible. */
   readonly buttonValidity = input<boolean | null>(null);
   readonly customValidator = input(true);
   readonly loading = input(false);
-  /** With it, another action takes the place of saving. */
+  /** Text of a button for another action, which takes the place of saving. */
   readonly action2Text = input<string>();
   readonly noActions = input(false);
   readonly removeClose = input(false);

@@ -66,11 +66,11 @@ import type { CsvDownloadSettings } from './csv-download-settings';
   `,
 })
 export class DialogToolbarComponent {
-  /** Pixels; low windows have 50. */
+  /** Pixels; in a low window the bar has 50. */
   readonly toolbarHeight = input(64);
   readonly toolbarClass = input<string>();
   readonly closeBtnClass = input('bg-1');
-  /** Reaches over the padding of the dialog around it. */
+  /** Stretches the bar over the padding of the dialog around it. */
   readonly margins = input(false);
   readonly removeClose = input(false);
   readonly downloadCsv = input<CsvDownloadSettings>();

@@ -42,17 +42,17 @@ export class DialogComponent {
   private readonly translate = inject(TranslateService);
 
   readonly title = input<string>();
-  /** Picture icon and font icon before the title. */
+  /** Names of the picture icon and of the symbol before the title. */
   readonly icon = input<string>();
   readonly matIcon = input<string>();
-  /** Replaces the title bar's own background class. */
+  /** Class of the title bar, in place of its own background. */
   readonly titleClass = input<string>();
   readonly closeBtnClass = input('bg-1');
-  /** No close mark in the title bar, for a dialog that must not be left. */
+  /** Hides the close mark in the title bar, for a dialog that must not be left that way. */
   readonly removeClose = input(false);
   readonly mainToolbarHeight = input(64);
   readonly diagToolbar = input(true);
-  /** No floating close mark where there is no title bar. */
+  /** Hides the close mark that floats over a dialog without a title bar. */
   readonly hideHoveringExit = input(false);
   readonly redToolbar = input<boolean>();
   readonly downloadCsv = input<CsvDownloadSettings>();

@@ -6,7 +6,7 @@ export interface AlertDialogData {
   message?: string;
   /** Label of the button; "Close" without one. */
   action?: string;
-  /** Heading in place of a missing message. */
+  /** Heading that shows where there is no message. */
   error?: string;
 }
 
@@ -15,7 +15,7 @@ export interface InfoDialogData {
   /** HTML paragraphs. */
   message1?: string;
   message2?: string;
-  /** Heading in place of a missing first paragraph. */
+  /** Heading that shows where there is no first paragraph. */
   error?: string;
 }
 
@@ -25,7 +25,7 @@ export interface ConfirmDialogData {
   message?: string;
   /** Label of the confirming button; "Yes" without one. */
   action?: string;
-  /** The confirming button is red. */
+  /** Makes the confirming button red. */
   warnAction?: boolean;
   hideCancel?: boolean;
   redToolbar?: boolean;
@@ -36,7 +36,7 @@ export interface ConfirmDialogData {
 }
 
 export interface ConfirmEmailsData {
-  /** At least one. */
+  /** One address or more. */
   emails: readonly string[];
   /** The question; only asked when there is exactly one address. */
   desc?: string;
@@ -46,7 +46,7 @@ type InlineStyles = Record<string, string | number>;
 
 export interface NotificationData {
   title?: string;
-  /** A picture icon. */
+  /** Name of a picture icon. */
   titleIcon?: string;
   titleIconStyling?: InlineStyles;
   titleToolbarStyling?: InlineStyles;
@@ -57,11 +57,11 @@ export interface NotificationData {
   styling?: InlineStyles;
   /** Plain paragraphs after the message. */
   messages?: readonly string[];
-  /** With it, a button under the text closes the dialog and the title bar has no close mark. */
+  /** Label of a button under the text that closes the dialog; the title bar then has no close mark. */
   closeBtnText?: string;
   hasBackDrop?: boolean;
   panelClass?: string | string[];
-  /** Neither the backdrop nor the Escape key closes the dialog. */
+  /** Keeps the backdrop and the Escape key from closing the dialog. */
   disableClose?: boolean;
 }
 

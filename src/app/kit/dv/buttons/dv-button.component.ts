@@ -2,7 +2,7 @@ import { afterNextRender, booleanAttribute, Component, input, output, signal } f
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The kit's main button. While it is loading it shows that, and takes no clicks. */
+/** The main button of the `dv` controls. While it is loading it shows that, and takes no clicks. */
 @Component({
   selector: 'dv-button',
   imports: [MatProgressSpinner, TranslatePipe],
@@ -50,7 +50,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       --mat-progress-spinner-active-indicator-color: currentcolor;
     }
   `,
-  // A router link on the element would make it a second stop of the Tab key.
+  // Without this, a router link on the element would make it a second stop of the Tab key.
   host: { '[class.full]': 'fullWidth()', '[attr.tabindex]': 'null' },
 })
 export class DvButtonComponent {
@@ -72,7 +72,7 @@ export class DvButtonComponent {
 
   readonly onClick = output<MouseEvent>();
 
-  /** Only a button that has been drawn moves between its states. */
+  /** Whether the button has been drawn: until then its look changes without a transition. */
   protected readonly rendered = signal(false);
 
   constructor() {

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** The round close button of the kit. Hosts listen to clicks on the element. */
+/** The round close button of the `dv` controls. Hosts listen to clicks on the element. */
 @Component({
   selector: 'dv-close-button',
   imports: [DvIconComponent, TranslatePipe],
@@ -44,9 +44,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   `,
 })
 export class DvCloseButtonComponent {
-  /** Key of the accessible name. */
+  /** Translation key of the name that screen readers say. */
   readonly ariaLabel = input('COMMON.close');
   readonly forcedHover = input(false);
-  /** Replaces the standard look. */
+  /** Class that replaces the standard look. */
   readonly customClass = input('');
 }

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 
-/** A link drawn as a main button, or one that runs with the text; without an address that one is a button. */
+/** A link that looks like a main button, or one that runs with the text; without an address, the latter is a button. */
 @Component({
   selector: 'dv-link',
   imports: [NgTemplateOutlet],

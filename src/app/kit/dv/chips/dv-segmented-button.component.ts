@@ -29,7 +29,7 @@ import { DvBadgeComponent } from './dv-badge.component';
 export class DvSegmentedButtonComponent {
   readonly label = input<string>();
   readonly variant = input<'selected' | 'unselected' | 'count'>('unselected');
-  /** Takes the place of the variant's look. */
+  /** Class that takes the place of the variant's look. */
   readonly customClass = input<string>();
   readonly count = input<number>();
   readonly disabled = input(false);

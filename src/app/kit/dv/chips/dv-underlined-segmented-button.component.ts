@@ -74,7 +74,7 @@ export class DvUnderlinedSegmentedButtonComponent {
   readonly ariaLabel = input<string>();
   readonly label = input<string>();
   readonly variant = input<'primary' | 'accent'>('primary');
-  /** The selected state. */
+  /** Whether the button is the selected one, which has a line below it. */
   readonly showBorder = input(false);
   readonly count = input<number>();
 }

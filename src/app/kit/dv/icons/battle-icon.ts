@@ -1,4 +1,4 @@
-/** In the order of the pickers. */
+/** Names of the battle icons, in the order of the pickers. */
 export const battleIcons = `Air Alto Tev BlueBolt BlueCross Dazzle Electra GreenCross GreenReoccur Groove OrangeCross
   PinkBolt PinkCross Pop PurpleBolt PurpleCross RedCross RedReoccur Vorx Spark Star Vibe YellowCross`
   .split(/\s+/)

@@ -81,9 +81,9 @@ export class DvIconComponent {
   readonly size = input(24);
   readonly width = input<number>();
   readonly height = input<number>();
-  /** Cut off the picture at the top and at the bottom. */
+  /** Pixels cut off the picture, both at the top and at the bottom. */
   readonly clip = input(0);
-  /** Keeps its size when the reader chose larger text. */
+  /** Keeps the icon's size when the reader has chosen larger text. */
   readonly disableXl = input(false);
 
   protected readonly boxWidth = computed(() => this.width() ?? this.size());

@@ -22,7 +22,7 @@ export class IconService {
     for (const name of names) this.registry.getNamedSvgIcon(name).subscribe({ error: () => undefined });
   }
 
-  /** Only for names fixed in the code: the address is trusted. */
+  /** Registers one icon. Only for names fixed in the code: the address is trusted. */
   createIcon(name: string, fileName = name): void {
     this.registry.addSvgIcon(name, this.sanitizer.bypassSecurityTrustResourceUrl(`assets/icons/${fileName}.svg`));
   }

@@ -76,12 +76,12 @@ export class DvCheckboxComponent implements ControlValueAccessor {
   readonly checked = model(false);
   readonly disabled = input(false);
   readonly indeterminate = input(false);
-  /** A star before the label, a pencil after it. */
+  /** Shows a star before the label, and a pencil after it. */
   readonly prefix = input(false);
   readonly suffix = input(false);
   readonly subText = input<string>();
 
-  // The inner box keeps its native event to itself.
+  // The native event of the inner box stays inside, so the two can't be mixed up.
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly change = output<boolean>();
 

@@ -45,9 +45,9 @@ import { Component, input } from '@angular/core';
 })
 export class DvLabelledBoxComponent {
   readonly label = input<string>();
-  /** A second line. */
+  /** Second line of the label. */
   readonly note = input<string>();
-  /** Of the label, in pixels. */
+  /** Least width of the label, in pixels. */
   readonly minWidth = input<number | null>(null);
   readonly greyed = input(false);
 }

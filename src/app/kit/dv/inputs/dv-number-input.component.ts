@@ -71,22 +71,22 @@ import { DvLabelledBoxComponent } from './dv-labelled-box.component';
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DvNumberInputComponent), multi: true }],
 })
 export class DvNumberInputComponent implements ControlValueAccessor {
-  /** Null is no bound. */
+  /** The lowest and the highest number; null sets no bound. */
   readonly min = input<number | null>(0);
   readonly max = input<number | null>(null);
   readonly step = input(1);
   readonly disabled = input(false);
   readonly label = input('');
-  /** Keeps the enabled look. */
+  /** Keeps the look of an enabled field while it is disabled. */
   readonly overrideDisabledStyle = input(false);
-  /** Of the label, in pixels. */
+  /** Least width of the label, in pixels. */
   readonly minWidth = input<number | null>(null);
 
   protected readonly value = signal(0);
   private changed?: (value: number) => void;
   private touched?: () => void;
 
-  /** What is no number leaves the last one on show. */
+  /** A value that is no number leaves the last one on show. */
   writeValue(value: unknown): void {
     if (typeof value === 'number' && !Number.isNaN(value)) this.value.set(value);
   }

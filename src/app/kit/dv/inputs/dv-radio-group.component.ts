@@ -5,7 +5,7 @@ import { MatRadioButton, MatRadioGroup } from '@angular/material/radio';
 interface RadioOption<T> {
   value: T;
   label: string;
-  /** For a button whose label stands elsewhere. */
+  /** Name for screen readers, for a button whose label stands elsewhere. */
   ariaLabel?: string;
   disabled?: boolean;
 }
@@ -49,7 +49,7 @@ export class DvRadioGroupComponent<T> implements ControlValueAccessor {
   readonly value = model<T>();
   readonly disabled = input(false);
   readonly direction = input<'row' | 'column'>('row');
-  /** Classes in the place of the usual gaps. */
+  /** Classes that take the place of the usual gaps. */
   readonly customSpacing = input<string>();
   readonly ariaLabel = input<string>();
 

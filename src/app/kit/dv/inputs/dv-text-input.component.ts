@@ -82,7 +82,7 @@ const filtered = /[<>"'`;\\]/g;
 export class DvTextInputComponent implements ControlValueAccessor {
   readonly appearance = input<'outline' | 'fill'>('outline');
   readonly label = input<string>();
-  /** Background class of the field. */
+  /** Class of the field's background. */
   readonly bg = input('bg-white');
   readonly placeholder = input('');
   readonly type = input('text');
@@ -90,18 +90,18 @@ export class DvTextInputComponent implements ControlValueAccessor {
   readonly prefixIcon = input<string>();
   readonly suffixIcon = input<string>();
   readonly disabled = input(false);
-  /** Like disabled for a moment, without losing the focus. */
+  /** Locks the field for a moment, without taking the focus away. */
   readonly readonly = input(false);
-  /** Says how many characters are used. */
+  /** Shows how many characters are used. */
   readonly showHint = input(false);
   readonly maxLength = input<number>();
   /** Takes out characters such as "<" and ";", and also apostrophes: not for names of people. */
   readonly sanitize = input(false);
-  /** Marks the field; validation is the form's. */
+  /** Marks the field as required; the form itself checks it. */
   readonly required = input(false);
   readonly autocomplete = input<string>();
   readonly dataCy = input<string>();
-  /** The field shows an error exactly while there is one here. */
+  /** Text of the error. The field shows an error exactly while this is set. */
   readonly errorText = input<string>();
 
   protected readonly value = signal('');
@@ -137,7 +137,7 @@ export class DvTextInputComponent implements ControlValueAccessor {
     const field = event.target as HTMLInputElement;
     const text = this.clean(field.value);
     if (text !== field.value) {
-      // Fields for addresses and numbers have no caret to speak of.
+      // Fields for e-mail addresses and numbers don't tell where their caret is.
       const caret = field.selectionStart && field.selectionStart - (field.value.length - text.length);
       field.value = text;
       if (caret !== null) field.setSelectionRange(caret, caret);

@@ -61,13 +61,13 @@ export class DvAlertComponent {
   readonly variant = input<'info' | 'success' | 'warning' | 'error' | (string & {})>('info');
   readonly label = input<string>();
   readonly text = input<string>();
-  /** Shown in place of the text, after sanitising. */
+  /** HTML that shows in place of the text; it passes the sanitiser. */
   readonly messageHtml = input<string>();
   readonly showMore = input(false);
   readonly showMoreText = input<string>();
   readonly showCloseButton = input(false);
   readonly showIcon = input(true);
-  /** With its unit. */
+  /** A CSS length with its unit. */
   readonly width = input<string>();
   readonly linkUrl = input<string>();
   readonly linkText = input<string>();
@@ -83,7 +83,7 @@ export class DvAlertComponent {
     this.isExpanded.update((expanded) => !expanded);
   }
 
-  /** For good: a notice that was closed does not come back with its next text. */
+  /** Closes the notice for good: it does not come back with another text. */
   closeAlert(): void {
     this.isHidden.set(true);
   }

@@ -29,7 +29,7 @@ import { DvAlertComponent } from './dv-alert.component';
   host: { '[class.active]': 'active()' },
 })
 export class DvProcessingPauseAlertComponent {
-  /** With its unit. */
+  /** A CSS length with its unit. */
   readonly width = input<string>();
   protected readonly active = inject(ProcessingPauseService).isActive;
 }

@@ -50,7 +50,7 @@ export class DvSnackbarComponent {
   readonly duration = input(5000);
   readonly showCloseButton = input(true);
   readonly actionText = input<string>();
-  /** Buttons below the text. */
+  /** Puts the buttons below the text. */
   readonly useLongerActionLayout = input(false);
   readonly visible = input(true);
 
@@ -62,7 +62,7 @@ export class DvSnackbarComponent {
   protected readonly secondLine = computed(() => (this.maxLines() === 2 ? this.message2() : ''));
 
   constructor() {
-    // Every showing has its own time, whatever the box showed before.
+    // The time begins anew with each showing.
     effect((onCleanup) => {
       if (!this.shown() || this.duration() <= 0) return;
       const timer = setTimeout(() => this.close(), this.duration());

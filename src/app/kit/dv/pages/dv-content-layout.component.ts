@@ -85,6 +85,6 @@ export class DvContentLayoutComponent {
   /** Where the side column stands on narrow screens, and on wide ones. */
   readonly mobilePosition = input<'below' | 'above'>('below');
   readonly sidePosition = input<'left' | 'right'>('left');
-  /** A narrower main column beside the side column. */
+  /** Keeps the main column narrower than usual beside the side column. */
   readonly constrainMain = input(false);
 }

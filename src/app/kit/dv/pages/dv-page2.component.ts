@@ -100,14 +100,14 @@ import { rootClass } from '#app/kit/frames/root-class';
 export class DvPage2Component {
   readonly backUrl = input<string | readonly unknown[]>();
   readonly backUrlQueryParams = input<Params>();
-  /** Shown inside the way back, where there is one. */
+  /** Title of the page. Where there is a way back, it is part of that. */
   readonly title = input<string>();
   readonly helpUrl = input<string>();
   readonly hasHeader = input(true);
   readonly fixedHeader = input(false);
   readonly fixedHeaderTop = input(0);
   readonly stickySubhead = input(true);
-  /** Room kept for a fixed header. */
+  /** Height that is kept free for a fixed header. */
   readonly headerHeight = input(68);
 
   protected readonly subheadTop = computed(() => {

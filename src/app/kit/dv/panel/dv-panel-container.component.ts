@@ -92,7 +92,7 @@ export class DvPanelContainerComponent implements PanelContext {
   }
 
   updateContent(data: object | null | undefined): void {
-    // The content is made with the first drawing and takes what came until then.
+    // The content is made when the panel is first drawn, and then gets what has come until then.
     if (!this.content) this.contentData = { ...this.contentData, ...data };
     for (const [name, value] of Object.entries(data ?? {})) this.content?.setInput(name, value);
     this.content?.changeDetectorRef.detectChanges();
@@ -107,12 +107,12 @@ export class DvPanelContainerComponent implements PanelContext {
     instance.onPanelInit?.();
   }
 
-  /** Escape belongs to whatever lies over the panel first: a menu, a dialog. */
+  /** Closes on Escape, unless the key was meant for what lies over the panel, such as a menu or a dialog. */
   protected escape(event: Event): void {
     if (this.host.contains(event.target as Node) && !event.defaultPrevented) this.close();
   }
 
-  /** The page behind never scrolls while the pointer is over the panel. */
+  /** Keeps the page behind from scrolling while the pointer is over the panel. */
   private keepWheel(event: WheelEvent): void {
     const panel = this.panel().nativeElement;
     let element = event.target as HTMLElement | null;

@@ -86,7 +86,7 @@ export class PanelService {
     this.publish(closed);
   }
 
-  /** A picture of the panel slides away; the panel itself is gone at once. */
+  /** Has a copy of the panel's element slide away, while the panel itself is gone at once. */
   private slideOut(element: HTMLElement): void {
     if (window.matchMedia?.('(prefers-reduced-motion: reduce)').matches !== false) return;
     const picture = element.cloneNode(true) as HTMLElement;

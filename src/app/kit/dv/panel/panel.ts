@@ -6,12 +6,12 @@ export enum PanelPosition {
 }
 
 export interface PanelOptions {
-  /** With its unit; "400px" without one. */
+  /** A CSS length with its unit; by default "400px". */
   width?: string;
   position?: PanelPosition;
   showBackdrop?: boolean;
   showFullscreenButton?: boolean;
-  /** The panel takes all of a window that is so wide or narrower; pixels. */
+  /** Pixels: in a window of this width or less, the panel takes all of it. */
   autoFullWidthBreakpoint?: number;
 }
 

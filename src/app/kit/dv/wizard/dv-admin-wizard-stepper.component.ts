@@ -62,7 +62,7 @@ export class DvAdminWizardStepperStepComponent {
   readonly icon = input.required<string>();
   readonly stepIndex = input.required<number>();
   readonly currentIndex = input.required<number>();
-  /** The current step's rule for going back. */
+  /** Which earlier steps may be gone back to from the current one. */
   readonly navPolicy = input.required<WizardBackNavigation>();
 
   readonly stepClick = output<void>();
@@ -144,7 +144,7 @@ export class DvAdminWizardStepperComponent {
     let seen: number | undefined;
     afterRenderEffect(() => {
       const index = this.currentIndex();
-      // Opening the page scrolls nothing.
+      // Only a change of step scrolls its tab into sight, not the opening of the page.
       if (seen !== undefined && index >= 0 && index !== seen) {
         const tab = this.host.querySelector(`[data-step-index="${index}"]`);
         tab?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });

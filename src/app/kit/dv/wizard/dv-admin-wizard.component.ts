@@ -57,12 +57,12 @@ export class DvAdminWizardComponent {
   readonly backUrlQueryParams = input<Params>();
   readonly helpUrl = input<string>();
   readonly fixedHeader = input(false);
-  /** There are entries that are not saved. */
+  /** Whether there are entries that are not saved. */
   readonly hasChanges = input(false);
   readonly enableUnsavedChangesAlert = input(false);
   readonly unsavedChangesMessage = input('You have unsaved changes. Continue anyway?');
 
-  // Nothing inside is a form of its own that could be reset.
+  // No form inside has a native event of this name that could be mixed up with it.
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly reset = output<void>();
 
@@ -102,13 +102,13 @@ export class DvAdminWizardComponent {
       const index = this.currentStepIndex();
       if (index === seen || !host.querySelector('[role="tabpanel"]')) return;
       seen = index;
-      // The button that led here is gone, and the new step begins above what was in sight.
+      // The button that led here is gone, so the focus moves on; and the new step may begin above what was in sight.
       if (host.getBoundingClientRect().top < 0) host.scrollIntoView({ block: 'start' });
       if (document.activeElement === document.body) {
         host.querySelector<HTMLElement>('[role="tabpanel"]')?.focus({ preventScroll: true });
       }
     });
-    // Caught on its way down, before the frame's way back acts on it.
+    // Asks about unsaved entries before the frame around the wizard acts on its way back.
     host.addEventListener(
       'click',
       (event) => {
@@ -131,12 +131,15 @@ export class DvAdminWizardComponent {
     this.goToStep(this.steps().length - 1);
   }
 
-  /** Never asks about unsaved entries. */
+  /** Shows a step, and never asks about unsaved entries. */
   goToStep(index: number): void {
     this.show(index, false);
   }
 
-  /** Going back to the start asks first. @returns whether the user agreed */
+  /**
+   * Shows a step; before it goes back to the first one, it asks about unsaved entries.
+   * @returns whether the user agreed
+   */
   navigateToStep(index: number): boolean {
     if (index === 0 && !this.confirmNavigation()) return false;
     this.show(index, index < this.currentStepIndex());
@@ -154,7 +157,7 @@ export class DvAdminWizardComponent {
     void this.router.navigate([...path], { queryParams: this.backUrlQueryParams() });
   }
 
-  /** For the leave guard of a route. */
+  /** For the guard that runs when the page is left. */
   canDeactivate(): boolean {
     return this.confirmNavigation();
   }

@@ -35,7 +35,7 @@ export class DvWizardStepComponent {
   readonly icon = input.required<string>();
   readonly allowBackNavigation = input(WizardBackNavigation.All);
 
-  /** Both are the wizard's to write. */
+  /** Only the wizard writes these two. */
   readonly isActive = signal(false);
   readonly stepId = signal('');
 }

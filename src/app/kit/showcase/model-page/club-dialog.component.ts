@@ -10,9 +10,9 @@ import { action } from '#app/kit/state/action';
 import { type Club, ClubApi, clubDays } from './club.api';
 
 export interface ClubDialogData {
-  /** None for a new club. */
+  /** The club to edit; none for a new one. */
   club?: Club;
-  /** Also called when the dialog was closed while it was saving. */
+  /** Called once the club is saved, even when the dialog was closed meanwhile. */
   saved: () => void;
 }
 

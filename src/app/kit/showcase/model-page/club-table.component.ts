@@ -40,7 +40,7 @@ export class ClubTableComponent {
   protected readonly columns = ['name', 'day', 'places', 'speed', 'coins', 'actions'];
   protected readonly pageSize = pageSize;
   protected readonly sort = signal<Sort>({ active: '', direction: '' });
-  /** Stays where it is after a reload, unless that page is gone. */
+  /** The page of the table. A reload leaves it as it is, unless that page is gone. */
   protected readonly page = linkedSignal<number, number>({
     source: () => Math.max(1, Math.ceil(this.clubs().length / pageSize)),
     computation: (last, before) => Math.min(before?.value ?? 1, last),
@@ -52,6 +52,6 @@ export class ClubTableComponent {
     return clubs.slice((this.page() - 1) * pageSize, this.page() * pageSize);
   });
 
-  /** A row that is loaded anew keeps its elements, and the keyboard its place. */
+  /** A row that is loaded anew keeps its elements, and with them the keyboard's focus. */
   protected readonly byId = (_: number, { id }: Club) => id;
 }

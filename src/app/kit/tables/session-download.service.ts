@@ -7,7 +7,7 @@ import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 
-/** Its message is translated and made for the user. */
+/** A failure whose message is translated and made for the user. */
 export class SessionDownloadError extends Error {
   override readonly name = 'SessionDownloadError';
 }
