@@ -58,7 +58,10 @@ export async function violationsOf(page: Page, options: RunOptions = {}): Promis
   );
 }
 
-/** Since the last look. A refusal of the back ends is an answer, though the browser logs it; a missing file is none. */
+/**
+ * Errors in the console since the last look. A refusal of the back ends is an answer, though the browser logs it; a
+ * missing file is none.
+ */
 async function consoleErrors(page: Page): Promise<string[]> {
   const { origin } = new URL(page.url());
   const logged = (await page.consoleMessages())
@@ -75,7 +78,7 @@ async function consoleErrors(page: Page): Promise<string[]> {
 
 /** Waits for the next drawing, and for the movements that are under way and soon end. */
 async function settle(): Promise<void> {
-  // Not by a timer or a frame: journeys hold the page's clock.
+  // An observer tells when that is, not a timer or a frame, since journeys hold the page's clock.
   const drawn = () =>
     new Promise((resolve) => {
       const observer = new IntersectionObserver(() => resolve(observer.disconnect()));
@@ -117,9 +120,9 @@ function coveredControls(): string[] {
       !hit ||
       whole.contains(hit) ||
       hit.contains(control) ||
-      // Too many tabs move beneath the arrows at their ends.
+      // Where there are too many tabs, some lie beneath the arrows at the ends of their row.
       hit.closest('mat-tab-header')?.contains(control) ||
-      // These go by themselves; of the cookie notice a badge stays.
+      // These go away by themselves; of the cookie notice, a badge stays.
       hit.closest('mat-snack-bar-container, mat-tooltip-component, dv-cookie-notification .text');
     return passes ? [] : [`covered: ${name(control)} by ${name(hit)}`];
   });
@@ -127,7 +130,10 @@ function coveredControls(): string[] {
   return found;
 }
 
-/** Of the page, and of what scrolls in its place: a table may scroll within itself, the main region may not. */
+/**
+ * What is wider than the page, or than what scrolls in its place: a table may scroll within itself, the main region may
+ * not.
+ */
 function sidewaysOverflow(): string[] {
   const frames = new Set<Element>([document.documentElement]);
   for (let frame = document.querySelector('main, [role=main]'); frame; frame = frame.parentElement) {

@@ -3,7 +3,10 @@ import { signIn } from './stage.ts';
 
 export const tournamentsPage = '/school/teacher/qlvo/online/tournaments';
 
-/** Signs in the demo teacher as one who has dismissed the tour of the tournaments page. Returns the token. */
+/**
+ * Signs in the demo teacher as one who has dismissed the tour of the tournaments page.
+ * @returns the token of the session
+ */
 export async function signInForBattles(page: Page, service: string): Promise<string> {
   const token = await signIn(page, service, 'teacher@larkhill.example', 'Teacher1');
   await page.request.post(`${service}/user/user/savePromoSettings`, {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './stage.ts';
 
-/** The card of the form that has this heading. */
+/** The card in the purchase form that has this heading. */
 export const step = (page: Page, name: string): Locator =>
   page.locator('qlv-subscription-part').filter({ has: page.getByRole('heading', { name, exact: true, level: 2 }) });
 
@@ -15,7 +15,7 @@ export async function answer(page: Page, button: string): Promise<void> {
   await expect(page.getByRole('dialog')).toBeHidden();
 }
 
-/** From the staff check to the filled details of a school that is in no directory. */
+/** Says that the buyer is on the staff, and fills in the details of a school that is in no directory. */
 export async function describeSchool(page: Page): Promise<void> {
   await press(page, 'Yes, I am');
   await page.getByRole('combobox', { name: 'Search for school' }).fill('Zinnia Road School');
@@ -37,7 +37,10 @@ export async function namePerson(page: Page, card: string, email: string): Promi
   await answer(page, 'Yes - correct');
 }
 
-/** Confirms the chosen products, and gives the total that is shown for them. */
+/**
+ * Confirms the chosen products.
+ * @returns the total that is shown for them
+ */
 export async function confirmProducts(page: Page): Promise<string> {
   await goOn(page, 'Choose Products');
   const total = await page

@@ -60,13 +60,13 @@ async function startLocalService(port: number): Promise<ChildProcess> {
 }
 
 export interface Host {
-  /** Of the client, and of its back ends. */
+  /** Address of the client; `service` is that of its back ends. */
   address: string;
   service: string;
   close(): void;
 }
 
-/** The production build and a local service of its own, at two ports that follow each other. */
+/** Starts the production build and a local service of its own, at two ports that follow each other. */
 export async function startHost(port: number): Promise<Host> {
   const server = await serveBuild(port);
   const service = await startLocalService(port + 1);

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 type Plugins = Record<string, object>;
 
-/** From now on the page runs inside an Android app that brings these plugins. Their calls are answered in the journey. */
+/** Has the page run inside an Android app with these plugins, from now on. The journey answers their calls. */
 export async function runInPhoneApp(page: Page, plugins: Plugins): Promise<void> {
   await page.exposeFunction('callPlugin', (name: string, method: string, options: unknown) =>
     Reflect.get(plugins[name], method)(options),

@@ -1,7 +1,7 @@
 import type { Locator, Page, Response } from '@playwright/test';
 import { expect } from './stage';
 
-/** The question on the answer unit, solved. */
+/** The answer to the question that the game shows. */
 async function solution(page: Page): Promise<string> {
   const text = await page.locator('qlv-game-footpedal').innerText();
   const question = /(\d+) ([×÷]) (\d+)/.exec(text.replace(/next: \S+ \S \S+/i, ''));
@@ -18,7 +18,7 @@ export async function answer(page: Page, how: 'right' | 'wrong' = 'right'): Prom
   await page.clock.runFor(1500);
 }
 
-/** The same by touching the drawn keys. */
+/** Answers by touching the drawn keys, and lets a second and a half pass. */
 export async function tapAnswer(page: Page): Promise<void> {
   for (const digit of await solution(page)) await page.getByRole('button', { name: `Number ${digit}` }).tap();
   await page.getByRole('button', { name: 'Enter', exact: true }).tap();
@@ -31,7 +31,7 @@ export async function begin(page: Page): Promise<void> {
   await firstQuestion(page);
 }
 
-/** Past the countdown. */
+/** Waits for the countdown to end and the first question to come. */
 export async function firstQuestion(page: Page): Promise<void> {
   await expect(page.locator('qlv-game-countdown')).toBeAttached();
   await pass(page, 1000, page.locator('qlv-game-footpedal'));
@@ -45,17 +45,17 @@ export async function coins(page: Page): Promise<number> {
   return Number(/([\d,]+)\s+Current coins/i.exec(text)?.[1].replace(',', ''));
 }
 
-/** Comes with the service's next answer of that status to a finished game. */
+/** The service's next answer of this status to a finished game. */
 export function uploaded(page: Page, status = 200): Promise<Response> {
   return page.waitForResponse((reply) => reply.url().endsWith('/game/result') && reply.status() === status);
 }
 
-/** Lets the clock run out. */
+/** Lets the clock run out, and waits for the results. */
 export async function results(page: Page): Promise<void> {
   await pass(page, 4000, page.getByRole('heading', { name: 'Results' }));
 }
 
-/** Time passes in steps, since what the client writes to the device needs some real time too. */
+/** Lets time pass in steps, since what the client writes to the device needs some real time too. */
 export async function pass(page: Page, step: number, until: Locator): Promise<void> {
   for (let count = 0; count < 100 && !(await until.isVisible()); count++) await page.clock.runFor(step);
   await expect(until).toBeVisible();

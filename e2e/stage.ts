@@ -2,7 +2,7 @@ import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import { barriersOf, unknownCalls } from './barriers.ts';
 import { type Host, startHost } from './host.ts';
 
-/** Without this key the production build keeps its errors from the console. */
+/** Sets the key without which the production build keeps its errors from the console. */
 function keepConsole(): void {
   try {
     localStorage.setItem('qlvo_debugger', '1');
@@ -43,7 +43,6 @@ function pressAsPeopleDo(page: Page): void {
 /** Each worker has a client and a local service of its own, and each journey starts from the seed. */
 export const test = base.extend<{ seeded: void }, { stage: Host }>({
   stage: [
-    // eslint-disable-next-line no-empty-pattern
     async ({}, use, { parallelIndex }) => {
       const port = Number(process.env['JOURNEYS_PORT'] ?? 4400) + 2 * parallelIndex;
       const host = await startHost(port);
@@ -75,23 +74,26 @@ async function takeSession(page: Page, address: string, credentials: object): Pr
   return jwt;
 }
 
-/** Signs an adult in without the form. Returns the token, for calls of their own. */
+/**
+ * Signs an adult in without the form.
+ * @returns the token of the session, for calls that the journey makes by itself
+ */
 export function signIn(page: Page, service: string, email: string, password: string): Promise<string> {
   return takeSession(page, `${service}/user/auth3/email`, { email, password });
 }
 
-/** The same for a pupil (101), a family's child (201) or a tutee (301). */
+/** Signs in a pupil (organisation 101), a family's child (201) or a tutee (301) without the form. */
 export function signInLearner(page: Page, service: string, username = 'mila.tarn', orgId = 101): Promise<string> {
   return takeSession(page, `${service}/user/auth3/un/pw/school/${orgId}`, { username, password: 'Guitar12' });
 }
 
-/** A pupil of the demo school signs in at the form. Such a session belongs to this browser alone. */
+/** Signs in a pupil of the demo school at the form. Such a session belongs to this browser alone. */
 export async function signInPupil(page: Page, username = 'mila.tarn'): Promise<void> {
   await page.goto('/auth/school/student/101/password');
   await page.getByLabel('Username').fill(username);
   await page.getByLabel('Password', { exact: true }).fill('Guitar12');
   await page.keyboard.press('Enter');
-  // The first look at the hub loads the most.
+  // The hub loads the most when it is first opened, and may take long.
   await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible({ timeout: 30_000 });
 }
 

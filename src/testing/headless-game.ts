@@ -11,7 +11,7 @@ import { JammingRun } from '#app/game/engine/running/jamming-run';
 import type { AnswerRecord, GameTotals, RunningGame, UserResults } from '#app/game/engine/running/running-game';
 import { SoundcheckRun } from '#app/game/engine/running/soundcheck-run';
 
-/** Numbers in [0, 1) that come again for the same seed. */
+/** Makes a source of numbers in [0, 1) that come again for the same seed. */
 export function seededRandom(seed: number): () => number {
   let state = seed >>> 0;
   return () => {
@@ -128,7 +128,7 @@ export interface Answering {
 export interface PlayedGame<World> {
   world: World;
   game: RunningGame;
-  /** Each stage with the second at which it began. */
+  /** Each stage of the game with the second at which it began. */
   stages: [stage: string, second: number][];
   results: UserResults;
   asked: Question[];
@@ -191,7 +191,7 @@ export function play(
   game.stage$.subscribe(({ stage }) => {
     played.stages.push([stage, (scheduler.now() - start) / 1000]);
     if (stage === 'game' && !perQuestion) think();
-    // The closing countdown of a game without a clock is the screen's.
+    // The countdown at the end of a game without a clock is the screen's business, which is missing here.
     if (stage === 'preEnd' && settings.slug === 'jamming') {
       scheduler.schedule(() => game.stage$.next({ stage: 'end' }), 0);
     }

@@ -7,7 +7,7 @@ import { readZip } from '#app/kit/documents/zip';
 
 /** Stands in for the writer of PDF files, the saver and the teachers' log, and keeps what they were given. */
 export function recordedPdfs() {
-  /** For each page its picture's path, then its texts. */
+  /** The pages that were drawn: for each its picture's path, then its texts. */
   const pages: string[][] = [];
   const text = vi.fn(async (words: string, { size }: PdfText) => (pages.at(-1)?.push(words), size));
   const picture = vi.fn(async (path: string) => void pages.push([path]));

@@ -44,12 +44,12 @@ export async function signInTeacher(service: Service, providers: Provider[] = []
   Object.assign(TestBed.inject(AppStore), { user: { id: user.id }, org: { id: org.id }, bands });
 }
 
-/** Also in dialogs. */
+/** Looks in the whole document, since dialogs stand outside the screen's element. */
 export const elements = (selector: string): HTMLElement[] => [...document.querySelectorAll<HTMLElement>(selector)];
 
 export const textsOf = (selector: string): string[] => elements(selector).map((one) => one.textContent.trim());
 
-/** Draws until the expectation holds. */
+/** Draws the screen until the expectation holds. */
 export const until = <T>(expectation: () => T): Promise<T> =>
   vi.waitFor(
     () => {
@@ -59,7 +59,7 @@ export const until = <T>(expectation: () => T): Promise<T> =>
     { timeout: 15_000 },
   );
 
-/** The first of these elements that holds the text, once there is one. */
+/** Presses the first of these elements that holds the text, once there is one. */
 export const press = (selector: string, text = ''): Promise<void> =>
   until(() => {
     const element = elements(selector).find(({ textContent }) => textContent.includes(text));

@@ -7,7 +7,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-/** A game and its saving fit into this. */
+/** Minutes that a session must still last: a game and its saving fit into them. */
 const LEAST_MINUTES = 5;
 
 /** Makes sure that a game is not cut short by the end of the session. */
@@ -19,7 +19,7 @@ export class AuthUiService {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
 
-  /** Ask before a game begins. True: the user is being signed out, so don't go on. */
+  /** Call it before a game begins. True means that the user is being signed out, and that no game may begin. */
   async checkExpiredLoginTime(): Promise<boolean> {
     if (this.store.offline) return false;
     const { exp: expiry, curfewExpiryTs } = readClaims(await this.jwt.getJwt()) ?? {};

@@ -23,7 +23,7 @@ export const authRoutes: Routes = [
   },
   {
     matcher: authLoginMatcher,
-    // Most who see the start page sign in next.
+    // Fetched ahead, as most who see the start page sign in next.
     data: { preload: true } satisfies RouteData,
     canActivate: [PublicHomeGuard, CogwickHostGuard],
     loadComponent: login,

@@ -3,6 +3,6 @@ import { type CanActivateFn, Router } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-/** The sibling product's build has a login page of its own: its home page. */
+/** Sends visitors of the sibling product's build to its home page, which is its login page. */
 export const CogwickHostGuard: CanActivateFn = () =>
   inject(AppStore).appInfo.build.service !== 'cogwick' || inject(Router).parseUrl(routePaths.home);

@@ -1,7 +1,7 @@
 import type { Route } from '@angular/router';
 import { ManagerGuard } from '#app/shell/routes/route-guards';
 
-/** The teachers' report of the gigs has its address among the games'. */
+/** The teachers' report of the gigs, whose address lies among those of the games. */
 export const baselineReportRoute: Route = {
   path: 'manage-baseline',
   canActivate: [ManagerGuard],

@@ -1,16 +1,20 @@
-/** What stands around the hub, may lie over it or starts behind it: fetched with it, so that nothing is asked for in turn. */
+/**
+ * Fetches along with the hub what stands around it, may lie over it or starts behind it, so that nothing is asked for
+ * in turn.
+ */
 const surroundings = () =>
   Promise.allSettled([
     import('#app/shell/chrome/bars/toolbar-student.component'),
     import('#app/shell/chrome/bars/mobile-navbar.component'),
     import('#app/kit/dialogs/message.service'),
     import('#app/game/engine/play.service'),
-    // Others ask for these by themselves: each such door into the code is a small file of its own.
+    // Other code asks for these two by the same words. Each such door is a small file of its own, which comes along
+    // here.
     import('#app/game/engine/saving/play2.api'),
     import('./hub/data/play2.service'),
   ]);
 
-/** The hub's pages, for the tables that mount them. */
+/** The hub's pages, for the route tables that contain them. */
 export const hubPage = {
   frame: () => {
     void surroundings();

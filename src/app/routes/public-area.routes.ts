@@ -15,7 +15,7 @@ export const publicAreaRoutes: Routes = [
     component: StandardLayoutComponent,
     children: [
       {
-        // These pages stand on the one backdrop of the start page.
+        // Pages that stand on the one backdrop of the start page.
         path: '',
         component: PublicSplashShellComponent,
         providers: [{ provide: SPLASH_BACKDROP_ACTIVE, useFactory: splashBackdropActive }],

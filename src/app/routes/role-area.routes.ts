@@ -19,7 +19,7 @@ const game: Route = {
   loadChildren: gameRoutes,
 };
 
-/** The addresses under which games were reached before they had a place of their own. */
+/** Addresses under which games were reached before they had a place of their own. */
 const gameRedirects: Routes = [
   { path: 'gamel/play/gig', redirectTo: 'game/play/baseline' },
   { path: 'gamel/play/manage-baseline', redirectTo: 'game/manage-baseline' },
@@ -74,7 +74,7 @@ const limited = { canActivate: [dailyPlayGuard], canActivateChild: [dailyPlayGua
 /** The areas of the signed-in users: each a path with its own guards and its own features, inside the common page frame. */
 export const roleAreaRoutes: Routes = [
   area('school/teacher', ManagerGuard, [homeIsGame, game, ...gameRedirects, more, ...tournaments, ...own]),
-  // Before the pupils' area, which would refuse the staff who want to see it.
+  // Stands before the pupils' area, which would refuse the staff who want to see it.
   area('school/student/time-up', timeUpGuard, [timeUpRoute]),
   area('school/student', pupilGuard('org'), [
     homeIsGame,

@@ -21,7 +21,7 @@ export class CogwickComponent {
   protected readonly schoolLogin = `${environment.cogwickPlaySite}/#/account/school-login-type`;
   protected readonly fields = form(signal({ username: '', password: '' }));
   protected readonly passwordType = signal<'password' | 'text'>('password');
-  /** Signing in lands on the dashboard of this build. */
+  /** Signing in leads to the dashboard of the sibling product. */
   protected readonly signIn = action(
     () => this.auth3.loginWithEmail(this.fields.username().value(), this.fields.password().value()),
     { inline: true },

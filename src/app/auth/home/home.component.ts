@@ -16,7 +16,7 @@ import { SplashComponent } from '#app/shell/splash/splash.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';
 import { CogwickComponent } from './cogwick.component';
 
-/** From then on, users of old Android versions are told that support for them ends. */
+/** From this moment on, users of old Android versions are told that support for them ends. */
 const WARN_FROM = '2024-08-01 00:00:00';
 
 /** The start page: the way in for visitors. With an organisation in the address it leads to that school's pupil login. */

@@ -17,7 +17,7 @@ import { FreshSessionService } from '#app/auth/outside/fresh-session.service';
 import { ResetPasswordComponent } from '#app/auth/password/reset-password.component';
 import { type WondeAnswer, WondeSSOService } from './wonde-sso.service';
 
-/** Behind the addresses that carry a credential: a session token, a key to reset a password, or a provider's code. */
+/** The page at addresses that carry a credential: a session token, a key to reset a password, or a provider's code. */
 @Component({
   selector: 'qlv-page-auth',
   imports: [LoadingComponent, ResetPasswordComponent, TranslatePipe],
@@ -62,7 +62,7 @@ export class AuthPageComponent {
   constructor() {
     const { paramMap, queryParamMap } = inject(ActivatedRoute).snapshot;
     const resetKey = paramMap.get('resetKey');
-    // The credential leaves the address, and so the history, at once; loading the page again asks for a new one.
+    // The credential leaves the address, and so the history, at once. Whoever loads the page again needs a new one.
     this.location.replaceState(resetKey ? '/auth/reset-password' : routePaths.auth.root);
     void this.begin(paramMap.get('jwttoken'), paramMap.get('embedPage'), resetKey, queryParamMap.get('code'));
   }
@@ -73,7 +73,7 @@ export class AuthPageComponent {
         if (token) await this.signInWithToken(token, embedPage);
         else if (resetKey) await this.openReset(resetKey);
         else if (code) await this.signInWithWonde(code);
-        // Who turns back at the provider comes without a code.
+        // Whoever turns back at the provider comes without a code.
         else await this.router.navigateByUrl(routePaths.auth.root);
       } catch {
         await this.showFailure(null);
@@ -107,7 +107,7 @@ export class AuthPageComponent {
     await this.enter();
   }
 
-  /** With the token that is on this device now; one that is no good leads to the login page. */
+  /** Signs in with the token that is on this device now. One that is no good leads to the login page. */
   private async enter(target?: string | null): Promise<void> {
     await lastValueFrom(this.auth.checkCurrentUser(target), { defaultValue: undefined });
     if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.auth.root);
@@ -128,7 +128,7 @@ export class AuthPageComponent {
   }
 }
 
-/** Addresses of pages travel with "+++" for each slash. Only pages of this client count. */
+/** The address of a page inside this client, in which "+++" stands for each slash; null for any other address. */
 function pageOf(embedPage: string): string | null {
   const page = `/${embedPage.replaceAll('+++', '/').replace(/^\//, '')}`;
   return /^\/[/\\]/.test(page) ? null : page;

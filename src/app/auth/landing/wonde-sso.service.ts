@@ -4,21 +4,24 @@ import { AppInfoService } from '#app/core/config/app-info.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
 export interface WondeAnswer {
-  /** Nobody is signed in, for this reason. */
+  /** Why nobody is signed in; none when somebody is. */
   error?: string;
-  /** The provider's id of the user. */
+  /** Id of the user at the provider. */
   userDetails?: string;
 }
 
 const LIMIT_MS = 30_000;
 
-/** Sign-in of the school-data provider. The legacy client keeps the session token that comes with a good answer. */
+/**
+ * Signs in by the code of the school-data provider. The legacy client keeps the session token that comes with a good
+ * answer.
+ */
 @Service()
 export class WondeSSOService {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly appInfo = inject(AppInfoService);
 
-  /** A refusal is an answer too; only a request that fails is a failure. */
+  /** Answers with a refusal, too; only a request that fails is a failure. */
   login(code: string, deviceId: string | null): Observable<WondeAnswer | null> {
     const request = { code, device: this.appInfo.appType, did: deviceId };
     return this.qlvoApi.post<WondeAnswer | null>(request, 'WondeSSO', 'login').pipe(

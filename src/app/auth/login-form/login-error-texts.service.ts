@@ -6,11 +6,11 @@ import { escapeMarkup } from '#app/core/display/escape-markup';
 
 /** The body of a refused sign-in. */
 interface LoginErrorReply {
-  /** What went wrong: a key of the LOGIN.error texts. A refusal of this client itself has true here. */
+  /** What went wrong, as a key of the LOGIN.error texts; true where this client itself has refused. */
   error?: string | true;
-  /** What to say where the code says nothing: a sentence, or the key of a text. */
+  /** What to say where `error` says nothing: a sentence, or the key of a text. */
   general?: string;
-  /** Key of the heading, also among the LOGIN.error texts. */
+  /** Key of the heading, among the LOGIN.error texts. */
   title?: string;
   /** Tries left before the account is locked. */
   attemptsRemaining?: number;
@@ -18,10 +18,10 @@ interface LoginErrorReply {
   errorData?: Record<string, unknown>;
 }
 
-/** How a sign-in call rejects: with the server's reply, if there was one. */
+/** What a failed sign-in call rejects with; the server's reply is there if there was one. */
 export interface LoginFailure {
   error?: LoginErrorReply | null;
-  /** 0: the server was not reached. */
+  /** HTTP status; 0 when the server was not reached. */
   status?: number;
 }
 
@@ -34,7 +34,7 @@ export class LoginErrorTextsService {
 
   /**
    * @param authType what the user signed in with
-   * @param place at home nobody has a teacher's pages
+   * @param place "home" for families and tutors, who have no teacher to ask
    */
   async getErrorMessage(
     { error: body }: LoginFailure,
@@ -69,7 +69,7 @@ export class LoginErrorTextsService {
     return date.isValid() ? date.format('h:mmA') : time;
   }
 
-  /** A sentence comes back as it is; a key without a text gives nothing. */
+  /** The text of a key, or a sentence as it is; nothing for a key without a text. */
   private async text(key: string | undefined, params?: Record<string, unknown>): Promise<string> {
     if (!key) return '';
     try {

@@ -50,12 +50,12 @@ import { type LoginFailure, LoginErrorTextsService } from './login-error-texts.s
 import { PinNumpadComponent } from './pin-numpad.component';
 import { type PwdType, RememberedLoginService } from './remembered-login.service';
 
-/** The calm display shows one of these at a time. */
+/** The parts of the form, of which the calm display shows one at a time. */
 type Step = 'username' | 'passwordType' | 'pin' | 'password';
 
 interface Refusal {
   title: string;
-  /** Markup. */
+  /** HTML. */
   reason: string;
   isCurfew: boolean;
 }
@@ -67,7 +67,8 @@ const ORG_PATIENCE_MS = 10_000;
 
 /**
  * Signs in pupils and tutees by organisation, user name and password or picture PIN, and adults by e-mail address.
- * It doesn't navigate: the session lands the user. The address follows the choices, so that it can be kept as a bookmark.
+ * Where the user goes then is the session's business. The address follows the choices, so that it can be kept as a
+ * bookmark.
  */
 @Component({
   selector: 'qlv-login-form',
@@ -113,21 +114,21 @@ export class LoginFormComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly orgType = input<SignInOrgKind>('school');
-  /** From the address, as is the type of password. */
+  /** The organisation and the type of password, as the address names them. */
   readonly orgId = input<string | number | null>();
   readonly pwdType = input<PwdType | null>();
   readonly userType = input('student');
   readonly preFillEmail = input<string | null>();
-  /** Offers the page that says whether a service is down. */
+  /** Shows a link to the page that says whether a service is down. */
   readonly showStatus = input(false);
-  /** Lies in a card of its host. */
+  /** Leaves out the form's own frame, for a host that has put it into a card. */
   readonly reducedStyles = input(false, { transform: booleanAttribute });
-  /** Joins the account to an outside sign-in, with the provider's connection token. */
+  /** The outside service to which the account is joined, and the connection token that it gave. */
   readonly connectWithService = input<OutsideService>();
   readonly connectWithToken = input<string>();
 
   readonly back = output<void>();
-  /** None: the type of password is to be chosen again. */
+  /** The chosen type of password; null when it is to be chosen again. */
   readonly pwdModeChanged = output<PwdType | null>();
 
   protected readonly isTutee = computed(() => this.userType() === 'tutee');
@@ -135,19 +136,19 @@ export class LoginFormComponent implements OnInit {
   protected readonly adultLogin = computed(() => this.userType() !== 'student' && !this.isTutee());
 
   protected readonly selectedOrg = signal<OrgSearchResult | null>(null);
-  /** Empty until it is known. */
+  /** Name of the chosen organisation; empty until it is known. */
   protected readonly orgName = computed(() => plainText(this.selectedOrg()?.name ?? ''));
   /** True for the picture PIN, false for a password, null while nothing is chosen. */
   protected readonly pinMode = signal<boolean | null>(null);
   protected readonly showPass = signal(false);
   protected readonly refusal = signal<Refusal | null>(null);
-  /** The server has refused just these entries. */
+  /** Whether the server has refused these very entries. */
   private readonly isRefused = signal(false);
 
   private readonly entries = signal({ username: '', password: '', pin: '' });
   protected readonly fields = form(this.entries, (path) => {
     required(path.username);
-    // The reduced form is for the account that the address or the outside service names.
+    // In the calm display, a name that came with the address or the outside service can't be changed.
     readonly(path.username, () => this.declutter() && !!this.preFillEmail());
     required(path.password, { when: () => !this.pinMode() });
     validate(path.pin, ({ value }) =>
@@ -160,7 +161,7 @@ export class LoginFormComponent implements OnInit {
     return Array.from({ length: PIN_LENGTH }, (_, slot): KeypadKey | undefined => keys[slot]);
   });
   protected readonly isPinValid = computed(() => this.entries().pin.length === PIN_LENGTH);
-  /** Browsers may fill the fields in, and tell what they hold only when the page is used. */
+  /** Whether the browser has filled the fields in. It tells what they hold only once the page is used. */
   protected readonly isAutofilled = signal(false);
   protected readonly canSubmit = computed(
     () => (this.fields().valid() || this.isAutofilled()) && !this.isRefused() && !this.submit.busy(),
@@ -178,7 +179,7 @@ export class LoginFormComponent implements OnInit {
     };
   });
 
-  /** Where this organisation's pupils begin at once. */
+  /** The address at which this organisation's pupils come straight to this form. */
   protected readonly shortcutUrl = computed(() => {
     const id = this.selectedOrg()?.id;
     if (!id || this.appInfo.appType !== 'webApp' || this.appInfo.embed) return null;
@@ -205,7 +206,7 @@ export class LoginFormComponent implements OnInit {
 
   protected chooseOrg(org: OrgSearchResult): void {
     if (!org.id) return;
-    // Only saves the search next time.
+    // Keeping the organisation only saves the search next time, so a failure doesn't matter.
     this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
     this.selectOrg(org);
   }
@@ -245,7 +246,7 @@ export class LoginFormComponent implements OnInit {
     this.isRefused.set(false);
   }
 
-  /** Phones put curly quotes into names; no account has them. */
+  /** Straightens the curly quotes that phones put into names, since no account has them. */
   protected onUsernameChange(event: Event): void {
     if (event instanceof KeyboardEvent && event.key === 'Enter') return;
     const typed = this.entries().username;
@@ -264,7 +265,7 @@ export class LoginFormComponent implements OnInit {
     this.focus(step);
   }
 
-  /** In the calm display Enter leads on until everything is there. */
+  /** In the calm display Enter leads to the next part, until everything is there. */
   protected async submitted(event: Event): Promise<void> {
     event.preventDefault();
     if (this.declutter() && this.focusedField() === 'username') {
@@ -310,7 +311,7 @@ export class LoginFormComponent implements OnInit {
       const [secret, kind] = this.pinMode() ? ([pin, 'pin'] as const) : ([password, 'pw'] as const);
       await this.auth3.loginToOrg(Number(org.id), username, secret, kind, this.orgType());
       void this.remembered.rename(username);
-      // Also one that a bookmark has named: without a connection no other can be found.
+      // An organisation that a bookmark has named is kept, too: without a connection no other can be found.
       if (org.name) this.authCache.setOrg(org, this.orgType()).catch(() => undefined);
       return;
     }
@@ -330,7 +331,7 @@ export class LoginFormComponent implements OnInit {
 
   private async showFailure(failure: LoginFailure): Promise<void> {
     const { status = 0 } = failure;
-    // A server that is away or in trouble has judged nothing: the same entries may be sent again.
+    // A server that is away or in trouble has judged nothing, so the same entries may be sent again.
     this.isRefused.set(status > 0 && status < 500);
     if (!status) void this.offlineMode.checkOfflineState();
     const [title, reason] = await Promise.all([
@@ -344,14 +345,14 @@ export class LoginFormComponent implements OnInit {
     this.refusal.set({ title, reason, isCurfew: failure.error?.error === 'outsideCurfew' });
   }
 
-  /** Takes over the choices of the last visit; those in the address count more. */
+  /** Fills in the choices of the last visit; those in the address come first. */
   protected readonly restore = action(async () => {
     const login = await this.remembered.get();
     const org = this.adultLogin() ? null : await this.findOrg();
     const isSameUser = login?.org === this.orgType() && login.user === this.userType();
     const username = this.preFillEmail() || (isSameUser && login.username) || '';
     if (username) this.entries.update((entries) => ({ ...entries, username }));
-    // Before the type of password: the address is written anew with each choice.
+    // This comes before the type of password, since each choice writes the address anew.
     this.selectedOrg.set(org);
     const pwdType = this.pwdType() || (isSameUser && login.pwdType);
     if (this.isPupil() && pwdType) this.setPinMode(pwdType === 'pin');
@@ -361,14 +362,17 @@ export class LoginFormComponent implements OnInit {
     if (org && !org.name) void this.nameOrg(Number(org.id));
   });
 
-  /** The school of the address needs no look-up to sign in. */
+  /**
+   * The organisation that the address names, else the one chosen last. It has no name yet, which signing in doesn't
+   * need.
+   */
   private async findOrg(): Promise<OrgSearchResult | null> {
     const id = Number(this.orgId()) || null;
     const known = await this.authCache.getOrg(this.orgType()).catch(() => null);
     return !id || Number(known?.id) === id ? known : { id, name: '' };
   }
 
-  /** Only a school that the service doesn't know must be searched for. */
+  /** Finds the name of an organisation. If the service doesn't know it, the user has to search for another one. */
   private async nameOrg(id: number): Promise<void> {
     const isAsked = () => !this.destroyRef.destroyed && Number(this.selectedOrg()?.id) === id;
     try {
@@ -412,7 +416,7 @@ export class LoginFormComponent implements OnInit {
 
   /** Shows the choices in the address, without a step in the history; a page to return to stays in the query. */
   private setUrl(): void {
-    // Late answers find the user on another page, which has its own address.
+    // A late answer may find the user on another page, whose address stays as it is.
     if (this.adultLogin() || this.destroyRef.destroyed) return;
     const id = this.selectedOrg()?.id;
     const mode = this.pinMode();

@@ -22,13 +22,13 @@ const PRESSED_MS = 100;
 export class PinNumpadComponent {
   protected readonly store = inject(AppStore);
 
-  /** The PIN is not complete: Enter does nothing yet. */
+  /** Disables Enter, since the PIN is not complete. */
   readonly disabled = input(false);
   readonly hideEnter = input(false);
-  /** Takes the digits typed on the keyboard of the device, from the whole window but its text fields. */
+  /** Takes digits that are typed anywhere in the window but in its text fields. */
   readonly focused = input<boolean>();
   readonly maxWidth = input<boolean>();
-  /** Shows the key of this digit pressed, and reports nothing. */
+  /** Shows the key of this digit as pressed, without reporting it. */
   readonly numPressed = input<number>();
 
   readonly pressed = output<KeypadKey>();
@@ -77,9 +77,12 @@ export class PinNumpadComponent {
     if (digit !== undefined) this.processInput(keypadKeys[digit]);
   }
 
-  /** By the place of the key where its row needs Shift for digits, as on French keyboards. The space bar is a 0. */
+  /**
+   * The digit that a key stands for. Where digits need Shift, as on French keyboards, the place of the key tells. The
+   * space bar is a 0.
+   */
   private digitOf({ key, code, target }: KeyboardEvent): number | undefined {
-    // On a button the space bar presses that button.
+    // The space bar presses a button that has the focus.
     if (key === ' ') return target instanceof HTMLElement && target.closest('button, a') ? undefined : 0;
     const digit = /^\d$/.test(key) ? key : /^Digit(\d)$/.exec(code)?.[1];
     return digit === undefined ? undefined : Number(digit);

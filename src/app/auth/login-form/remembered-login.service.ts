@@ -17,8 +17,8 @@ interface RememberedLogin {
 const KEY = 'login';
 
 /**
- * Nobody needs this to sign in: where the storage fails, there is no remembered login. Once the record is known, a change
- * is handed over before the call returns: the page may go in the next moment.
+ * Keeps the choices of the last sign-in. Nobody needs them to sign in: where the storage fails, there are none. Once
+ * they are known, a change is handed to the storage before the call returns, since the page may go in the next moment.
  */
 @Service()
 export class RememberedLoginService {
@@ -28,7 +28,7 @@ export class RememberedLoginService {
   async get(): Promise<RememberedLogin | null> {
     const before = this.login;
     const kept = await this.storage.getItem<RememberedLogin>(KEY).catch(() => null);
-    // What was chosen meanwhile is newer.
+    // What was chosen while the storage was read is newer.
     if (this.login === before) this.login = kept;
     return this.login;
   }
@@ -38,13 +38,13 @@ export class RememberedLoginService {
     await this.storage.setItemAtOnce(KEY, login).catch(() => undefined);
   }
 
-  /** Changes the record if there is one. */
+  /** Changes the record, if there is one. */
   async update(change: Partial<RememberedLogin>): Promise<void> {
     if (!this.login) await this.get();
     if (this.login) await this.set({ ...this.login, ...change });
   }
 
-  /** Whoever has signed in last is offered next time. A device that remembers no name learns none. */
+  /** Offers this name next time. A device that remembers no name learns none. */
   async rename(username: string): Promise<void> {
     if (!this.login) await this.get();
     if (this.login?.username) await this.set({ ...this.login, username });

@@ -21,13 +21,13 @@ import { MyLoginService } from '#app/auth/outside/my-login.service';
 import { ForgottenPwComponent } from '#app/auth/password/forgotten-pw.component';
 import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 
-/** From this status on, the last start has failed twice. */
+/** The address counts the restarts after sign-ins that went wrong. From this number on, the service may be down. */
 const TROUBLE = 2;
 
-/** The form and the way to the hub have the connection to themselves first. */
+/** Milliseconds before the games' pages are fetched: the form and the hub need the connection first. */
 const OFFLINE_PLAY_AFTER_MS = 3000;
 
-/** Choices that an address can name; others get no title. */
+/** Choices that have a title of their own. */
 const titles = new Set(['school', 'family', 'tutor', 'student', 'teacher', 'tutee', 'password']);
 
 /**
@@ -78,10 +78,10 @@ export class LoginComponent {
   protected readonly showStatus = computed(() => Number(this.query().get('status')) >= TROUBLE);
 
   protected readonly showResetPasswordForm = this.router.url.includes('reset-password');
-  /** The last choice is being looked up; nothing shows, so that no button jumps away. */
+  /** True while the last choice is being looked up. Nothing shows until then, so that no button jumps away. */
   protected readonly restoring = signal(false);
 
-  /** On its way to the outside sign-in. */
+  /** True on the way to the outside sign-in. */
   protected readonly redirecting = signal(false);
   protected readonly offersMyLogin = computed(() => !this.store.isMobileBuild && !this.store.isMerrowin);
 
@@ -100,10 +100,11 @@ export class LoginComponent {
   });
 
   constructor() {
-    // Also for whoever comes straight to the form, by a link or a remembered choice.
+    // Both run for whoever comes straight to the form, too, by a link or a remembered choice.
     this.run(this.auth.studentLoginTasks$, ['student', 'tutee']);
     this.run(this.auth.teacherLoginTasks$, ['teacher']);
-    // As the first page it is made after the router has offered them.
+    // When this is the first page, the router has offered those tasks before anybody listened, and so offers them
+    // again.
     inject(RouterPreloader)
       .preload()
       .pipe(takeUntilDestroyed())
@@ -132,13 +133,13 @@ export class LoginComponent {
     }
   }
 
-  /** The form may have steps of its own to go back. */
+  /** Goes back one step: the form may have steps of its own. */
   protected backPressed(): void {
     if (this.hasForm()) this.auth.loginPageBackPressed$.next();
     else if (this.store.isMerrowin) void this.router.navigateByUrl(routePaths.home);
   }
 
-  /** From a form to the choice before it; the next visit begins with the choices again. */
+  /** Leads from a form to the choice before it; the next visit begins with the choices again. */
   protected async backToStudentSelection(): Promise<void> {
     await this.remembered.clear();
     const choices = this.selectedOrg() === 'family' ? [] : [this.selectedOrg()];
@@ -164,7 +165,10 @@ export class LoginComponent {
     this.restoring.set(false);
   }
 
-  /** Whoever has signed in on this device may do so again without a connection, and then wants to play. */
+  /**
+   * Fetches the games' pages on a device where somebody has signed in before: that can be done again without a
+   * connection.
+   */
   private async prepareOfflinePlay(): Promise<void> {
     try {
       if (!(await this.authCache.getOrg(this.selectedOrg() as SignInOrgKind))) return;
@@ -180,7 +184,7 @@ export class LoginComponent {
     tasks.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((task) => {
       if (!users.includes(this.selectedUser())) return;
       const loaded = task();
-      // A failure shows when the page is opened.
+      // A failure is told when the page is opened.
       if (isObservable(loaded)) loaded.subscribe({ error: () => undefined });
     });
   }

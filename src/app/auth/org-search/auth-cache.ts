@@ -11,17 +11,17 @@ type KeptOrg = OrgSearchResult & { orgKind?: SignInOrgKind };
 @Service()
 export class AuthCache {
   private readonly storage = inject(StorageService);
-  /** Outlives `clearOrg`: without a connection it is the only one that can be found. */
+  /** The organisation known last. It outlives `clearOrg`: without a connection it is the only one that can be found. */
   private lastKnown: KeptOrg | null = null;
 
-  /** None when the last choice was of another kind. Records of former releases are schools. */
+  /** The organisation chosen last, if it was of this kind. Records of former releases name no kind, and are schools. */
   async getOrg(kind: SignInOrgKind): Promise<OrgSearchResult | null> {
     const kept = await this.storage.getItem<KeptOrg>(KEY);
     this.lastKnown = kept ?? this.lastKnown;
     return ofKind(kept, kind);
   }
 
-  /** As `getOrg`; the one known before has been cleared still counts. */
+  /** The same as `getOrg`, except that a choice which was cleared still counts. */
   async getKnownOrg(kind: SignInOrgKind): Promise<OrgSearchResult | null> {
     return (await this.getOrg(kind)) ?? ofKind(this.lastKnown, kind);
   }

@@ -20,7 +20,10 @@ export interface OrgSearch extends OrgSearchFilter {
 
 type Found = OrgSearchResult & { slug: string };
 
-/** Spares the server while a name is typed letter by letter: what it found for the first letters is narrowed here. */
+/**
+ * Finds organisations by what is typed. What the server found for the first letters is narrowed here, which spares it
+ * the further ones.
+ */
 @Service()
 export class AutocompleteService {
   private readonly store = inject(AppStore);
@@ -31,7 +34,7 @@ export class AutocompleteService {
   readonly minSearchLength = 3;
   readonly maxResultAmount = 100;
 
-  /** The answer to an earlier text, before anything was left out. An answer holds only for searches of its own scope. */
+  /** The answer to an earlier text, with nothing left out. It holds only for searches of its own scope. */
   private cachedSearch = { scope: '', query: '', result: [] as Found[] };
 
   /** Emits a list for every text, and null when nobody could be asked. A newer text drops the search for an older one. */
@@ -62,14 +65,14 @@ export class AutocompleteService {
     }
   }
 
-  /** Without a connection, whoever signed in here before can still choose the own organisation. */
+  /** Offers the organisation that signed in here before, as the only one that can be found without a connection. */
   private async offlineOrg(type: string): Promise<Found[] | null> {
     if (!this.store.offline) return null;
     const org = await this.authCache.getKnownOrg(type as SignInOrgKind).catch(() => null);
     return org && [{ ...org, slug: slugOf(org) }];
   }
 
-  /** None: the server has to be asked. */
+  /** The organisations found before that fit the text; null when the server has to be asked. */
   private checkCachedSearch(text: string, scope: string): Found[] | null {
     const { query, result } = this.cachedSearch;
     if (!query) return null;
@@ -79,7 +82,7 @@ export class AutocompleteService {
     }
     const wanted = reduce(text);
     const kept = result.filter(({ slug }) => slug.includes(wanted));
-    // A full list may have been cut off, and what was left out may match now.
+    // The server may have cut a full list off, and what was left out may fit now.
     return result.length >= this.maxResultAmount && kept.length < this.maxResultAmount ? null : kept;
   }
 
@@ -101,7 +104,7 @@ export class AutocompleteService {
       );
   }
 
-  /** The country's register and the schools that are known here; a school in both comes once, as in the register. */
+  /** Asks the country's register, and for the schools known here; a school in both comes once, as in the register. */
   private async askRegister(text: string, { country = '' }: OrgSearch): Promise<OrgSearchResult[]> {
     const register = this.orgApi.orgCountrySearch({
       search: text,
@@ -115,7 +118,7 @@ export class AutocompleteService {
     ]);
     const seen = new Set<string>();
     return lists.flat().filter((org) => {
-      // Many schools share a name, but not with the postcode.
+      // Many schools share a name, but hardly any a name with its postcode.
       const marks = [`name ${slugOf(org)}`, ...(org.urn == null ? [] : [`urn ${org.urn}`])];
       const isKnown = marks.some((mark) => seen.has(mark));
       for (const mark of marks) seen.add(mark);
@@ -128,7 +131,7 @@ export class AutocompleteService {
   }
 }
 
-/** The account client answers nothing where it failed; that is no empty list. */
+/** The list that came; rejects where there is none, since the account client gives no answer when it has failed. */
 function answered(list: unknown): OrgSearchResult[] {
   if (!Array.isArray(list)) throw new Error('The search was not answered');
   return list as OrgSearchResult[];

@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 
 export interface OrgSearchResult {
-  /** None for a typed name that no organisation of the list has. */
+  /** None for a typed name that is in no list. */
   id?: number | string;
   /** May hold markup and entities: show it as `plainText`. */
   name: string;
   postcode?: string | null;
-  /** National number of a school. */
+  /** A school's national number. */
   urn?: number | string | null;
   [further: string]: unknown;
 }

@@ -46,23 +46,23 @@ export class OrgAutocompleteComponent {
   protected readonly store = inject(AppStore);
   private readonly autocomplete = inject(AutocompleteService);
 
-  /** "edubase" searches the school register of the country. */
+  /** Kind of organisation; "edubase" searches the school register of the country. */
   readonly orgType = input('school');
   readonly schoolType = input<string>();
   readonly activeOnly = input(false);
   readonly recentlyActiveOnly = input(false);
   readonly country = input<string>();
   readonly idsToExclude = input<readonly (number | string)[] | null>();
-  /** Offers the typed text too, as an organisation without an id. */
+  /** Offers the typed text as well, as an organisation without an id. */
   readonly showSearchInList = input(true);
   readonly clearOnSelect = input(false);
   readonly header = input(true);
   readonly showIcon = input(true);
-  /** Off where the search is not what the page is for. */
+  /** Puts the focus into the field; off where the page is for something else. */
   readonly takesFocus = input(true);
   readonly declutter = input<boolean>();
   readonly style = input<string>();
-  /** Label of the decluttered display. */
+  /** Label of the field in the decluttered display. */
   readonly placeholder = input('School name / postcode');
   readonly autoWidth = input(false, { transform: booleanAttribute });
   readonly fullWidth = input(false, { transform: booleanAttribute });
@@ -75,7 +75,7 @@ export class OrgAutocompleteComponent {
   protected readonly text = signal('');
   protected readonly found = signal<OrgSearchResult[] | null>([]);
   protected readonly searching = signal(false);
-  /** The rest of a long list waits until nobody types. */
+  /** Whether the whole list shows. The rest of a long one waits until nobody types. */
   private readonly isWhole = signal(false);
   protected readonly shown = computed(() => (this.isWhole() ? this.found() : this.found()?.slice(0, FIRST_SHOWN)));
 
@@ -89,7 +89,7 @@ export class OrgAutocompleteComponent {
     () => this.showSearchInList() && this.text().length > this.minLength && this.found()?.length !== 1,
   );
 
-  /** Compared by content: hosts may hand over a new list that says the same. */
+  /** What to search for. It is compared by content, since hosts may hand over a new list that says the same. */
   private readonly options = computed(
     () => ({
       type: this.orgType(),

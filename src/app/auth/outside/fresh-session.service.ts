@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { LogoutService } from '#app/core/session/logout.service';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Pages that receive a credential in their address begin with nobody signed in and an empty device. */
+/** Signs out and empties the device, for pages that receive a credential in their address. */
 @Service()
 export class FreshSessionService {
   private readonly store = inject(AppStore);

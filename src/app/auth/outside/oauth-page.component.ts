@@ -26,9 +26,9 @@ import { type ProviderId, SignInStateService } from './sign-in-state.service';
 
 type View =
   | { action: 'loading' }
-  /** The school, or only this teacher, is not connected yet. */
+  /** The school is not connected to the provider yet, or only this teacher isn't. */
   | { action: 'connectAccount' | 'connectTeacherAccount'; data: ConnectAccountData }
-  /** The service may say no more than that. */
+  /** A teacher has to import the pupil first; the service may say no more than that. */
   | { action: 'teacherNeedsToImport'; data?: ConnectAccountData; service?: OutsideService }
   | { action: 'reloginExternal'; service: OutsideService }
   | { action: 'error'; message: string; service?: OutsideService };
@@ -41,7 +41,7 @@ const isProvider = (service: string): service is ProviderId => Object.hasOwn(pro
 
 const LINKED_MS = 5000;
 
-/** Where a sign-in failed, for the reports. */
+/** Facts about a failed sign-in, for the error reports. */
 type Tags = Record<string, string>;
 
 /** Where outside sign-in providers send people back to: signs them in, or shows how to connect an account. */
@@ -80,7 +80,7 @@ export class OAuthPageComponent {
 
   private readonly provider = inject(ActivatedRoute).snapshot.paramMap.get('service') ?? '';
   protected readonly view = signal<View>({ action: 'loading' });
-  /** The form that connects an existing account shows. */
+  /** Whether the form shows that connects an existing account. */
   protected readonly isLogin = signal(false);
   private readonly router = inject(Router);
 
@@ -143,7 +143,7 @@ export class OAuthPageComponent {
     }
     try {
       const isAnswer = !!state && state === (await this.states.take(provider));
-      // Whoever is signed in here stays so when the answer belongs to no question of this device.
+      // Only an answer to a question of this device signs out whoever is signed in here.
       if (isAnswer) await this.freshSession.begin('auto_logout_oauth');
       if (isAnswer && code) {
         await this.auth.initDeviceId();
@@ -166,7 +166,7 @@ export class OAuthPageComponent {
         provider === 'mylogin'
           ? await this.api.myLoginSSOLogin(code, did, origin)
           : await this.api.classLinkSSOLogin(code, did);
-      // Whoever has gone back may be signing in otherwise, or somebody else is.
+      // After going back, the user may be signing in otherwise, or somebody else may be.
       if (this.destroyRef.destroyed) return;
       this.note('SSO login successful');
       if (reply.isStudent) {
@@ -174,7 +174,7 @@ export class OAuthPageComponent {
         await this.jwt.saveJwt(reply.token);
         this.note('JWT saved for student');
         await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
-        // A token of the legacy login restores nothing.
+        // The call above restores no session from a token of the legacy login.
         if (!this.store.isLoggedIn) {
           await lastValueFrom(this.auth.login2(routePaths.play.root), { defaultValue: null });
         }
@@ -192,7 +192,7 @@ export class OAuthPageComponent {
     const refusal = ((failure as { error?: OutsideRefusal | null }).error ?? {}) as OutsideRefusal;
     const { connectionError, data, expiredToken, general } = refusal;
     const service = refusal.service ?? (isProvider(this.provider) ? providers[this.provider] : undefined);
-    // The failure itself holds the connection token.
+    // The failure itself is not reported, since it holds the connection token.
     this.report(new Error('The outside sign-in was refused'), {
       action: 'unknown',
       ...tags,
@@ -219,7 +219,7 @@ export class OAuthPageComponent {
     }
   }
 
-  /** Neither codes nor tokens belong in here. */
+  /** Leaves a trace for the error reports. Neither codes nor tokens belong in it. */
   private note(
     message: string,
     data: Record<string, unknown> = {},

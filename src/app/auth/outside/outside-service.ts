@@ -1,9 +1,9 @@
 /** An outside sign-in provider, as the server describes it. */
 export interface OutsideService {
-  /** Names the provider in requests. */
+  /** Name of the provider in requests. */
   id: string;
   service?: string;
-  /** For people. */
+  /** Name of the provider for people. */
   name?: string;
   /** Address of a picture, or the name of a picture icon. */
   iconUrl?: string;
@@ -12,12 +12,12 @@ export interface OutsideService {
 /** What ties somebody of an outside provider to an account here. */
 export interface ConnectAccountData {
   service: OutsideService;
-  /** A secret: for the connecting request alone. */
+  /** A secret, which only the connecting request may hold. */
   token: string;
   orgName: string;
   displayName: string;
   email: string;
-  /** There is an account with this address. */
+  /** Whether there is an account with this e-mail address. */
   userExists?: boolean;
 }
 
@@ -27,6 +27,6 @@ export interface OutsideRefusal {
   data?: ConnectAccountData;
   service?: OutsideService;
   expiredToken?: boolean;
-  /** Markup. */
+  /** HTML. */
   general?: string;
 }

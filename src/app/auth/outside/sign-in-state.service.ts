@@ -23,7 +23,7 @@ export class SignInStateService {
     return state;
   }
 
-  /** Each value counts once. */
+  /** The value that left with the user; each can be taken only once. */
   async take(provider: ProviderId): Promise<string | null> {
     const { key } = kept[provider];
     const state = await this.storage.getItem<string>(key);

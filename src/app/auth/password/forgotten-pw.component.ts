@@ -39,11 +39,11 @@ export class ForgottenPwComponent {
   private readonly users = inject(UserService);
   private readonly router = inject(Router);
 
-  /** The password of the sibling product. */
+  /** Whether the password is that of the sibling product. */
   readonly isCogwick = input(false);
-  /** Address to begin with. */
+  /** The e-mail address that the field begins with. */
   readonly email = input<string | null>();
-  /** The way on leads to the login page; without it, the host closes. */
+  /** Leads on to the login page at the end; without it, the host closes the form. */
   readonly redirectOnClose = input<boolean>();
 
   readonly finish = output<boolean>();
@@ -58,9 +58,11 @@ export class ForgottenPwComponent {
   });
   protected readonly submitted = signal(false);
   protected readonly isOffline = signal(false);
-  /** The address is being corrected. */
+  /** True while the address is being corrected: no error shows meanwhile. */
   protected readonly isTyping = signal(false);
-  /** Said once the user has left the field, and for an address that was passed in at once. */
+  /**
+   * Whether to say that the address is wrong: once the user has left the field, and at once for the one that was given.
+   */
   protected readonly emailError = computed(() => {
     const field = this.fields.email();
     if (this.isTyping()) return false;

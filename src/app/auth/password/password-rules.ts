@@ -15,7 +15,7 @@ export class FindNumberValidator {
 }
 
 export class FindUppercaseValidator {
-  /** Capitals of every script count. */
+  /** Wants a capital letter, of any script. */
   static findUppercase(this: void, group: AbstractControl): ValidationErrors | null {
     const password = textOf(group, 'password');
     return password === undefined || password !== password.toLowerCase() ? null : { noUppercase: true };
@@ -23,7 +23,9 @@ export class FindUppercaseValidator {
 }
 
 export class MatchPasswordValidator {
-  /** The confirmation is the field "confirm_password", or "confirm" where there is none. */
+  /**
+   * Wants both entries to be the same. The second is the field "confirm_password", or "confirm" where there is none.
+   */
   static MatchPassword(this: void, group: AbstractControl): ValidationErrors | null {
     const password = textOf(group, 'password');
     if (password === undefined) return null;

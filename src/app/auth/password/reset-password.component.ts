@@ -29,12 +29,12 @@ import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } f
 const LIMIT_MS = 30_000;
 
 interface Failure {
-  /** "ERROR" where the legacy API has answered with one. */
+  /** "ERROR" where the legacy API has refused. */
   name?: string;
   status?: unknown;
 }
 
-/** A server in trouble has judged no key: the same may be sent again. */
+/** Whether the key was refused. A server in trouble has judged nothing, so the same key may be sent again. */
 const isRefusal = ({ name, status }: Failure): boolean =>
   name === 'ERROR' || (Number(status) >= 400 && Number(status) < 500);
 
@@ -96,7 +96,7 @@ export class ResetPasswordComponent {
     ];
   });
   protected readonly productName = this.store.appInfo.name;
-  /** The server was not reached: the same may be sent again. */
+  /** Whether the server was not reached: the same entries may then be sent again. */
   protected readonly isUnreached = signal(false);
 
   protected async submit(): Promise<void> {
@@ -141,7 +141,7 @@ export class ResetPasswordComponent {
     return null;
   }
 
-  /** The new password holds by now, whatever happens here. */
+  /** Signs in. The new password holds by now, whatever happens here. */
   private async enter(login: LegacyLoginReply, password: string): Promise<void> {
     try {
       if (this.store.appInfo.build.service === 'cogwick') {
@@ -159,7 +159,7 @@ export class ResetPasswordComponent {
     );
   }
 
-  /** Without the key and the password. */
+  /** Records a failure, without the key and the password. */
   private record(category: string, data: string): void {
     this.log.recordNoUser(category, 'fail', data).subscribe({ error: () => undefined });
   }

@@ -8,7 +8,7 @@ import { PageComponent } from '#app/kit/frames/page.component';
 import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
 
-/** Lifts the session of the service's staff to their own area. For the route "login" of that area. */
+/** Has the service's staff sign in once more, for their own area. It belongs to the route "login" of that area. */
 @Component({
   selector: 'qlv-admin-login',
   imports: [AutofocusDirective, CenterPageComponent, MatButton, MatFormField, MatInput, MatLabel, PageComponent],

@@ -3,7 +3,7 @@ import { SessionService } from '#app/core/domain/session.service';
 import { AppStore } from '#app/core/state/app.store';
 import { GigApi } from '#app/game/stats/gig.api';
 
-/** A gig comes round once a month, or when a teacher has set one. */
+/** Decides whether a gig may be played: once a month, and when a teacher has set one. */
 @Service()
 export class GigGameGuard {
   private readonly store = inject(AppStore);

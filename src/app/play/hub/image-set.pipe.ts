@@ -1,12 +1,12 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { AssetUrlService } from '#app/core/platform/asset-url.service';
 
-/** The browser takes the first that it knows. Older ones know no choice by format: all of those know WebP. */
+/** The browser takes the first format that it knows. Older ones can't choose, and get WebP, which all of them know. */
 const formats = globalThis.CSS?.supports('background-image', 'image-set(url("a") type("image/png"))')
   ? ['avif', 'webp', 'jpeg']
   : ['webp'];
 
-/** A background picture in the formats that it is kept in. */
+/** A background picture in all formats that it is kept in. */
 @Pipe({ name: 'imageSet' })
 export class ImageSetPipe implements PipeTransform {
   private readonly assets = inject(AssetUrlService);

@@ -39,12 +39,13 @@ export class OfflinePlayService {
   private readonly userStatsApi = inject(UserStatsApi);
   private readonly icons = inject(IconService);
   private readonly assets = inject(AssetUrlService);
-  /** The games' pictures; held, so that the browser doesn't let them go. */
+  /** The games' pictures. They are held here so that the browser doesn't let them go. */
   private pictures: HTMLImageElement[] = [];
 
-  /** The pages of the games, for whoever may soon play without a connection. */
+  /** Fetches the games' pages, for whoever may soon play without a connection. */
   fetchPages(): void {
-    // A browser remembers a script that it could not fetch, and refuses it until the page is reloaded.
+    // Without a connection this would do harm: a browser refuses a script that it could not fetch until the page is
+    // reloaded.
     if (this.store.offline) return;
     for (const load of playPages) Promise.resolve(load()).catch(() => undefined);
     this.icons.preload([...playIcons, this.store.appInfo.icons['solo']]);
@@ -56,7 +57,7 @@ export class OfflinePlayService {
     this.fetchPages();
     const { user, isFamily, isTutor } = this.store;
     if (!user || isFamily || isTutor) return;
-    // Each call keeps its answer on the device itself.
+    // Each of these calls keeps its answer on the device by itself.
     const calls: Record<CachedName, () => Promise<unknown>> = {
       userGigSettings: () => this.gigApi.userGigSettings(user.id),
       gigGameConfig: () => this.gigApi.gigGameConfig(),

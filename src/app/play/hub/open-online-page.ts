@@ -5,8 +5,8 @@ import { MessageService } from '#app/kit/dialogs/message.service';
 import { hubHome } from './hub-home';
 
 /**
- * Opens a page that needs a connection below the toolbar; without one it says so and leads to the hub.
- * Call it where you inject. True when the page may go on.
+ * Prepares a page that needs a connection. Without one it says so and leads to the hub. Call it where you inject.
+ * @returns whether the page may go on
  */
 export function openOnlinePage(): boolean {
   const store = inject(AppStore);

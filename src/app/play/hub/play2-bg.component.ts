@@ -87,7 +87,7 @@ export class Play2BgComponent {
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
   }
 
-  /** The one that goes, the one that shows, and the one that comes. */
+  /** Whether a picture is needed: only the one that goes, the one that shows and the one that comes are. */
   protected isLoaded(index: number): boolean {
     const { length } = this.games;
     return (index - this.current() + 1 + length) % length < 3;

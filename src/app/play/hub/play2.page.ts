@@ -11,7 +11,10 @@ import { Play2Service } from './data/play2.service';
 import { OfflinePlayService } from './offline-play.service';
 import { Play2BgComponent } from './play2-bg.component';
 
-/** The thank-a-teacher day is over; the next one needs a new date here and a new setting. */
+/**
+ * The last thank-a-teacher day, which is over. The next one needs a new date here, and a new setting that notes who has
+ * seen the poster.
+ */
 const posterEnds = new Date(2023, 5, 23).getTime();
 
 const warnOfUnsent = (failure: unknown) => console.warn(`Waiting games not sent: ${errorToText(failure)}`);
@@ -71,7 +74,7 @@ export class Play2Page {
     this.destroyRef.onDestroy(() => (this.store.customToolbar = false));
     void this.open();
     effect(() => {
-      // A pupil may stay only a moment: waiting games don't wait for the hub's data and the engine as well.
+      // Waiting games are sent at once, before the hub's data and the engine are there: a pupil may stay only a moment.
       if (this.store.pendingGameSaves.length) this.pendingGames().catch(warnOfUnsent);
     });
   }
@@ -84,7 +87,7 @@ export class Play2Page {
       this.reports.captureException(failure);
       await this.play2Service.useLastKnown();
     }
-    // Whoever has gone elsewhere meanwhile may be reading, or playing.
+    // Whoever has gone to another page meanwhile may be reading there, or playing.
     if (!this.destroyRef.destroyed) {
       void this.abandonedGameTracker.checkForAbandonedGames();
       this.loading.set(false);
@@ -96,7 +99,7 @@ export class Play2Page {
     await this.offerPoster();
   }
 
-  /** The hub shows without the engine, whose sound takes as long to start as the hub to draw. */
+  /** Starts the game engine, after the hub has been drawn: starting its sound takes as long as drawing the hub. */
   private async startEngine(): Promise<void> {
     try {
       (await this.playService()).initOfflinePendingSaves();

@@ -23,7 +23,7 @@ export class AssetLoaderService {
     return this.addresses.of(path);
   }
 
-  /** One request for each path, whoever asks and how often. */
+  /** Asks for each path only once, whoever wants it and how often. */
   getAssetAsObservable(path: string): Observable<Blob> {
     let asset = this.assetLoadingMap.get(path);
     if (!asset) {

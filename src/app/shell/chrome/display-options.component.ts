@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { VisitorDisplayService } from '#app/core/display/visitor-display.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
-/** Before anybody has signed in: the standard display, or all visual aids at once. */
+/** Lets a visitor choose between the standard display and all visual aids at once. */
 @Component({
   selector: 'qlv-display-options',
   imports: [DialogComponent, TranslatePipe],

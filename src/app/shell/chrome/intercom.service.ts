@@ -17,10 +17,10 @@ declare global {
   }
 }
 
-/** Distance of the chat's button from the edge of the window, or of the panel there. Pixels. */
+/** Pixels between the chat's button and the edge of the window, or the panel that stands there. */
 const PADDING = 20;
 
-/** Fetches how the chat starts for a user. */
+/** Fetches the settings with which the chat starts for a user. */
 @Service()
 class IntercomApi {
   private readonly api = inject(QlvoApi);
@@ -70,7 +70,7 @@ export class IntercomService {
     const options = userId
       ? await this.api.settings(userId)
       : { appId: environment.helpChatAppId, widget: { activator: '#IntercomDefaultWidget' } };
-    // The user may have signed out before the answer came, and somebody else in.
+    // Before the answer came, the user may have signed out, and somebody else in.
     if (!options || !this.isAllowed() || (userId && !this.store.isStillHere(userId))) return;
     window.Intercom('boot', options);
     this.isBooted.set(true);

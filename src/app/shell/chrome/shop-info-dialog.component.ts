@@ -25,6 +25,6 @@ export class ShopInfoDialogComponent {
   protected readonly minsText = `${this.mins} ${inject(TranslateService).instant(this.mins > 1 ? 'COMMON.minutes' : 'COMMON.minute')}`;
 }
 
-/** Whole minutes from now to the latest of the moments, which are Unix seconds. */
+/** Whole minutes from now to the last of these moments, which are Unix seconds. */
 const minutesUntil = (ends: number[] = []): number =>
   Math.trunc((Math.max(0, ...ends) * 1000 - serverClock.now()) / 60_000);

@@ -47,7 +47,7 @@ export class StandardLayoutComponent {
       [typography]: true,
     };
   });
-  /** A banner says whose account is open. */
+  /** Whether a banner says whose account is open, as families have it. */
   protected readonly namesFamily = computed(() => this.store.isFamily && !this.store.fullHeight);
   protected readonly hasToolbar = computed(() => {
     const { store } = this;
@@ -65,11 +65,11 @@ export class StandardLayoutComponent {
   protected readonly hasBottomBar = computed(
     () => !this.store.isLoggedIn && !this.store.offline && this.store.appInfo.id !== 'cogwick' && this.page.homePage(),
   );
-  /** On a phone a pupil's page with its own top bar has no toolbar above it. */
+  /** Whether nothing stands above the page: on phones, a pupil's page may have a top bar of its own. */
   protected readonly startsAtTop = computed(
     () => this.store.isMobileBuild && this.store.isStudent && this.store.customToolbar,
   );
-  /** The family's banner stands above such a bar; where there is a toolbar, that leaves it room. */
+  /** Whether the family's banner stands above such a bar. Elsewhere the toolbar leaves the banner its room. */
   protected readonly isBelowBanner = computed(() => this.startsAtTop() && this.namesFamily());
   /** Pixels above the side navigation: the toolbar, and for a family the banner too. */
   protected readonly sidenavGap = computed(() => {
@@ -78,7 +78,8 @@ export class StandardLayoutComponent {
   });
 
   constructor() {
-    // Over the page it waits until it is asked for; it is back when the tablet is turned on its side again.
+    // A side navigation that lies over the page stays closed until it is asked for. When there is room beside the page
+    // again, as after turning a tablet, it opens again.
     let gaveWay = false;
     effect(() => {
       const isOver = this.store.sidebarMode === 'over';
@@ -95,7 +96,7 @@ export class StandardLayoutComponent {
     this.store.familySidebar = open;
   }
 
-  /** Over the page, the side navigation has done its work once a link was chosen. */
+  /** A side navigation that lies over the page closes once a link was chosen. */
   familySidenavLinkClicked(): void {
     if (this.store.sidebarMode === 'over') this.toggleFamilySidenav(false);
   }

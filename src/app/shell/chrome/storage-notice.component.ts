@@ -25,7 +25,7 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
     dv-alert {
       display: block;
       position: relative;
-      // Before the backdrops of the pages.
+      // Lies in front of the pages' backdrops.
       z-index: 2;
       max-inline-size: 640px;
       margin: var(--space-3) auto;

@@ -28,7 +28,7 @@ interface AccountEntry {
   icon?: string;
   symbol?: string;
   label: string;
-  /** Name of a click on it in the log. */
+  /** Name in the log for a click on this entry. */
   log?: string;
 }
 
@@ -52,7 +52,7 @@ interface AccountEntry {
   styleUrl: './user-widget.component.scss',
 })
 export class UserWidgetComponent {
-  /** Only the picture, for a narrow bar. */
+  /** Shows only the picture, for a narrow bar. */
   readonly isCompact = input(false);
 
   protected readonly store = inject(AppStore);
@@ -125,7 +125,7 @@ export class UserWidgetComponent {
   });
 
   constructor() {
-    // The browser's way back leads to another page, which the menu would lie over.
+    // The browser's "Back" leads to another page, over which the menu would stay open.
     const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
     leaving.pipe(takeUntilDestroyed()).subscribe(() => this.menuClose());
   }
@@ -137,7 +137,7 @@ export class UserWidgetComponent {
   protected menuOpen(): void {
     this.openMenu.set(true);
     if (this.store.isStudent) void this.dailyPlay.refresh();
-    // The panel itself first: a reader hears what it is, and no entry is chosen by accident.
+    // The focus goes to the menu itself: screen readers then say what it is, and no entry is chosen by accident.
     setTimeout(() => this.panel()?.nativeElement.focus());
   }
 

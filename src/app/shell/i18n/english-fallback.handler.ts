@@ -7,7 +7,7 @@ import {
 } from '@ngx-translate/core';
 import { TranslationFileLoader } from './translation-file.loader';
 
-/** Answers keys that the language's document lacks with the English text; what no document holds shows as its key. */
+/** Gives the English text for a key that the language's document lacks; what no document holds shows as its key. */
 @Service()
 export class EnglishFallbackHandler implements MissingTranslationHandler {
   private readonly loader = inject(TranslationFileLoader);
@@ -16,7 +16,7 @@ export class EnglishFallbackHandler implements MissingTranslationHandler {
   handle({ key, interpolateParams }: MissingTranslationHandlerParams): StrictTranslation {
     const english = this.loader.english();
     if (!english) {
-      // Whoever reads the key in a template reads it again once the texts are here.
+      // Once the English texts are there, templates ask for the key again.
       queueMicrotask(() => this.loader.loadEnglish());
       return key;
     }

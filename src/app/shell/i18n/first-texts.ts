@@ -6,7 +6,7 @@ import languagePicker from '#texts/languagePicker.json';
 import STORAGE from '#texts/STORAGE.json';
 import waitingSession from '#texts/waitingSession.json';
 
-/** What the start page shows before all texts are there. None may need the compiler: see `IcuParser`. */
+/** Texts of the start page, which shows before all others are there. None may need the compiler: see `IcuParser`. */
 export const firstTexts = {
   COMMON: { login, logout, tryAgain },
   HOME,
@@ -17,5 +17,5 @@ export const firstTexts = {
   waitingSession,
 };
 
-/** The start page has two addresses. */
+/** Whether an address is one of the start page's two, "/" and "/public". */
 export const isStartPage = (address: string): boolean => /^(\/public)?\/?([?#]|$)/.test(address);

@@ -10,14 +10,16 @@ let MessageFormat: typeof IntlMessageFormat | undefined;
 
 let compilerLoaded: Promise<void> | undefined;
 
-/** The start page has no text that needs the compiler: it comes with the other texts. Never fails. */
+/**
+ * Loads the compiler of ICU texts, and never fails. It comes with the full texts, since the start page does without.
+ */
 export const loadCompiler = (): Promise<void> =>
   (compilerLoaded ??= import('intl-messageformat').then(
     (module) => void (MessageFormat = module.IntlMessageFormat),
     (error: unknown) => console.warn('Texts show as they are written:', error),
   ));
 
-/** Languages written from right to left: an argument is fenced with marks, so that a Latin name keeps its place in the line. */
+/** Languages written from right to left. Marks around each argument keep a Latin name in its place in the line. */
 const rightToLeft = /^(ar|fa|he|ur)\b/;
 const rightToLeftMark = '\u200F';
 
@@ -46,7 +48,7 @@ export class IcuParser extends TranslateParser {
     try {
       if (message) return String(message.format({ ...this.edition, ...values } as Record<string, string>));
     } catch {
-      // An argument is missing: fill in the others.
+      // An argument is missing: the others are filled in below.
     }
     return substitute(text, values);
   }

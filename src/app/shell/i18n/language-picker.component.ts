@@ -73,9 +73,9 @@ import { LanguageService } from './language.service';
   `,
 })
 export class LanguagePickerComponent {
-  /** Names the current language beside its flag. */
+  /** Shows the current language's name beside its flag. */
   readonly extended = input(false);
-  /** Takes the whole width. */
+  /** Takes the whole width of the place where it stands. */
   readonly stretch = input(false);
 
   private readonly language = inject(LanguageService);
@@ -98,7 +98,7 @@ export class LanguagePickerComponent {
     return `i18n_vo_${code}`;
   }
 
-  /** Where it fails, the flag stays as it was, and that is all there is to say. */
+  /** Changes the language. Where that fails the flag stays as it was, which says enough. */
   protected readonly selectLang = action(
     async ({ code }: LanguageOption) => {
       const { isStudent, org } = this.store;

@@ -37,7 +37,7 @@ export class LanguageService {
   );
   private readonly larger = signal(false);
 
-  /** Texts take the class "lang-fsadd-10". */
+  /** Whether texts are to be larger, by the class "lang-fsadd-10": the language's script is a small one. */
   readonly increaseSize = this.larger.asReadonly();
 
   constructor() {
@@ -46,7 +46,7 @@ export class LanguageService {
     });
   }
 
-  /** The language chosen on this device before, else the browser's. */
+  /** Sets the language chosen on this device before, else the browser's. */
   async init(): Promise<void> {
     const tag = this.translate.getBrowserCultureLang();
     const browser = this.findLanguage(tag === 'en-US' ? 'en-GB' : tag);
@@ -90,7 +90,10 @@ export class LanguageService {
     this.cacheLanguage(language);
   }
 
-  /** A refusal shows its own message; the language stays in force on this device. */
+  /**
+   * Keeps the language with the account. If the service refuses, it says so, and the language still holds on this
+   * device.
+   */
   async saveSettings(language: LanguageOption, label = 'languageServiceSaveSettings'): Promise<void> {
     this.store.settings = { ...this.store.settings, languageSettings: language };
     if (!this.store.isLoggedIn) return;
@@ -104,7 +107,7 @@ export class LanguageService {
     );
   }
 
-  /** Applies the signed-in user's own language, else the one of the code. */
+  /** Sets the signed-in user's own language, else the one with this code. */
   async useUserSettingLanguage(code?: string, label = 'useUserSettingLanguage'): Promise<string | undefined> {
     let userCode = this.getUserCode(code);
     const hasChosen = !!this.store.settings.languageSettings?.code;

@@ -29,12 +29,12 @@ import { loadCompiler } from './icu-parser';
 
 declare global {
   interface Window {
-    /** From the page that the client came with. */
+    /** Facts that the page hands to the client it loads. */
     startPage?: { englishTexts?: string };
   }
 }
 
-/** A page without its texts is better than none. */
+/** Milliseconds to wait for the texts: a page without them is better than none. */
 const PATIENCE_MS = 8000;
 
 /** Languages whose documents come from the scaler bundle; none at present. */
@@ -56,7 +56,7 @@ export class TranslationFileLoader implements TranslateLoader {
 
   getTranslation(language: string): Observable<TranslationObject> {
     const name = documentName(language);
-    // The texts that a document lacks show in English: have them before the language is in force.
+    // What a document lacks shows in English, so the English texts must be there before the language is in force.
     const english = this.builtIn().pipe(catchError(() => of(null)));
     const texts = forkJoin([this.document(name), english]).pipe(map(([document]) => document));
     return name === 'en' && this.isOnStartPage() ? concat(of(firstTexts), this.afterFirstPage(texts)) : texts;
@@ -71,17 +71,17 @@ export class TranslationFileLoader implements TranslateLoader {
     return this.appInfo.appType === 'mobileApp' ? `${this.appInfo.config.i18n.src}${name}.json` : this.localUrl(name);
   }
 
-  /** Done when the English texts are there, or can't be had in time. */
+  /** Resolves once the English texts are there, or can't be had in time. */
   whole(): Promise<unknown> {
     return withTimeout(firstValueFrom(this.builtIn()), 'texts', PATIENCE_MS).catch(() => undefined);
   }
 
-  /** The start page doesn't wait for the texts of all others; the sibling product's shows more than its own. */
+  /** The start page needs few texts, and doesn't wait for the others; that of the sibling product needs more. */
   private isOnStartPage(): boolean {
     return !this.english() && this.appInfo.config.id !== 'cogwick' && isStartPage(this.location.path());
   }
 
-  /** The English of this build. What the phone app fetches may be older, and lack keys. */
+  /** The English texts of this build. Those that the phone app fetches may be older, and lack keys. */
   private builtIn(): Observable<TranslationObject> {
     const url = this.localUrl('en');
     const fetch = () =>
@@ -89,7 +89,7 @@ export class TranslationFileLoader implements TranslateLoader {
     return this.once(url, () => fetch().pipe(tap((texts) => this.englishTexts.set(texts))));
   }
 
-  /** To read all texts takes the processor as long as to draw the page. */
+  /** Waits until the first page is drawn: reading all texts takes the processor as long as drawing it. */
   private afterFirstPage<T>(work: Observable<T>): Observable<T> {
     return this.router.events.pipe(
       startWith(null),
@@ -124,7 +124,7 @@ export class TranslationFileLoader implements TranslateLoader {
   private fetch(name: string): Observable<TranslationObject> {
     const fallbackUrl = this.localUrl(name);
     return this.http.get<TranslationObject>(this.translationFileUrl(name)).pipe(
-      // The first page doesn't wait for the copy.
+      // The copy is kept later, so that the first page doesn't wait for it.
       tap(
         (texts) =>
           void whenIdle()
@@ -143,7 +143,7 @@ export class TranslationFileLoader implements TranslateLoader {
   }
 }
 
-/** While developing, every kind of English reads the one document that is being written. */
+/** Name of a language's document. While developing, every kind of English reads the one that is being written. */
 function documentName(language: string): string {
   if (language === 'en-GB' || (!environment.production && language.includes('en'))) return 'en';
   return language;

@@ -8,7 +8,7 @@ const wholeTextsGuard: CanActivateFn = (_route, { url }) => {
   return isStartPage(url) || !!loader.english() || loader.whole().then(() => true);
 };
 
-/** Whoever leaves the start page in its first moment finds the next one with its texts. */
+/** Has these pages wait for all texts, for visitors who leave the start page before they are there. */
 export const afterTexts = (routes: Routes): Routes =>
   routes.map((route) => {
     if (route.redirectTo !== undefined) return route;

@@ -34,7 +34,7 @@ export class ManageLayoutComponent {
   protected readonly theme = inject(ThemeService);
   protected readonly state = inject(NavStateService);
 
-  /** Beside the page the menu stands open; over it, it waits until it is asked for. */
+  /** The menu is open while it stands beside the page; where it lies over the page, it waits until it is asked for. */
   protected readonly isMenuOpen = linkedSignal(() => this.store.sidebarMode === 'side');
   protected readonly displayClasses = computed(() => ({
     'a11y-theme': this.store.a11yTheme,
@@ -50,7 +50,7 @@ export class ManageLayoutComponent {
     nav.buildSideNav();
     nav.restoreSecondNavForRoute(address);
     nav.openSectionForRoute(address);
-    // That a page needs a connection is said without one.
+    // Fetched ahead: the message that a page needs a connection must come without one.
     injectMessages({ prefetch: onIdle });
   }
 

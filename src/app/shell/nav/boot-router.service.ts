@@ -9,13 +9,13 @@ import { rolePrefix, staffHomeOf } from '#app/shell/routes/role-prefix';
 import { routePaths } from '#app/shell/routes/route-paths';
 
 interface LandingDecision {
-  /** None: stay where you are. */
+  /** The address to open; null to stay where the user is. */
   url: string | null;
-  /** The destination needs the whole window. */
+  /** Whether the page takes the whole window. */
   fullHeight?: boolean;
-  /** Open the side navigation of families and tutors. */
+  /** Opens the side navigation of families and tutors. */
   familySidebar?: boolean;
-  /** The destination is the address first opened, which may need a second attempt. */
+  /** Whether this is the address that was opened first, which may need a second attempt. */
   retry?: boolean;
 }
 
@@ -49,7 +49,7 @@ export class BootRouterService {
     if (!this.isLoggedIn()) return { url: null };
     const first = store.redirectUrl;
     if (first && (this.bringsNewSignIn(first) || this.isReopenedRegistration(first))) return { url: first };
-    // The set-up needs the service: without a connection it waits for the next sign-in.
+    // A new account is set up first. That needs the service: without a connection it waits for the next sign-in.
     if (!store.offline && !this.setupComplete()) {
       return { url: routePaths.setup, fullHeight: true };
     }
@@ -76,9 +76,9 @@ export class BootRouterService {
     return isSetUp(this.store);
   }
 
-  /** The page that a visitor was sent to the sign-in from; only paths inside the client count. */
+  /** The page from which a visitor was sent to the sign-in; only paths inside the client count. */
   readReturnTo(): string | null {
-    // A session that is restored at start-up lands before the router has looked at the address.
+    // A session restored at start-up gets here before the router has read the address.
     const { queryParams } = this.router.navigated
       ? this.router.routerState.snapshot.root
       : this.router.parseUrl(this.location.path());
@@ -92,13 +92,16 @@ export class BootRouterService {
     }
   }
 
-  /** Addresses that are a step of signing in or up, and no place to land on afterwards. */
+  /** Whether an address is a step of signing in or up, and so no place to land on afterwards. */
   pointsIntoAuthFlow(address: string): boolean {
     const [path] = address.split('?');
     return /login|auth|setup|registration|retrial|\/jwt\/|Route\(|family/.test(path) || /^(\/public)?\/?$/.test(path);
   }
 
-  /** Who comes with the answer of an outside sign-in, into an embedded page or by a retrial or token link is signed in anew there. */
+  /**
+   * Whether the address signs somebody in anew: by the answer of an outside sign-in, into an embedded page, or by a
+   * link with a token.
+   */
   private bringsNewSignIn(address: string): boolean {
     return (
       /^(\/public)?\/auth\/(oauth\/|jwt\/[^/]+\/page\/)/.test(address) ||
@@ -106,7 +109,10 @@ export class BootRouterService {
     );
   }
 
-  /** A session that is restored when the page is opened, or loaded again, leads nobody away from what they are buying. */
+  /**
+   * Whether somebody has opened or reloaded a registration page: a session that is restored then leads nobody away from
+   * it.
+   */
   private isReopenedRegistration(address: string): boolean {
     return !this.router.navigated && /^(\/public)?\/register\//.test(address);
   }
@@ -115,19 +121,23 @@ export class BootRouterService {
     return this.store.isLoggedIn;
   }
 
-  /** A page of the user's own area is worth going back to, whatever words its address holds. */
+  /** Whether the page lies in the user's own area: it is then worth going back to, whatever words its address holds. */
   private isInOwnArea(address: string): boolean {
     const prefix = rolePrefix(this.store);
     const isStaffPage = this.store.isAdmin && address.startsWith('/admin/');
     return isStaffPage || (prefix !== '/public' && address.startsWith(`${prefix}/`));
   }
 
-  /** A link may sign in whoever opens it: where a session was restored first, its address doesn't stay in the history. */
+  /**
+   * Opens the first page without a step in the history, since its address may be a link that signs in whoever opens it.
+   */
   private open(url: string): Promise<boolean> {
     return this.router.navigateByUrl(url, { replaceUrl: !this.router.navigated });
   }
 
-  /** A first attempt that led nowhere is repeated once; a guard that has sent the user elsewhere is taken at its word. */
+  /**
+   * Opens an address, and tries once more when that led nowhere. Where a guard has sent the user elsewhere, that holds.
+   */
   private async openTwice(url: string): Promise<void> {
     let movedOn = false;
     const following = this.router.events

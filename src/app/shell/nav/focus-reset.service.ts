@@ -2,13 +2,13 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
-/** A new page has this long to put the focus into a field of its own. */
+/** Milliseconds that a new page has to put the focus into a field of its own. */
 const SETTLE_MS = 100;
 
 const TOOLBARS = 'qlv-manage-toolbar, qlv-toolbar-student';
-/** Few pages mark a `<main>` of their own; the layouts give the role to their place for pages. */
+/** The place for pages: few of them mark a `<main>` of their own, so the layouts give theirs the role. */
 const PAGE = 'main, [role="main"]';
-/** Typing goes on, and an open dialog lets nobody out. */
+/** Whoever types goes on typing, and an open dialog keeps the focus. */
 const KEEPS_FOCUS = 'input, textarea, select, [contenteditable="true"], [role="dialog"], [role="alertdialog"]';
 
 /** Starts every new page with the keyboard focus on its toolbar. */
@@ -22,7 +22,7 @@ export class FocusResetService {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       const previous = path;
       path = pathOf(this.router.url);
-      // A tab or a step of the same page keeps the focus where the user is.
+      // Another tab or step of the same page leaves the focus where it is.
       if (path !== previous) this.resetFocus();
     });
   }
@@ -32,7 +32,7 @@ export class FocusResetService {
     setTimeout(() => {
       const { activeElement } = this.document;
       if (activeElement?.closest(KEEPS_FOCUS)) return;
-      // Whoever has gone on in the new page already would lose the next key.
+      // Whoever has moved the focus in the new page already would lose the next key.
       if (activeElement !== focusedBefore && activeElement?.closest(`${PAGE}, ${TOOLBARS}`)) return;
       const toolbar = this.document.querySelector<HTMLElement>(TOOLBARS);
       if (!toolbar) return;

@@ -5,14 +5,14 @@ import { routeSegments } from '#app/core/state/page-address';
 const NavFilter = { All: 'all', Maths: 'maths', Pastoral: 'pastoral', Yeargroups: 'yeargroups' } as const;
 type NavFilter = (typeof NavFilter)[keyof typeof NavFilter];
 
-/** Which menu entry a page belongs to, and the menu and group around it. */
+/** The menu entry that a page belongs to, with the menu and the group around it. */
 interface MenuOwner {
   menu: MenuSection;
   group: MenuGroup;
   item: MenuItem;
 }
 
-/** How a navigation click names an entry and its group. */
+/** Names of a menu entry and its group, as the log of navigation clicks has them. */
 export interface NavParents {
   l1Key: string;
   l2Key: string;
@@ -21,7 +21,7 @@ export interface NavParents {
 
 const filters: readonly string[] = Object.values(NavFilter);
 
-/** The parts of an address that name a page, without role area, query, and the class or year that the page shows. */
+/** The part of an address that names a page: without the role area, the query, and the class or year that it shows. */
 export function menuRoute(url: string): string {
   const parts = url.split(/[?#]/)[0].split('/');
   const last = parts.at(-1) ?? '';
@@ -30,7 +30,9 @@ export function menuRoute(url: string): string {
   return `/${routeSegments(parts.join('/')).join('/')}`;
 }
 
-/** The entry with the longest address that the page lies at or below. */
+/**
+ * The menu entry that a page belongs to: of those at whose address or below it the page lies, the one with the longest.
+ */
 export function findOwner(menus: readonly MenuSection[], url: string): MenuOwner | null {
   const route = menuRoute(url);
   let owner: MenuOwner | null = null;

@@ -5,7 +5,7 @@ import { NavClickRecorder } from '#app/core/net/endpoints/log/nav-click-recorder
 import { DeviceService } from '#app/core/state/device.service';
 
 interface NavClickEvent {
-  /** Navigation level: a menu entry, a class, a tab. */
+  /** What was clicked: a menu entry, a class, a tab. */
   level: string;
   /** Where on the screen the click happened. */
   surface: string;
@@ -17,10 +17,10 @@ interface NavClickEvent {
 
 const SESSION_KEY = 'dv_nav_session_id';
 
-/** Groups the clicks of one browser tab. */
+/** Gives the clicks of one browser tab a common id. */
 @Service()
 class NavClickSessionService {
-  /** For a browser that keeps nothing: lasts as long as the page. */
+  /** The id where the browser keeps nothing; it lasts as long as the page. */
   private unkept?: string;
 
   get id(): string {
@@ -40,7 +40,7 @@ class NavClickSessionService {
   }
 }
 
-/** Notes which ways through the teacher's pages are used. Never in anybody's way. */
+/** Records which ways through the teacher's pages are used. A failure disturbs nobody. */
 @Service()
 export class NavClickService {
   private readonly device = inject(DeviceService);

@@ -9,15 +9,15 @@ type NavPanelId = (typeof NavPanelId)[keyof typeof NavPanelId];
 
 export interface NavLink {
   id: string;
-  /** A translation key on the "all" button and on fixed links, else a name. */
+  /** A translation key where `isKey` is set, as on the "all" button and on fixed links; else a name. */
   label: string;
   isKey?: boolean;
   icon?: string;
   intercomTarget?: string;
   active: boolean;
-  /** Where it leads. */
+  /** The address that the link leads to. */
   data: string;
-  /** Names a click on the link in the log. */
+  /** Name in the log for a click on the link. */
   analyticsKey: string;
 }
 
@@ -62,7 +62,7 @@ export class NavStateService {
     this.collapsedById.set({});
   }
 
-  /** The current page is at the address or below it. */
+  /** Whether the current page is at the address or below it. */
   isActive(address: string | null | undefined): boolean {
     if (!address) return false;
     return isAtOrBelow(this.currentUrl(), address);

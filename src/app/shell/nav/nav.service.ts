@@ -34,10 +34,10 @@ export class NavService {
 
   /** Slug of the open group. */
   readonly openSection = signal<string | null>(null);
-  /** Asks a class page to open its list of leavers. */
+  /** Set for a class page that is to open its list of leavers. */
   shouldOpenLeaversPanel = false;
 
-  /** Call once the organisation and the user's settings are in the store. */
+  /** Chooses the user's menus. Call it once the organisation and the user's settings are in the store. */
   buildSideNav(): void {
     const isTrust = this.isTrustOrganization();
     const accountNav = structuredClone(isTrust ? trustAccountMenu : schoolAccountMenu);
@@ -62,7 +62,7 @@ export class NavService {
     return !!entry.link.isExternal || isRegistered(this.router, entry.link.url);
   }
 
-  /** Call at the start of every navigation. */
+  /** Follows a navigation to another page. Call it at the start of each. */
   processRoute(url: string, previousUrl: string): void {
     if (!this.store.manageNav.length || menuRoute(url) === menuRoute(previousUrl)) return;
     const { showSecondNav, secondNavUrl } = this.store;
@@ -130,7 +130,7 @@ export class NavService {
     return this.store.org?.type === 'r';
   }
 
-  /** Users who keep the classic paper pages find those in place of the new ones. */
+  /** Puts the classic paper pages in the place of the new ones, for users who have kept them. */
   private checkPaperSwitch(menu: MenuSection<MenuGroup>): MenuSection<MenuGroup> {
     const keepsClassic = this.store.user?.settings?.['featureSetting.paper2'] === false;
     if (keepsClassic && this.store.featureToggles?.['paper2'])

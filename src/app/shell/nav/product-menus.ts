@@ -11,7 +11,7 @@ const needs = (rule: Needs) => {
   return typeof rule === 'number' ? { requiredPermission: rule } : { requiredFeature: rule.feature };
 };
 
-/** A glyph of the symbol font, unless the link brings a picture icon. */
+/** A menu entry with a symbol, unless its link brings a picture icon. */
 const item = (
   title: string,
   url: string,
@@ -77,7 +77,7 @@ const qlvoHeader = { bgColor: '#673ab7', smLogo: '' };
 
 const { qlvo: home, cogwick: cogwickHome } = routePaths.teacher;
 
-/** Menus are constants: the navigation works on deep copies. */
+/** The menus below are constants: the navigation works on deep copies of them. */
 export const qlvoSchoolMenu: MenuSection<MenuGroup> = {
   ...qlvoHead,
   h1: { ...qlvoHeader, url: home.dashboard },
@@ -179,13 +179,13 @@ export const qlvoSchoolMenu: MenuSection<MenuGroup> = {
   ],
 };
 
-/** For a group of schools. */
+/** The menu for a trust, which is a group of schools. */
 export const qlvoTrustMenu: MenuSection<MenuGroup> = {
   ...qlvoHead,
   h1: { ...qlvoHeader, url: home.matStats },
   children: [
     group('MENU.online.titleGames', 'qlvo-online', 'online', 'Online', PermissionId.Online, [
-      // At this address is the trust's home, which the menu's head leads to.
+      // The trust's home has this address, too; the menu's head leads there.
       { ...item('MENU.online.stats', home.matStats, 'analytics', 'QLVO_Stats', PermissionId.Stats), hidden: true },
       item(
         'MENU.online.tournaments',
@@ -233,7 +233,7 @@ const schoolStatsLink = (id: string, title: string, tour: string, path = id) => 
   intercomTarget: `Cogwick_stats_school_by_${tour}`,
 });
 
-/** The sibling product's pages. */
+/** The menu of the sibling product's pages. */
 export const cogwickMenu: MenuSection<MenuGroup> = {
   title: 'MENU.cogwick.title',
   bgColor: '#1b363e',

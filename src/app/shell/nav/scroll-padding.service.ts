@@ -6,7 +6,10 @@ interface ScrollPadding {
   bottom?: number;
 }
 
-/** Keeps what is scrolled into view clear of a screen's fixed bars. Each screen puts back what it found. */
+/**
+ * Keeps what is scrolled into view clear of a screen's fixed bars. A screen's padding goes away with it, and what was
+ * there before comes back.
+ */
 @Service()
 export class ScrollPaddingService {
   private readonly page = inject(DOCUMENT).documentElement.style;

@@ -52,23 +52,26 @@ export class TabToUrlDirective {
       const slug = kebabifyLabel(tab?.textLabel ?? '', this.tabSlugs());
       if (slug === this.lastActivatedTab) return;
       if (wasTakenAway) {
-        // Such as while there is no connection. The address still names that tab, and opens it when it is back.
+        // A tab may go for a while, as without a connection. The address still names it, and opens it when it is back.
         this.lastActivatedTab = slug;
         return;
       }
       this.log(slug);
       this.activate(slug);
     });
-    // The tab that the address names may come later, with what the page loads.
+    // The tab that the address names may appear only with what the page loads.
     combineLatest([this.route.queryParamMap, this.tabs._tabs.changes.pipe(startWith(null))])
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(([query]) => this.select(query.get(this.parameter)));
-    // Groups inside a tab wait for the page's own: both write the address.
+    // Tabs inside a tab wait for those of the page: both write the address.
     const delay = Number(this.tabLevel()) === 1 ? 0 : 10;
     setTimeout(() => void this.nameShownTab(), delay);
   }
 
-  /** Unless the address names one. A name that still fits no tab once the page has loaded gives way. */
+  /**
+   * Writes the shown tab into the address, unless that names one already. A name that still fits no tab once the page
+   * has loaded gives way.
+   */
   private async nameShownTab(): Promise<void> {
     if (this.route.snapshot.queryParamMap.get(this.parameter)) await this.app.whenStable();
     if (this.lastActivatedTab !== undefined || this.destroyRef.destroyed) return;
@@ -95,7 +98,7 @@ export class TabToUrlDirective {
     void this.router.navigate([], {
       relativeTo: this.route,
       queryParams: { [this.parameter]: slug || null },
-      // The page's own tabs start afresh: what belonged to the last one means nothing to the next.
+      // Another tab of the page drops the other parameters: they belonged to the tab before.
       queryParamsHandling: this.parameter === 't' ? 'replace' : 'merge',
       replaceUrl: true,
     });

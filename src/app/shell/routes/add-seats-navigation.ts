@@ -1,7 +1,7 @@
 /** The query parameter that names the page to go back to. */
 export const RETURN_URL_PARAM = 'returnUrl';
 
-/** Ready for the router's `navigate`. */
+/** What the router's `navigate` takes. */
 interface SeatPurchaseDashboardLink {
   commands: [page: string, orgId: number, userId: number];
   extras: { queryParams: Record<typeof RETURN_URL_PARAM, string> };

@@ -17,7 +17,7 @@ export async function dailyPlayGuard(route: ActivatedRouteSnapshot, state: Route
   const info = injectAsync(() =>
     import('#app/kit/widgets/wellbeing-info.service').then((module) => module.WellbeingInfoService),
   );
-  // Each part of the address asks in turn: the last one, the game itself, is answered.
+  // The guard is asked for each part of the address; only the last one, the game itself, is answered.
   if (!store.isStudent || route.firstChild) return true;
 
   const [, area, address, mode] = /^(.*)\/(game|mtc)\/play\/([^/?#;]*)/.exec(state.url) ?? [];

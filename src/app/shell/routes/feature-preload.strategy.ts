@@ -5,7 +5,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { RouteData } from './route-data';
 
-/** Fetches what a user needs first while that user is still typing the password. */
+/** Fetches the pages that a user needs first while the password is still being typed. */
 @Service()
 export class FeaturePreloadStrategy implements PreloadingStrategy {
   private readonly auth = inject(AuthService);

@@ -3,7 +3,7 @@ import { Router, type CanMatchFn, type UrlTree } from '@angular/router';
 import { AppStore } from '#app/core/state/app.store';
 import { rolePrefix } from './role-prefix';
 
-/** First segments of older addresses, and what stands for them inside a role area. */
+/** First parts of older addresses, and what stands for them inside a role area. */
 const legacySegmentMap: Readonly<Record<string, string>> = {
   user: '',
   game: 'game',
@@ -13,7 +13,7 @@ const legacySegmentMap: Readonly<Record<string, string>> = {
   tournaments: 'tournaments',
 };
 
-/** The sign-in page, which leads on to an address inside the client. */
+/** The way to the sign-in page, which afterwards leads on to an address inside the client. */
 export const signInAndReturn = (router: Router, address: string): UrlTree =>
   router.parseUrl(`/public/auth/login?returnTo=${encodeURIComponent(address)}`);
 

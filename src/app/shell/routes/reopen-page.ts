@@ -6,11 +6,12 @@ import { isMissingCode } from '#app/core/platform/missing-code';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
 /**
- * Once a newer release is published, the code of pages that were not open yet is gone; and a browser refuses a script
- * for good that it failed to fetch once. Loading the address as a whole helps in both cases.
+ * Opens a page by loading its address as a whole, when its code can't be had. That helps once a newer release is
+ * published, since the code of pages that were not open yet is then gone; and it helps after a lost connection, since a
+ * browser refuses for good a script that it failed to fetch once.
  */
 export function reopenPage({ error, url }: NavigationError): void {
-  // The start-up has its own ways out.
+  // The first page has its own ways out, in `StartUpService`.
   if (!inject(Router).navigated || !isMissingCode(error)) return;
   const { location } = inject(DOCUMENT);
   const address = inject(LocationStrategy).prepareExternalUrl(url);

@@ -16,7 +16,7 @@ export function rolePrefix(store: Roles): string {
   return store.isAdmin ? '/admin' : '/public';
 }
 
-/** The first page of school staff, or of a trust's. */
+/** The first page of school staff, or of a trust's staff. */
 export function staffHomeOf({ org }: Pick<AppStore, 'org'>): string {
   const { dashboard, matStats } = routePaths.teacher.qlvo;
   return org?.type === 'r' ? matStats : dashboard;

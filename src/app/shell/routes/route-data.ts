@@ -2,9 +2,9 @@ import type { Data } from '@angular/router';
 
 /** What a route entry can tell its page and the preloader. */
 export interface RouteData extends Data {
-  /** Fetch the entry's code as soon as a first page stands. */
+  /** Fetches the entry's code as soon as the first page is there. */
   preload?: boolean;
-  /** Fetch it while a pupil, or a teacher, signs in. */
+  /** Fetches the entry's code while a pupil, or a teacher, signs in. */
   preloadOnStudentLogin?: boolean;
   preloadOnTeacherLogin?: boolean;
   /** The play hub shows its backdrop behind the page. */

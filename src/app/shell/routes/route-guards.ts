@@ -7,7 +7,7 @@ import { signInAndReturn } from './legacy-path-matcher';
 import { rolePrefix, staffHomeOf } from './role-prefix';
 import { routePaths } from './route-paths';
 
-/** Lets a user in for whom the rule holds, and sends everybody else to the address. */
+/** A guard that lets in users for whom the rule holds, and sends everybody else to the address. */
 const admit =
   (rule: (store: AppStore) => boolean, elsewhere: string): CanActivateFn =>
   () =>
@@ -15,7 +15,9 @@ const admit =
 
 export const LoggedInGuard = admit((store) => store.isLoggedIn, routePaths.root);
 
-/** Each pupil area is for the pupils of its own kind of organisation: a school's daily limit holds only in the school's. */
+/**
+ * Lets pupils into the area of their own kind of organisation only: a school's daily limit holds only in the school's.
+ */
 export const pupilGuard = (orgType: 'org' | 'family' | 'tutor') =>
   admit((store) => store.isStudent && (store.orgType ?? 'org') === orgType, routePaths.play.root);
 
@@ -23,16 +25,19 @@ export const LearnerGuard = admit((store) => store.isStudent, routePaths.root);
 
 export const ManagerGuard = admit((store) => store.isManager || store.isAdmin, routePaths.play.root);
 
-/** Only the service's own staff. */
+/** Lets in the service's own staff only. */
 export const AdminGuard = admit((store) => store.isAdmin, routePaths.play.root);
 
-/** The adults of a family or tutor account; the account's own flags are set for its pupils too. */
+/**
+ * Lets in the adults of a family or tutor account, and the service's staff. The account's flags hold for its pupils,
+ * too.
+ */
 export const FamilyTutorAdminGuard = admit(
   (store) => ((store.isFamily || store.isTutor) && !store.isStudent) || store.isAdmin,
   routePaths.play.root,
 );
 
-/** A visitor signs in first and then comes back; a family and a tutor each have a renewal page of their own. */
+/** Has a visitor sign in first and then come back; a family and a tutor each have a renewal page of their own. */
 export const renewalGuard =
   (orgType: 'family' | 'tutor'): CanActivateFn =>
   (route, state) => {
@@ -43,7 +48,7 @@ export const renewalGuard =
     return FamilyTutorAdminGuard(route, state);
   };
 
-/** The billing page is for families and tutors; schools and trusts have their overviews. */
+/** Lets families and tutors in; schools and trusts have overviews in its place. */
 export const billingGuard: CanActivateFn = () => {
   const { isFamily, isTutor, org } = inject(AppStore);
   const { subscriptionsOverview, subscriptionsTrust } = routePaths.teacher.manage;
@@ -54,7 +59,7 @@ export const billingGuard: CanActivateFn = () => {
   );
 };
 
-/** Pages for visitors: whoever is signed in goes to the home of their interface, or back to an unfinished set-up. */
+/** Lets visitors in. Whoever is signed in goes to the own home, or back to an unfinished set-up. */
 export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   const store = inject(AppStore);
   const router = inject(Router);
@@ -64,6 +69,6 @@ export const PublicHomeGuard: CanActivateFn = (): boolean | UrlTree => {
   return router.parseUrl(staffHomeOf(store));
 };
 
-/** The set-up's step for a persona name: who has one has nothing to do there. */
+/** Lets those in who have no persona name yet: the others have nothing to do in that step of the set-up. */
 export const vorlnameStepGuard: CanActivateFn = () =>
   !inject(AppStore).user?.vorlname || inject(Router).parseUrl(routePaths.root);

@@ -17,18 +17,18 @@ import { SplashCrowdComponent } from './splash-crowd.component';
 })
 export class SplashComponent {
   readonly toolbar = input(false, { transform: booleanAttribute });
-  /** Stem of a key in the COMMON texts. */
+  /** Last part of a translation key that begins with "COMMON.". */
   readonly title = input('');
   readonly ariaBackLabel = input('Return to previous page');
-  /** The back control only reports; the page itself leads on. */
+  /** The back control leads nowhere by itself: the page listens to `back` and leads on. */
   readonly customBack = input(false, { transform: booleanAttribute });
   readonly customBackButton = input(false, { transform: booleanAttribute });
-  /** For the one that only reports. */
+  /** Disables the back control, where it only tells the page. */
   readonly backDisabled = input(false, { transform: booleanAttribute });
   readonly hideLogo = input(false, { transform: booleanAttribute });
   readonly logoLink = input('/');
   readonly backdrop = input(true, { transform: booleanAttribute });
-  /** Replaces the picture behind the page. */
+  /** Class that replaces the picture behind the page. */
   readonly customBgClass = input<string>();
   readonly customBgContentClassXs = input<string>();
   readonly align = input('start center');

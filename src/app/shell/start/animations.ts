@@ -1,6 +1,6 @@
 import { ANIMATION_MODULE_TYPE, type Provider } from '@angular/core';
 
-/** The systems of iPhones up to version 13 stumble over animations. */
+/** Whether the device can animate: the systems of iPhones up to version 13 stumble over it. */
 export const canAnimate = (root: Partial<Pick<Element, 'animate'>>, userAgent: string): boolean =>
   !!root.animate && !/iPhone OS (8|9|1[0-3])_/.test(userAgent);
 

@@ -51,12 +51,12 @@ export class AppShellComponent {
   private readonly page = inject(RouteContextService);
   private readonly auth = inject(AuthService);
   protected readonly banner = inject(MaintenanceBannerService);
-  /** The operators' announcement, on the sign-in pages only. */
+  /** The operators' announcement, which shows on the sign-in pages only. */
   protected readonly notice = computed(() => (this.page.authPage() ? this.banner.activeWindow() : null));
   protected readonly hasWaitingSession = computed(
     () => this.ui.ready && !this.store.isLoggedIn && !!this.auth.waitingSession(),
   );
-  /** Pupils get no cookies that would need one. */
+  /** Pupils get no cookies that would need a notice. */
   protected readonly hasCookieNotice = computed(
     () => this.store.isLoggedIn && !this.store.isStudent && this.page.cookieNoticePage(),
   );
@@ -80,7 +80,7 @@ export class AppShellComponent {
         a11y.setRemSize();
       });
     const admin = inject(AdminService);
-    // Not a host listener: that would have the shell drawn anew at each key of a game.
+    // This is no host listener, since that would draw the shell anew at each key of a game.
     fromEvent<KeyboardEvent>(document, 'keypress')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => isField(event.target) || admin.processKeyPress(event));

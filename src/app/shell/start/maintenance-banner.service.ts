@@ -34,7 +34,7 @@ export class MaintenanceBannerService {
     void this.load();
   }
 
-  /** Without the client's own headers: the document is public. No document, no banner. */
+  /** Asks without the client's own headers, as the document is public. Without a document there is no banner. */
   private async load(): Promise<void> {
     try {
       const response = await fetch(environment.maintenanceBannerUrl);

@@ -1,9 +1,9 @@
 export interface MaintenanceWindow {
   variant: 'success' | 'info' | 'warning' | 'error';
-  /** First moment, and the end, which no longer belongs to the window; ISO texts. */
+  /** ISO texts of the first moment and of the end, which no longer belongs to the window. */
   startsAt?: string;
   endsAt?: string;
-  /** Each list narrows the audience; missing or empty, everybody sees the window. */
+  /** Each of these lists narrows the audience; one that is missing or empty shuts nobody out. */
   pages?: string[];
   languages?: string[];
   country?: string[];
@@ -22,7 +22,7 @@ export interface MaintenanceBannerDocument {
 /** Who is looking, where and when. */
 export interface Audience {
   now: Date;
-  /** Router address with its query. */
+  /** The router's address with its query. */
   path: string;
   language: string | null;
   country: string | null;
@@ -31,7 +31,7 @@ export interface Audience {
 const severity: Record<string, number> = { success: 0, info: 1, warning: 2, error: 3 };
 const lists = ['pages', 'languages', 'country'] as const;
 
-/** The document as far as it is one; a malformed window is left out. */
+/** Reads what it can of the operators' document, and leaves out malformed windows. */
 export function readBannerDocument(body: unknown): MaintenanceBannerDocument | null {
   const { active, windows } = (body ?? {}) as Partial<MaintenanceBannerDocument>;
   if (typeof active !== 'boolean' || !Array.isArray(windows)) return null;
@@ -45,7 +45,7 @@ export function readBannerDocument(body: unknown): MaintenanceBannerDocument | n
   return { active, windows: windows.filter(isWindow) };
 }
 
-/** The most severe window that applies; of equal ones the last to begin, then the last in the document. */
+/** The most severe window that applies. Of equal ones it is the last to begin, then the last in the document. */
 export function chooseWindow(
   document: MaintenanceBannerDocument | null,
   { now, path, language, country }: Audience,
@@ -71,7 +71,7 @@ export function chooseWindow(
 const start = (window: MaintenanceWindow | null): number =>
   window?.startsAt ? new Date(window.startsAt).getTime() : -Infinity;
 
-/** A date that can't be read opens no window. */
+/** Whether a window is open now. A date that can't be read opens none. */
 function isOpen({ startsAt, endsAt }: MaintenanceWindow, now: Date): boolean {
   const time = (text: string | null) => (text === null ? NaN : new Date(text).getTime());
   return (

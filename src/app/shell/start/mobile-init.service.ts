@@ -31,13 +31,13 @@ export class MobileInitService {
     this.client.init(this.client.getAppType());
     if (this.phone.isPhoneApp) {
       this.attempt('updates', this.startUpdates());
-      // The app has its pictures from a server: it asks for the first ones ahead.
+      // The phone app has its pictures from a server, and so asks for the first ones ahead.
       this.attempt('pictures', this.assets());
     }
     this.lockToPortrait();
   }
 
-  /** A new bundle that does not confirm its start is taken back by the plugin at the next one. */
+  /** Confirms that this release has started: the plugin takes back one that doesn't at the next start. */
   private async startUpdates(): Promise<void> {
     const step = 'notifyApplicationReady';
     const liveDeploy = await this.liveDeploy();

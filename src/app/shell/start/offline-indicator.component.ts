@@ -12,10 +12,13 @@ import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Longer than the upload waits for further games before it starts. */
+/** Milliseconds, more than the upload waits for further games before it starts. */
 const SAVING_LIMIT_MS = 4000;
 
-/** A thin bar at the bottom of every page: no connection, or finished games that wait for one. A tap tries again. */
+/**
+ * A thin bar at the bottom of every page. It says that there is no connection, or that finished games wait for one; a
+ * tap tries again.
+ */
 @Component({
   selector: 'qlv-offline-indicator',
   imports: [TranslatePipe],
@@ -58,7 +61,7 @@ export class OfflineIndicatorComponent {
       this.saving() ||
       ['waiting', 'offline'].includes(this.retryingStatus() ?? ''),
   );
-  /** The session has ended during the game: with the next one it goes up. */
+  /** Whether the session has ended during a game: that game is sent after the next sign-in. */
   private readonly waitsForLogin = computed(() => this.hasWaitingGames() && !!this.logoutService.afterPage());
   protected readonly text = computed(() => {
     if (this.isLost()) return this.waitsForLogin() ? 'keptUntilLogin' : 'lostConnectionGamesNotSaved';
@@ -72,7 +75,7 @@ export class OfflineIndicatorComponent {
     api.retryStatus.pipe(takeUntilDestroyed()).subscribe((status) => this.retryingStatus.set(status));
     api.retryRequestsSubject.pipe(skip(1), takeUntilDestroyed()).subscribe(() => void this.retrySaves());
 
-    // What a call met without a connection is over once there is one again, and what had to wait is sent.
+    // With the connection back, a failure for the lack of one is over, and what had to wait is sent.
     effect(() => {
       if (this.store.offline) return;
       this.retryingStatus.update((status) => (status === 'offline' ? null : status));
@@ -85,7 +88,7 @@ export class OfflineIndicatorComponent {
       untracked(() => void this.notices.alert({ title, message }));
     });
 
-    // Only who is signed in can upload games: the code for it comes with the first user.
+    // The code that sends games comes with the first sign-in: nobody else can send any.
     const signedIn = new Subject<void>();
     signedIn
       .pipe(
@@ -100,7 +103,7 @@ export class OfflineIndicatorComponent {
       signedIn.next();
       following.destroy();
     });
-    // On pages outside the play hub nobody else sends what has waited. The code for it can't come without a connection.
+    // Outside the play hub nobody else sends games that wait. The code for it can't come without a connection.
     const sending = effect(() => {
       if (this.store.offline || !this.store.isLoggedIn || !this.hasWaitingGames()) return;
       this.pendingGames().then(

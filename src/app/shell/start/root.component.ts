@@ -49,7 +49,7 @@ export class RootComponent {
 
   private async start(): Promise<void> {
     this.report.addBreadcrumb({ category: 'startup', message: 'platform_ready' });
-    // The pages have their own text sizes: the system's would come on top.
+    // The pages have text sizes of their own, so the system's must not come on top.
     this.phone
       .plugin('TextZoom')
       ?.set({ value: 1 })
@@ -60,7 +60,7 @@ export class RootComponent {
       message: 'appinfo_ready',
       data: { version: this.appInfo.version, platform: this.appInfo.appType },
     });
-    // In the phone app the version comes from the device; the service has asked for it before.
+    // In the phone app the device tells its version. It was asked for before, which keeps the answer.
     await this.phone
       .plugin('Device')
       ?.getInfo()
@@ -77,7 +77,7 @@ export class RootComponent {
 
   private async settleAppInfo(): Promise<void> {
     await this.appInfo.init();
-    // The id is read from the device: a database that hangs is found out sooner than by waiting for it.
+    // The probe finds out sooner that the device's database hangs than waiting for the id would.
     await this.storageProbe.probe();
     const [deviceId] = await Promise.allSettled([this.appInfo.initDeviceId(), this.appInfo.initDev()]);
     if (deviceId.status === 'fulfilled') return;

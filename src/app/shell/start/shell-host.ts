@@ -12,7 +12,7 @@ import { TranslationFileLoader } from '#app/shell/i18n/translation-file.loader';
 import { BootRouterService } from '#app/shell/nav/boot-router.service';
 import { FocusResetService } from '#app/shell/nav/focus-reset.service';
 
-/** Answers what the core asks of the shell. */
+/** Does for the session and the start-up in `core` what only the shell can do. */
 @Service()
 export class ShellHost implements SessionHost, StartupHost {
   private readonly injector = inject(Injector);
@@ -38,13 +38,13 @@ export class ShellHost implements SessionHost, StartupHost {
     return this.bootRouter.routeAfterAuth(target, familySidebar);
   }
 
-  /** A user's name may come out of the texts: the start page's few don't do. */
+  /** Sets the user's language once all texts are there: what comes next needs more than the start page's few. */
   async useUserSettingLanguage(source?: string): Promise<unknown> {
     await this.texts.whole();
     return this.language.useUserSettingLanguage(undefined, source);
   }
 
-  /** Whoever loads another page anew has no use for the hub's data. */
+  /** Asks ahead for the hub's data, unless the user has opened another page. */
   preparePlay(): void {
     const address = this.location.path();
     if (!isStartPage(address) && !/\/(auth|game\/home)\b/.test(address)) return;
@@ -53,7 +53,7 @@ export class ShellHost implements SessionHost, StartupHost {
       .catch((reason) => console.warn('The hub asks for itself', reason));
   }
 
-  /** Only a production deployment has the chat's script on its page. */
+  /** Starts the chat where the page has its script, as only production deployments do. */
   async bootHelpChat(userId: number): Promise<void> {
     if (window.Intercom) await (await this.helpChat()).boot(userId);
   }
@@ -62,7 +62,7 @@ export class ShellHost implements SessionHost, StartupHost {
     if (window.Intercom) void this.helpChat().then((chat) => chat.shutdown());
   }
 
-  /** The dialogs' code is here once there has been one. */
+  /** Closes all dialogs. Without an open one it spares the code for them. */
   closeDialogs(): void {
     if (!document.querySelector('mat-dialog-container')) return;
     this.messages()
@@ -76,7 +76,7 @@ export class ShellHost implements SessionHost, StartupHost {
       .catch((reason) => console.warn('Not asked for the time zone', reason));
   }
 
-  /** Pupils are spared the code. */
+  /** Reminds managers of terms that they haven't accepted; pupils are spared the code. */
   remindOfTerms(): void {
     if (!this.store.isManager) return;
     this.notification()
@@ -92,12 +92,12 @@ export class ShellHost implements SessionHost, StartupHost {
     this.focusReset.init();
   }
 
-  /** The service registers the icons when it is made. */
+  /** Making the service registers the icons. */
   registerIcons(): void {
     this.injector.get(IconService);
   }
 
-  /** Only staff have menus: the code for them comes with the teacher's pages. */
+  /** Passes a navigation on to the menus, which only staff have: the code for them comes with the teacher's pages. */
   processRoute(nextUrl: string, currentUrl: string): void {
     if (!this.store.manageNav.length) return;
     this.nav()

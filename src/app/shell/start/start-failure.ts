@@ -1,6 +1,9 @@
 import { configForHost } from '#app/core/config/product-config';
 
-/** Ends the boot splash with something to act on. Works without the application, which may be what failed. */
+/**
+ * Puts a way to start again in the place of the boot splash. It works without the application, which may be what
+ * failed.
+ */
 export function showStartFailure(): void {
   if (document.getElementById('start-failure')) return;
   const notice = document.createElement('div');

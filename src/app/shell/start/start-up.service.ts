@@ -43,10 +43,12 @@ export class StartUpService {
 
   private readonly firstRouteResolved = signal(false);
   private stage: Stage = 'bootstrap';
-  /** How the latest navigation has ended; a restored session makes one of its own, before the first page is asked for. */
+  /**
+   * How the latest navigation has ended. A restored session makes one of its own, before the first page is asked for.
+   */
   private lastOutcome?: Event;
 
-  /** The boot splash may go. */
+  /** True once the boot splash may go. */
   readonly bootDone = computed(() => this.ui.ready && this.firstRouteResolved());
 
   constructor() {
@@ -69,7 +71,7 @@ export class StartUpService {
       await this.restoreSession();
       await this.openFirstPage();
       this.stage = 'post_auth';
-      // With an organisation the sign-in has set these, and the page that stands by now may have changed them.
+      // With an organisation, the sign-in has set these two, and the page that is open by now may have changed them.
       if (!this.store.org) Object.assign(this.store, { fullHeight: true, familySidebar: false });
     } finally {
       clearTimeout(watchdog);
@@ -85,7 +87,7 @@ export class StartUpService {
 
   private async bootstrap(): Promise<void> {
     this.stage = 'bootstrap';
-    // A failure has been reported by the step that failed; the client goes on without it.
+    // The step that failed has reported it; the client goes on without it.
     const settled = this.bootstrapService.bootstrap().catch((error) => console.warn('Start-up step failed:', error));
     if (await isLate(settled)) this.reportTimeout('bootstrap');
   }
@@ -112,7 +114,10 @@ export class StartUpService {
     this.store.isLoggedIn$.next(false);
   }
 
-  /** The page of the address; when that can't be opened, the user's home; when that can't either, a way to start again. */
+  /**
+   * Opens the page of the address; when that fails, the user's home; when that fails too, it shows a way to start
+   * again.
+   */
   private async openFirstPage(): Promise<void> {
     this.stage = 'initial_navigation';
     if (this.firstRouteResolved()) return;
@@ -161,7 +166,7 @@ export class StartUpService {
   }
 }
 
-/** True when the limit passes before the work has settled; the work goes on. */
+/** Whether the limit passes before the work has settled. The work goes on in any case. */
 async function isLate(work: Promise<unknown>): Promise<boolean> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<true>((resolve) => (timer = setTimeout(() => resolve(true), STAGE_LIMIT_MS)));
@@ -172,7 +177,7 @@ async function isLate(work: Promise<unknown>): Promise<boolean> {
 
 const hasArrived = (event: Event): boolean => event instanceof NavigationEnd;
 
-/** A navigation that another one replaces is not the end of the way. */
+/** Whether a navigation has come to its end; one that another replaces has not. */
 const isFinal = (event: Event): boolean =>
   event instanceof NavigationEnd ||
   event instanceof NavigationError ||

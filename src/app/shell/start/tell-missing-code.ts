@@ -3,10 +3,13 @@ import { NoticesService } from '#app/core/display/notices.service';
 import { isMissingCode } from '#app/core/platform/missing-code';
 import { NetworkStatusService } from '#app/core/state/network-status.service';
 
-/** Later than this after a press, it was no press that asked for the code. */
+/** Milliseconds after a press in which missing code is taken to be what the press asked for. */
 const WAITING_MS = 10_000;
 
-/** A press that needs code which can't be had is answered, whoever forgot to. Call it once, where you inject. */
+/**
+ * Tells the user when a press needs code that can't be had, and nothing else has said so. Call it once, where you
+ * inject.
+ */
 export function tellMissingCode(): void {
   const notices = inject(NoticesService);
   const network = inject(NetworkStatusService);

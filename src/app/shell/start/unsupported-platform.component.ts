@@ -14,7 +14,7 @@ import { Component, input, ViewEncapsulation } from '@angular/core';
   styleUrl: './unsupported-platform.component.scss',
 })
 export class UnsupportedPlatformComponent {
-  /** Text with markup. */
+  /** A text with markup. */
   readonly title = input<string>();
   readonly message = input<string>();
 }

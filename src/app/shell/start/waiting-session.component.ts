@@ -5,8 +5,8 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
 
 /**
- * The service was not reached when the page was opened: says whose session waits on this device, so that nobody else comes
- * into it by a later reload.
+ * Says whose session waits on this device, when the service was not reached as the page was opened. Otherwise somebody
+ * else might come into that session by a later reload.
  */
 @Component({
   selector: 'qlv-waiting-session',

@@ -8,13 +8,13 @@ export interface ProbeFailure {
   status?: string | number;
   statusText?: string;
   message?: string;
-  /** These three only of a socket. */
+  /** Only a socket's failure has these three. */
   cause?: string;
   stack?: string;
   code?: string | number;
 }
 
-/** A back end of the service, with the address that each kind of connection tries. */
+/** A back end of the service, with the address to try for each kind of connection. */
 export interface DiagnosticProbe {
   displayValue: string;
   urls: Partial<Record<ProbeKind, string>>;

@@ -62,7 +62,7 @@ export class DiagnosticComponent {
     this.expanded.update((open) => (open.includes(probe) ? open.filter((one) => one !== probe) : [...open, probe]));
   }
 
-  /** Any answer shows that the way is open, whatever it says. */
+  /** Tries an address. Any answer shows that the way is open, whatever it says. */
   private async checkUrl(probe: DiagnosticProbe, method: 'GET' | 'POST', url: string): Promise<void> {
     try {
       const tooLate = () => throwError(() => new Error('timeout'));
@@ -71,7 +71,7 @@ export class DiagnosticComponent {
     } catch (error) {
       console.error(error);
       this.settle(probe, method, 'error', { url, ...describe(error) });
-      // Once more with the client's own headers: some filters let only one of the two pass.
+      // Tries again with the client's own headers, since some filters let only one of the two pass.
       const repeated = this.http.request(method, url, { body: method === 'POST' ? {} : undefined });
       await firstValueFrom(repeated, { defaultValue: null }).catch((failure: HttpErrorResponse) => {
         const { name, status, statusText, message } = failure;
@@ -115,7 +115,7 @@ export class DiagnosticComponent {
     this.failures.update((failures) => new Map(failures).set(probe, failure));
   }
 
-  /** Only for a signed-in organisation: the record names it. */
+  /** Records a failure for a signed-in organisation, which the record names. */
   private logError(kind: string, probe: DiagnosticProbe): void {
     const { org } = this.store;
     if (!org) return;

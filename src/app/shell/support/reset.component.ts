@@ -26,7 +26,7 @@ export class ResetComponent {
   }
 
   private async reset(): Promise<void> {
-    // A session that went on in memory would be written back by the next answer.
+    // The session ends first: if it went on in memory, the next answer would write it back.
     const steps = [
       () => this.logout.logout(20, 'reset', false),
       () => this.logout.reset(),

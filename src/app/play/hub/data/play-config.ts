@@ -15,10 +15,10 @@ export const playGameIds = [
 export type PlayGameId = (typeof playGameIds)[number];
 export type GameType = 'single' | 'multi';
 
-/** How far the pupil has come in the sessions for a game, or for all games of a type. */
+/** How far the pupil has come in the sessions for one game, or for all games of a type. */
 interface SessionProgress {
   active: boolean;
-  /** Games, or minutes for family practice. */
+  /** How many games are asked for; for a family's practice, how many minutes. */
   total: number;
   complete: number;
   /** "YYYY-MM-DD HH:mm:ss" */
@@ -34,7 +34,7 @@ export interface PlayConfigGame {
   familyDesc?: string;
   /** First part of the names of the game's pictures. */
   image: string;
-  /** No session for another game keeps it closed. */
+  /** False while a session for another game is open and there is none for this one. */
   open: boolean;
   type: GameType;
   session: SessionProgress;
@@ -98,9 +98,9 @@ export const defaultPlayConfig: PlayConfig = {
 
 export interface PlayRules {
   isFamily: boolean;
-  /** The organisation takes part in the national check. */
+  /** Whether the organisation takes part in the national check. */
   isMtc: boolean;
-  /** Sessions for outside school hours count only then. */
+  /** Whether a session counts at this time: some do only outside school hours. */
   countsNow(session: SessionRecord): boolean;
 }
 
@@ -125,7 +125,10 @@ export function buildPlayConfig(sessions: Partial<UserSessions> | null | undefin
   return config;
 }
 
-/** @param beyond games played beyond the session's total; negative while some are left */
+/**
+ * Adds a session to the progress of its game and of the games of that type.
+ * @param beyond games played beyond the session's total; negative while some are left
+ */
 function addSession({ games, filters }: PlayConfig, session: SessionRecord, beyond: number): void {
   const entry = games.find(({ id }) => id === session.game_type);
   const filter = filters.find(({ type }) => type === entry?.type);

@@ -9,7 +9,7 @@ import { UserStatsService } from '#app/game/stats/user-stats.service';
 export class PlayLobbyService {
   private readonly userStats = inject(UserStatsService);
 
-  /** The day's practice as a session for the Garage that counts minutes. */
+  /** Turns a learner's practice of the day into a session for the Garage that counts minutes. */
   practiceSettingsToSessions(
     { enabled, mins_per_day: goal }: PracticeGoal,
     results: PracticeGoalResults | null | undefined,
@@ -19,7 +19,7 @@ export class PlayLobbyService {
     const sessions: UserSessions = { active: [], completed: [] };
     if (!enabled) return sessions;
     const played = results?.[month]?.[day] ?? 0;
-    // The last minute counts as played: games last whole minutes.
+    // Games last whole minutes, so the last one counts as played once less than a minute is left.
     const isDone = goal - played < 1;
     const number_of_games = isDone ? Math.max(0, played - goal) : goal - played;
     const session = { game_type: 'garage', number_of_games, total_games: goal } as SessionRecord;

@@ -38,12 +38,12 @@ export interface MultiGameStart {
   stage: ActiveStage;
 }
 
-/** Battles from so long ago until so far ahead are shown. */
+/** Battles show from so long after their end until so long before their start. */
 const battleSpanMs = 3 * 86_400_000;
 
-/** The hub doesn't wait any longer for what is only nice to have. */
+/** How long the hub waits for what it could do without. */
 const patienceMs = 4000;
-/** So long what was asked for at the sign-in is new enough for the hub. */
+/** How long answers that were asked for at the sign-in are new enough for the hub. */
 const askedAheadMs = 10_000;
 
 /** Loads what the play hub shows, says which games are open, and is the one way into a game. */
@@ -69,15 +69,18 @@ export class Play2Service {
   private readonly router = inject(Router);
   private readonly family = inject(FAMILY_PRACTICE, { optional: true });
 
-  /** School hours begin and end while the hub is open; each look at the sessions reads the clock anew. */
+  /**
+   * Changes with each look at the sessions, which reads the clock anew: school hours begin and end while the hub is
+   * open.
+   */
   private readonly looked = signal(0);
   private readonly isMtcOrg = signal(false);
   private readonly saving$ = toObservable(computed(() => this.store.savingPendingGames));
   private mtcIdleConfirmedForUserId: number | null = null;
-  /** What was asked for before the hub was there. */
+  /** Calls made at the sign-in, before the hub was there. */
   private ahead?: { userId: number; battles: Promise<void>; status?: Promise<MtcUserStatus> };
 
-  /** The pupil's battles, and the tournaments between schools, as the store keeps them too. */
+  /** The pupil's battles; then the tournaments between schools. The store keeps both, too. */
   readonly battles = signal<readonly Competition[]>([]);
   readonly botws = signal<readonly ViruResults[]>([]);
 
@@ -91,7 +94,10 @@ export class Play2Service {
     });
   });
 
-  /** At a sign-in: the answers come while the hub is being opened. One that is long in coming up asks anew. */
+  /**
+   * Asks for the hub's data at the sign-in, so that the answers come while the hub is being opened. A hub that is long
+   * in opening asks anew.
+   */
   askAhead(): void {
     const userId = Number(this.store.user?.id);
     const status = this.mayHaveCheck(userId) ? this.mtcApi.userStatus(userId) : undefined;
@@ -102,12 +108,12 @@ export class Play2Service {
     setTimeout(() => this.ahead === ahead && (this.ahead = undefined), askedAheadMs);
   }
 
-  /** Done when everything that the hub shows is in place. Without a connection that is what the device knows. */
+  /** Brings everything up to date that the hub shows. Without a connection, that is what the device knows. */
   async setupData(): Promise<void> {
     const userId = Number(this.store.user?.id);
     const ahead = this.ahead?.userId === userId ? this.ahead : undefined;
     this.ahead = undefined;
-    // Read before all that is written below: the database answers in turn.
+    // This is read before all that is written below, since the database answers in turn.
     const storedIsMtcOrg = this.play2Store.isMtcOrg.catch(() => false);
     const [data, isMtcOrg] = await Promise.all([
       this.resultSent().then(() => this.play2Api.playData()),
@@ -131,8 +137,8 @@ export class Play2Service {
   }
 
   /**
-   * When the data can't be brought up to date, the sessions that this device last knew of the pupil decide what is open.
-   * The stored list of games can't: it may be that of somebody else who plays on the device.
+   * Takes what this device last knew, when the data can't be brought up to date. The pupil's sessions then decide what
+   * is open, not the stored list of games, which may be that of somebody else who plays on the device.
    */
   async useLastKnown(): Promise<void> {
     const none = () => null;
@@ -142,14 +148,17 @@ export class Play2Service {
     await this.setupPlayConfig();
   }
 
-  /** Looks at the sessions and the clock anew. */
+  /** Works out anew, by the sessions and the clock, which games are open. */
   async setupPlayConfig(isMtcOrg?: boolean | null): Promise<void> {
     this.isMtcOrg.set(!!(isMtcOrg === undefined ? await this.play2Store.isMtcOrg.catch(() => false) : isMtcOrg));
     this.looked.update((count) => count + 1);
     this.play2Store.config = { ...this.config() };
   }
 
-  /** For a game that is opened directly: the sessions decide whether it may be, and the Studio adds to the last games. */
+  /**
+   * Loads the sessions for a game that is opened directly: they decide whether it may be played. The last games come
+   * along, since the Studio adds to them.
+   */
   async ensureSessions(): Promise<void> {
     if (this.store.userSessions) return this.setupPlayConfig();
     const userId = Number(this.store.user?.id);
@@ -166,26 +175,29 @@ export class Play2Service {
     }
   }
 
-  /** No session keeps the mode closed; modes outside the hub are none of the sessions' business. */
+  /** Whether the sessions leave a mode open. They have no say in modes that are not in the hub. */
   isOpen(id: string): boolean {
     return this.config().games.find((game) => game.id === id)?.open ?? true;
   }
 
-  /** Whether the game's page has opened. */
+  /** Opens a game, and tells whether its page has opened. */
   async startGame(game: GameModeSettings, multiplayer = false): Promise<boolean> {
-    // The check signs out whose session would end during the game.
+    // This signs out whoever's session would end during the game.
     if (!multiplayer && !this.store.offline && (await this.authUi.checkExpiredLoginTime())) return false;
     return this.goToPlayRoute(game);
   }
 
-  /** Whoever is not let into the game leaves its stage: the others would wait for a score that never moves. */
+  /**
+   * Opens a game with others. Who isn't let into it leaves its stage, since the others would wait for a score that
+   * never moves.
+   */
   async startMultiGame({ game, stage }: MultiGameStart): Promise<void> {
     const page = this.router.url;
     this.store.activeStage = stage;
     if (await this.startGame(game, true)) return;
     this.store.activeStage = null;
     this.vaultline.leaveJoined();
-    // The page with the stages goes on with their connection.
+    // The page that shows the stages still needs the connection.
     if (this.router.url !== page) this.vaultline.disconnect();
   }
 
@@ -194,18 +206,18 @@ export class Play2Service {
     const watches = (slug === 'arena' || slug === 'festival') && isManager && activeStage?.['spectate'];
     const path = watches ? `spectate/${slug}/${activeStage.timestamp}` : namesOfMode(slug).address;
     const address = `${rolePrefix(this.store)}/game/play/${path}`;
-    // A guard may also lead elsewhere, which counts as a success to the router.
+    // Where a guard leads elsewhere, the router reports success, too.
     return (await this.router.navigateByUrl(address)) && this.router.url === address;
   }
 
-  /** The game just played belongs to the last ones, and to a gig that is done. Never fails. */
+  /** Waits until the last game is sent, since it belongs to what the hub shows. Never fails. */
   private async resultSent(): Promise<void> {
     if (!this.store.savingPendingGames) return;
     const sent = firstValueFrom(this.saving$.pipe(skipWhile((saving) => saving)));
     await withTimeout(sent, 'result', patienceMs).catch(() => undefined);
   }
 
-  /** Never fails; without an answer there are no battles. A late one still shows them. */
+  /** Loads the battles, and never fails: without an answer there are none, and a late one still shows them. */
   private async setupBattles(): Promise<void> {
     const userId = Number(this.store.user?.id);
     const now = serverClock.now();
@@ -225,7 +237,7 @@ export class Play2Service {
     this.play2Store.battles = battles;
   }
 
-  /** The phone app has no check, and one that was not open isn't opened while the pupil plays. */
+  /** Whether to ask for a check: the phone app has none, and no check begins while the pupil plays. */
   private mayHaveCheck(userId: number): boolean {
     return this.appInfo.appType !== 'mobileApp' && this.mtcIdleConfirmedForUserId !== userId;
   }
@@ -270,7 +282,10 @@ export class Play2Service {
     if (this.store.isManager) this.keepStaffCopy(data);
   }
 
-  /** Staff who play keep the data with their sign-in. What an answer leaves empty, as one without a connection does, stays. */
+  /**
+   * Keeps the data with the sign-in of staff who play. What an answer leaves empty, as it does without a connection,
+   * stays.
+   */
   private keepStaffCopy(data: PlayData): void {
     const kept = (this.store.user?.qlvo as OfflineProductBlock | undefined)?.playData ?? {};
     this.offlineCopy
@@ -289,7 +304,7 @@ export class Play2Service {
     }
   }
 
-  /** Whether the tables are automatic, and how far the pupil has come with them. */
+  /** Takes over whether the tables are set automatically, and how far the pupil has come with them. */
   private takeAutoSchedule(atm: PlayData['atm']): void {
     const { user } = this.store;
     if (!user || !atm) return;
@@ -308,7 +323,7 @@ export class Play2Service {
     return sessions;
   }
 
-  /** Games that this device has counted stay counted while the service doesn't know them yet. */
+  /** The sessions with the games that this device has counted and the service doesn't know yet. */
   private async getSessions(data: PlayData): Promise<UserSessions> {
     const { isFamily, isTutor } = this.store;
     if (isFamily || isTutor) return (await (await this.family?.())?.getPracticeSessions()) ?? noSessions();

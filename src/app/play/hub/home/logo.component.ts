@@ -51,7 +51,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 export class LogoComponent {
   readonly imgClass = input('');
   protected readonly logo = `/assets/logo/${inject(AppStore).appInfo.logo.main}`;
-  /** Whoever signs in without a connection may not have the picture. */
+  /** Whether the picture can't be had, as after signing in without a connection. */
   protected readonly isMissing = signal(false);
   protected readonly playSound = injectLateSound('vorlIntro');
 }

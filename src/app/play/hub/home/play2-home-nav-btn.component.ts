@@ -112,6 +112,6 @@ export class Play2HomeNavBtnComponent {
   private readonly store = inject(AppStore);
   readonly filter = input.required<PlayConfigFilter>();
 
-  /** Others can only be met with a connection. */
+  /** Without a connection there are no games with others. */
   protected readonly isOff = computed(() => this.filter().type === 'multi' && this.store.offline);
 }

@@ -7,7 +7,7 @@ import { VideoCache } from './video-cache';
 interface AssetPreloadStatus {
   loaded: boolean;
   loading: boolean;
-  /** Of the last attempt. */
+  /** What the last attempt failed with. */
   error?: unknown;
 }
 
@@ -17,10 +17,10 @@ export class AssetPreloadService {
   private readonly assets = inject(AssetUrlService);
   private readonly videos = new VideoCache();
 
-  /** By address; each change is a new map. */
+  /** Each picture's status by its address. Every change is a new map. */
   readonly preloadStatus = new BehaviorSubject<ReadonlyMap<string, AssetPreloadStatus>>(new Map());
 
-  /** Never fails. A picture that is there or on its way is not asked for again. */
+  /** Never fails, and asks for no picture that is there or on its way. */
   async preloadGameAssets(assets?: GameAssets): Promise<void> {
     if (!assets) return;
     const { introStartScreen, introEndScreen, outroStartScreen, outroEndScreen } = assets;

@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import type { PlayConfigGame } from '#app/play/hub/data/play-config';
 
-/** Explains a game, in the words for whoever asks. */
+/** Explains a game in words for whoever is signed in: a pupil, a teacher or a family. */
 @Component({
   imports: [DialogComponent, TranslatePipe],
   template: `

@@ -59,7 +59,7 @@ export class Play2GameInfoPage {
   protected readonly play2Service = inject(Play2Service);
   private readonly dailyPlay = inject(DailyPlayService);
   private readonly gameMaker = inject(GameMakerService);
-  /** The browser's history may lead from one game to another. */
+  /** The parameters change while the page stays, since the browser's history may lead from one game to another. */
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly gameId = computed(() => this.params().get('gameId') ?? '');
 
@@ -68,7 +68,7 @@ export class Play2GameInfoPage {
     const gameId = this.gameId();
     return untracked(() => this.gameMaker.createActualGame(gameId));
   });
-  /** A closed game shows its preview all the same when the pupil's time is up: that says why there is no play. */
+  /** Whether the pupil's time for today is up. Even a closed game then shows its preview, which says so. */
   protected readonly capBlocked = computed(() => this.store.isStudent && this.dailyPlay.limitReached());
 
   constructor() {
@@ -84,7 +84,7 @@ export class Play2GameInfoPage {
     effect(() => {
       if (!this.game()) void router.navigateByUrl(hubHome(this.store), { replaceUrl: true });
     });
-    // A game with others goes on with the connection on which its stage was chosen.
+    // A game with others goes on with the connection on which its stage was chosen; otherwise that ends here.
     inject(DestroyRef).onDestroy(() => {
       if (!this.store.activeStage) vaultline.disconnect();
     });

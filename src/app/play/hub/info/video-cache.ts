@@ -5,7 +5,7 @@ const CACHE_TTL = 7 * 86_400_000;
 
 /** The device's database of game videos. Records are dropped after a week; without database support there are none. */
 export class VideoCache {
-  /** None until the database is open. */
+  /** Null until the database is open. */
   private database: IDBDatabase | null = null;
 
   constructor() {
@@ -22,7 +22,7 @@ export class VideoCache {
     }
   }
 
-  /** Never fails. */
+  /** Empties the database, and never fails. */
   async clear(): Promise<void> {
     try {
       const request = this.videos()?.clear();
@@ -38,7 +38,7 @@ export class VideoCache {
 
   private use(database: IDBDatabase): void {
     this.database = database;
-    // Another page wants to renew or remove the database, and would wait for this one.
+    // Closing lets another page renew or remove the database, which would otherwise wait for this one.
     database.onversionchange = () => {
       database.close();
       this.database = null;

@@ -4,7 +4,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { ToSafeUrlPipe } from '#app/kit/pipes/to-safe-url.pipe';
 
 export interface EmbeddedVideoDialogData {
-  /** From the deployment's settings only. */
+  /** An address from the deployment's settings; it is trusted. */
   url: string;
   title: string;
   text?: string;

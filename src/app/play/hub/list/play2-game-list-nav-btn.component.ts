@@ -22,7 +22,7 @@ export class Play2GameListNavBtnComponent {
 
   readonly game = input.required<PlayConfigGame>();
 
-  /** Once the day's time is used up, the game's page says so, whether a session keeps it closed or not. */
+  /** Whether the tile leads to its game's page. Once the day's time is up it always does, since the page says so. */
   protected readonly navigable = computed(
     () => this.game().open || (this.store.isStudent && this.dailyPlay.limitReached()),
   );

@@ -14,7 +14,7 @@ import { Play2GameListIncompleteSessionsComponent } from './play2-game-list-inco
 import { Play2GameListNavBtnComponent } from './play2-game-list-nav-btn.component';
 import { Play2PageToolbarComponent } from './play2-page-toolbar.component';
 
-/** The games for one player, or for several. */
+/** Lists the games for one player, or those for several. */
 @Component({
   imports: [
     HubCookieNoticeComponent,
@@ -32,7 +32,7 @@ export class Play2GameListPage {
   private readonly play2Service = inject(Play2Service);
   private readonly dailyPlay = inject(DailyPlayService);
 
-  /** Type of the games, from the address. */
+  /** The type of the games to list, which the address names. */
   protected readonly filter = toSignal(
     inject(ActivatedRoute).paramMap.pipe(map((parameters) => parameters.get('filter'))),
   );
@@ -44,7 +44,7 @@ export class Play2GameListPage {
     this.play2Service.config().games.filter(({ type }) => type === this.filter()),
   );
   protected readonly allClosed = computed(() => !this.games().some(({ open }) => open));
-  /** Without time left the single games show why in their previews; several players need the time itself. */
+  /** Whether the day's time is up and this list has to say so. The games for one player say it in their previews. */
   protected readonly blocked = computed(
     () => this.filter() === 'multi' && this.games().every(({ id }) => this.dailyPlay.blocks(id)),
   );

@@ -76,7 +76,7 @@ export class TeacherDayPosterDialogComponent {
   );
 
   constructor() {
-    // Once it has been seen it does not come back, whatever the pupil does with it.
+    // Noted at once: having been seen, the poster does not come back, whatever the pupil does with it.
     inject(UserService)
       .saveTeacherDayPosterSetting()
       .subscribe({ error: (failure) => console.warn(`The poster may show again: ${errorToText(failure)}`) });

@@ -25,7 +25,7 @@ export class Play2GamePreviewComponent {
 
   readonly selectedGame = input<GameModeSettings>();
   readonly playBtn = input(false);
-  /** No table is chosen. */
+  /** Disables the play button, since no table is chosen. */
   readonly disablePlayBtn = input(false);
   readonly settings = input(false);
   // eslint-disable-next-line @angular-eslint/no-output-native
@@ -34,7 +34,7 @@ export class Play2GamePreviewComponent {
   protected readonly settingsExpanded = signal(false);
   protected readonly blocked = computed(() => this.dailyPlay.blocks(this.selectedGame()?.slug));
   protected readonly warnLastGame = computed(() => this.dailyPlay.isLastGame(this.selectedGame()?.slug));
-  /** Above the phone's navigation bar. */
+  /** Whether the play button stands above the phone's navigation bar. */
   protected readonly isRaised = computed(() => {
     const { isMobileBuild, isMobileView, isMobileNavbarVisible } = this.store;
     return isMobileBuild || (isMobileView && isMobileNavbarVisible);

@@ -43,13 +43,13 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class Play2SummaryComponent {
   private readonly store = inject(AppStore);
 
-  /** Texts, a line each. */
+  /** Names of the tables, each on a line of its own. */
   readonly tables = input.required<readonly string[]>();
   readonly mode = input.required<readonly string[]>();
-  /** For a correct answer. */
+  /** Coins for a correct answer. */
   readonly coins = input.required<number>();
   readonly withOthers = input(false);
-  /** The game pays for both multiplication and division. */
+  /** Whether the game pays for both multiplication and division. */
   readonly twoCoins = input(false);
 
   protected readonly modeIcon = computed(() => this.store.appInfo.icons[this.withOthers() ? 'playGroupmates' : 'solo']);

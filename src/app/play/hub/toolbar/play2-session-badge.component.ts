@@ -46,14 +46,14 @@ export class Play2SessionBadgeComponent {
 
   readonly total = input(0);
   readonly complete = input(0);
-  /** "YYYY-MM-DD HH:mm:ss"; practice goals have none. */
+  /** End of the session as "YYYY-MM-DD HH:mm:ss"; practice goals have none. */
   readonly endDate = input<string>();
-  /** Pinned to the corner of what it stands in. */
+  /** Pins the badge to the corner of what it stands in. */
   readonly floating = input(true);
 
   protected readonly isComplete = computed(() => this.complete() >= this.total());
 
-  /** The badge may lie on a link, which must not be followed. */
+  /** Explains the badge. It may lie on a link, which the click must not follow. */
   protected showInfoPopUp(event: Event): void {
     event.preventDefault();
     event.stopPropagation();

@@ -7,11 +7,11 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 export interface SessionsDialogData {
   total: number;
   complete: number;
-  /** As it is to be shown. */
+  /** The date as it is to be shown. */
   endDate: string;
 }
 
-/** Who has set a session, how much it asks for, and what is left. Families count minutes, schools games. */
+/** Says who has set a session, how much it asks for, and what is left. Families count minutes, schools games. */
 @Component({
   imports: [DialogComponent, TranslatePipe],
   template: `

@@ -84,11 +84,14 @@ import { ScrollPaddingService } from '#app/shell/nav/scroll-padding.service';
 })
 export class Play2ToolbarTemplateComponent {
   readonly classes = input('');
-  /** Relative to the page's route. */
+  /** Where the way back leads, relative to the page's route. */
   readonly url = input('../../');
 
   protected readonly store = inject(AppStore);
-  /** On a phone only the adults of a family or tutor account have a bar above this one. */
+  /**
+   * Whether this bar is the uppermost. On a phone, only the adults of a family or tutor account have another one above
+   * it.
+   */
   protected readonly isAtTop =
     this.store.isMobileBuild && !((this.store.isFamily || this.store.isTutor) && this.store.isManager);
 

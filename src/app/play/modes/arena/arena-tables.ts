@@ -3,7 +3,10 @@ import type { ArenaBand } from '#app/play/modes/live/stages/live-stage';
 
 export const defaultArenaTables: readonly number[] = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 
-/** Pupils play the tables of the class that they race; adults, and the whole school, their own. */
+/**
+ * The tables of an Arena game. Pupils play those of the class that they race; adults, and everybody in the whole
+ * school's games, play their own.
+ */
 export function arenaTables(
   { isStudent, user, userStats }: Pick<AppStore, 'isStudent' | 'user' | 'userStats'>,
   band: ArenaBand | null,

@@ -17,9 +17,15 @@ import { ShownGame } from '#app/play/modes/page/shown-game';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { arenaTables } from './arena-tables';
 
-/** The others don't wait: without the pupil's answer times by then, the game goes by the tables alone. */
+/**
+ * How long the game waits for the pupil's answer times, as the others don't wait. Without them it goes by the tables
+ * alone.
+ */
 const patienceMs = 1500;
-/** A class answers dozens of times a second; its climbers move together, and leave the frames between to the keys. */
+/**
+ * How often the scores beside the game move. A class answers dozens of times a second, and the frames between belong to
+ * the keys.
+ */
 const climbEveryMs = 500;
 
 /** The Arena: one minute against the class, the school or the family, each on their own weakest facts. */
@@ -47,7 +53,7 @@ export class ArenaComponent {
 
   private readonly stage = takeLiveStage();
   protected readonly users$ = this.stage?.users$.pipe(auditTime(climbEveryMs));
-  /** Builds are numbered as they begin. */
+  /** How many games have been put together so far; the latest has the highest number. */
   private builds = 0;
   private shownBuild = 0;
 
@@ -68,7 +74,7 @@ export class ArenaComponent {
     await this.setArenaGame(stage);
   }
 
-  /** A newer build takes the place of the game only until its first question is asked. */
+  /** Puts a game together and shows it. It takes the place of the one before only until a first question is asked. */
   private async setArenaGame(stage: LiveStage): Promise<void> {
     const build = ++this.builds;
     const tables = arenaTables(this.store, stage.band$.value);

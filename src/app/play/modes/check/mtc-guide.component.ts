@@ -62,7 +62,7 @@ export class MtcGuideComponent {
   private readonly guide = viewChild.required<TemplateRef<unknown>>('guide');
   private readonly answers = viewChildren<ElementRef<HTMLElement>>('answer');
 
-  /** None while the stage waits for the end of its game. */
+  /** What Tev says now; null while the check waits for the end of its game. */
   protected readonly activeStage = computed(() => {
     this.revealed();
     if (!this.store.mtcUserActive) return null;
@@ -89,7 +89,8 @@ export class MtcGuideComponent {
       onCleanup(() => overlay.close());
     });
     afterRenderEffect(() => {
-      // After a game, one more press of Enter must not start the check before the pupil has read a word.
+      // After a game nothing gets the focus: one more press of Enter must not start the check before the pupil has read
+      // a word.
       if (!this.activeStage()?.waitGameToEnd) this.answers().at(0)?.nativeElement.focus();
     });
   }

@@ -63,7 +63,10 @@ export class MtcComponent {
     else void this.router.navigateByUrl(routePaths.play.root);
   }
 
-  /** Asked at every address, also one that the browser's history brings back: each game is played once. */
+  /**
+   * Starts the game that the address names, if it is still to be played. This is asked for addresses from the browser's
+   * history, too, since each game is played once.
+   */
   private async open(type: string | undefined): Promise<void> {
     if ((await this.mtc.rerouteToCorrectMtcType()) || this.destroyRef.destroyed) return;
     if (type) this.startGame(Number(type) === 1 ? 1 : 2);

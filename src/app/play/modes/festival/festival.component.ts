@@ -35,7 +35,7 @@ export class FestivalComponent {
       void inject(Router).navigateByUrl(routePaths.play.root);
       return;
     }
-    // Everybody on the stage has the same ones.
+    // Everybody on the stage has the same bots.
     const bots = this.playBots.generateIngameBots(this.stage.timestamp);
     this.inGameBots$ = of(bots);
     this.inGameBotsSimulation$ = this.playBots.simulateBots(bots);

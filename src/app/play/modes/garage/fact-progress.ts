@@ -14,8 +14,8 @@ interface FactProgress {
 const timesKept = 10;
 
 /**
- * One row for each multiplication of a game, those answered correctly more than once at the end.
- * @param matrix the pupil's answer times from before the game; stays as it is
+ * One row for each multiplication of a game. Those answered correctly more than once stand at the end.
+ * @param matrix the pupil's answer times from before the game; it isn't changed
  */
 export function factProgress(answers: readonly AnswerRecord[], matrix: HeatmapMatrix): FactProgress[] {
   const facts = [...answersByFact(answers).values()];
@@ -34,7 +34,7 @@ export function factProgress(answers: readonly AnswerRecord[], matrix: HeatmapMa
   });
 }
 
-/** Every correct answer of a fact; of one never answered correctly the first wrong one. */
+/** Every correct answer by its fact; for a fact that was never answered correctly, the first wrong answer. */
 function answersByFact(answers: readonly AnswerRecord[]): Map<string, AnswerRecord[]> {
   const facts = new Map<string, AnswerRecord[]>();
   for (const answer of answers) {
@@ -45,7 +45,7 @@ function answersByFact(answers: readonly AnswerRecord[]): Map<string, AnswerReco
     if (own?.[0].correct) {
       if (answer.correct) own.push(answer);
     } else if (!own || answer.correct) {
-      // The fact stands where it was first answered correctly.
+      // Adding the fact anew puts it where it was first answered correctly.
       facts.delete(key);
       facts.set(key, [answer]);
     }

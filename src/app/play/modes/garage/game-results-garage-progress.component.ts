@@ -7,7 +7,7 @@ import { SpeedcolorPipe } from '#app/kit/pipes/speedcolor.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { factProgress } from './fact-progress';
 
-/** How the pupil's answer times changed with a Garage game, fact by fact. */
+/** Shows how the pupil's answer times changed with a Garage game, fact by fact. */
 @Component({
   selector: 'qlv-game-results-garage-progress',
   imports: [LoadingComponent, SpeedcolorPipe, TranslatePipe, VorlspeedPipe],

@@ -28,7 +28,7 @@ export class GarageComponent {
   private readonly userStats = inject(UserStatsService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Answer times from before the game. */
+  /** The pupil's answer times from before the game. */
   protected readonly matrix = signal<HeatmapMatrix | null>(null);
 
   constructor() {
@@ -59,7 +59,7 @@ export class GarageComponent {
       .add(this.play.gameSaved$.subscribe(() => this.loadHeatmap(true)));
   }
 
-  /** For the screens that show it; the game goes by the answer times. */
+  /** Loads the heatmap for the screens that show it; the game itself goes by the answer times. */
   private loadHeatmap(force: boolean): void {
     const userId = this.store.user?.id;
     if (!userId) return;

@@ -5,7 +5,7 @@ import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import type { BaselineGame } from '#app/game/stats/baseline.service';
 
-/** The correct answers of a pupil's gigs, in the order given. */
+/** Draws the correct answers of a pupil's gigs, in the order given. */
 @Component({
   selector: 'qlv-baseline-chart',
   imports: [ChartComponent],
@@ -22,7 +22,7 @@ export class BaselineChartComponent {
   readonly games = input<readonly BaselineGame[]>([]);
   /** The ground on which the chart stands. */
   readonly theme = input<'light' | 'dark'>('light');
-  /** With its unit. */
+  /** A CSS length with its unit. */
   readonly height = input<string>();
 
   private readonly colours = computed(() => this.chartColours.on(this.theme()));

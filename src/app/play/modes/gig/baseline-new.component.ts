@@ -60,7 +60,7 @@ export class BaselineNewComponent {
     );
   }
 
-  /** @param page of the game area */
+  /** @param page address within the game area */
   protected open(page: string): void {
     void this.router.navigate(['..', ...page.split('/')], { relativeTo: this.route });
   }

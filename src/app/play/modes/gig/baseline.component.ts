@@ -26,9 +26,9 @@ export class BaselineComponent {
   private readonly unfinished = inject(UnfinishedGigService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Correct answers of the gig before; none before the first. */
+  /** Correct answers of the gig before this one; null before the first. */
   protected readonly previous = signal<number | null>(null);
-  /** The last question is answered, or the time is up. */
+  /** Whether the last question is answered, or the time is up. */
   protected readonly isOver = computed(() => ['preEnd', 'end'].includes(this.shown.stage()?.stage ?? ''));
 
   constructor() {
@@ -51,7 +51,7 @@ export class BaselineComponent {
     this.shown.show(settings, this.play.setupGame(settings));
   }
 
-  /** Asked before the gig is played: once it has ended, the service's last gig is this one. */
+  /** Loads the gig before this one. That has to happen now: once this gig has ended, it is the service's last one. */
   private async loadPrevious(userId: number): Promise<void> {
     try {
       const gig = await this.gigApi.lastGamelog(userId);

@@ -7,7 +7,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { ResultFigureComponent } from '#app/play/modes/page/result-figure.component';
 import { changeText, gigChange } from './gig-change';
 
-/** How this gig compares with the one before, and when the next is due. */
+/** Says how this gig compares with the one before, and when the next is due. */
 @Component({
   selector: 'qlv-game-results-gig-info',
   imports: [LoadingComponent, ResultFigureComponent, TranslatePipe],
@@ -16,7 +16,7 @@ import { changeText, gigChange } from './gig-change';
 })
 export class GameResultsGigInfoComponent {
   readonly userResults = input<UserResults | null>();
-  /** Correct answers of the gig before; none before the first. */
+  /** Correct answers of the gig before this one; null before the first. */
   readonly previous = input<number | null>(null);
 
   protected readonly nextGigAt: string;

@@ -1,4 +1,4 @@
-/** Per cent by which a score has changed; from or to nothing it is a hundred. */
+/** Per cent by which a score has changed; a hundred where either score is 0. */
 export function gigChange(today: number, previous: number): number {
   if (!previous) return 100;
   return today ? ((today - previous) / previous) * 100 : -100;

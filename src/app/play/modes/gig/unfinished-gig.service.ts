@@ -3,9 +3,9 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import { AutoScheduleService } from '#app/game/stats/facts/auto-schedule.service';
 import { BaselineService } from '#app/game/stats/baseline.service';
 
-/** Answers of a gig whose configuration names no levels. */
+/** How many questions a gig has whose configuration names no levels. */
 const standardAnswers = 100;
-/** With fewer seconds left and nothing correct yet, a gig is begun anew. */
+/** Seconds. With fewer left and nothing correct yet, a gig is begun anew. */
 const worthResuming = 10;
 
 type ResumeFields = Pick<
@@ -26,7 +26,7 @@ export class UnfinishedGigService {
   private readonly baseline = inject(BaselineService);
   private readonly autoSchedule = inject(AutoScheduleService);
 
-  /** What a game needs to go on where the pupil left; none when a new gig is due. */
+  /** What a game needs to go on where the pupil left it; null when a new gig is due. */
   async resumeFields(userId: number, config: Partial<GameModeSettings>): Promise<ResumeFields | null> {
     const [{ results, history }, { timeRemaining }, { questions, currentQuestion }] = await Promise.all([
       this.baseline.getResultsAndHistory(userId),

@@ -33,7 +33,10 @@ export class JamminComponent {
   private readonly jammingTables = inject(JammingTablesService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Worked out for the first game; the pupil's own answers do not close a table between two games. */
+  /**
+   * The tables of this visit's games. They are worked out once: the pupil's own answers close no table between two
+   * games.
+   */
   private tables?: number[];
 
   constructor() {

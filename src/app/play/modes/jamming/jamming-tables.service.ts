@@ -12,16 +12,16 @@ export const defaultJammingChoice = (): JammingChoice => ({
 
 /** Tables that are closed to pupils who know them well, where the school wants it so. */
 const closable = [10, 5, 2, 11];
-/** Milliseconds for an answer, over all facts of a table. */
+/** Milliseconds: a pupil whose mean answer time for a table is lower knows it well. */
 const fluent = 2600;
 
-/** Which tables a pupil may practise in Jamming. */
+/** Finds out which tables a pupil may practise in Jamming. */
 @Service()
 export class JammingTablesService {
   private readonly play2Store = inject(Play2Store);
   private readonly stats = inject(StatsService);
 
-  /** Multiplications of these are too easy for the pupil. Fails when the device's store does. */
+  /** Tables whose multiplications are too easy for the pupil. Rejects when the device's storage fails. */
   async closedTables(): Promise<number[]> {
     const settings = await this.play2Store.settings;
     if (!settings?.['disabledJammingTablesAllowed']) return [];

@@ -6,13 +6,13 @@ import { PlayService } from '#app/game/engine/play.service';
 import type { RunningGame } from '#app/game/engine/running/running-game';
 import type { LiveStage } from './stages/live-stage';
 
-/** Everybody's score at the end of a live game. Each page provides its own. */
+/** Loads everybody's score at the end of a live game. Each page provides its own. */
 @Service({ autoProvided: false })
 export class FinalRoster {
   private readonly play = inject(PlayService);
   private readonly vaultline = inject(VaultlineService);
 
-  /** Empty until the game has ended, and when the service can't tell. */
+  /** The players; empty until the game has ended, and when the service can't tell. */
   readonly users$ = new BehaviorSubject<LivePlayer[]>([]);
 
   loadAtEnd(game: RunningGame, type: LiveGameType, { timestamp, band$ }: LiveStage): Subscription {

@@ -16,10 +16,10 @@ import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
 import type { Bot } from './bots/bots.service';
 import { type ResultEntry, resultRows } from './results-table-rows';
 
-/** Milliseconds without news after which a roster is shown. */
+/** Milliseconds without a change after which the table shows the scores. */
 const settled = 1000;
 
-/** The final table of a live game: players, bots, and the pupil in any case. */
+/** The final table of a live game, with players, bots, and the pupil in any case. */
 @Component({
   selector: 'qlv-game-results-table',
   imports: [AvatarComponent, DvIconComponent, HelpDialogDirective, LoadingComponent, TranslatePipe],
@@ -55,7 +55,7 @@ export class GameResultsTableComponent {
       hiddenText: (own) => this.translate.instant(own ? 'PLAY.pupilIsHiddenMe' : 'PLAY.pupilIsHidden'),
     });
   });
-  /** On the Festival's table stands only who has answered something correctly. */
+  /** The rows of the table. In the Festival, only those stand there who have answered something correctly. */
   protected readonly rows = computed(() =>
     this.gameType() === 'f' ? this.table().filter(({ correct }) => correct) : this.table(),
   );
@@ -76,7 +76,7 @@ export class GameResultsTableComponent {
     return Number(this.store.user?.id);
   }
 
-  /** The service may have missed the pupil's last words. */
+  /** Adds the pupil, whom the service may have missed. */
   private withCurrentUser(players: readonly LivePlayer[]): ResultEntry[] {
     if (players.some((player) => this.isOwn(player))) return [...players];
     const { gameName: n, image: i } = this.store.user ?? {};

@@ -1,20 +1,22 @@
+import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
+
 /** A player of a roster, or a bot. */
 export interface ResultEntry {
   id: number | string;
-  /** Game name. */
+  /** Game name of a player. */
   n?: string;
-  /** First name with an initial, or a teacher's title and name; sent in the Arena. */
+  /** First name with an initial, or a teacher's title and name; only the Arena sends it. */
   n2?: string;
-  /** Avatar picture names, of players and of bots. */
+  /** Name of the avatar's picture: `i` for players, `image` for bots. */
   i?: string;
   image?: string;
-  /** Correct and wrong answers of players and of bots. */
+  /** Correct and wrong answers: `c` and `w` for players, the others for bots. */
   c?: number;
   w?: number;
   correct?: number;
   finalCorrect?: number;
   incorrect?: number;
-  /** Of bots. */
+  /** Name of a bot. */
   name?: string;
 }
 
@@ -28,16 +30,15 @@ interface ResultsTableRow {
 
 interface ResultNaming {
   ownId: number;
-  /** First names with initials in place of game names. */
+  /** Shows first names with initials in the place of game names. */
   realNames: boolean;
   isHidden(name: string): boolean;
   hiddenText(own: boolean): string;
 }
 
-export const plainAvatar = 'avatar_76-1-29-40-19-71-50-37.png';
 const hiddenAvatar = 'avatar_76.png';
 
-/** The most correct answers first; with equal ones, the fewest wrong. */
+/** Rows with the most correct answers first; of equal ones, those with the fewest wrong. */
 export function resultRows(entries: readonly ResultEntry[], naming: ResultNaming): ResultsTableRow[] {
   return entries
     .map((entry) => resultRow(entry, naming))
@@ -51,7 +52,7 @@ function resultRow(entry: ResultEntry, { ownId, realNames, isHidden, hiddenText 
   return {
     id,
     name: shown || name || 'Late entrant',
-    avatar: hidden ? hiddenAvatar : i || image || plainAvatar,
+    avatar: hidden ? hiddenAvatar : i || image || defaultAvatar,
     correct: finalCorrect ?? c ?? correct ?? 0,
     wrong: w ?? incorrect ?? 0,
   };

@@ -37,7 +37,7 @@ export class ModePageComponent {
   readonly displayConfig = input<Partial<DisplayConfig>>({});
   readonly styleConfig = input<Partial<StyleConfig>>({});
   readonly showScores = input(true);
-  /** Who climbs beside the pupil. */
+  /** The people who climb beside the pupil. */
   readonly users$ = input<Observable<LivePlayer[]>>();
   readonly bots$ = input<Observable<Bot[]>>();
   readonly festivalMode = input(false);
@@ -46,15 +46,16 @@ export class ModePageComponent {
   readonly resultsStageReached = output();
 
   protected readonly display = computed(() => ({ showRightContent: this.showScores(), ...this.displayConfig() }));
-  /** Stays when the pupil plays again. */
+  /** What "See more" shows. The choice stays when the pupil plays again. */
   protected readonly selectedView = signal<'details' | 'questions'>('details');
-  /** The pupil has asked for another game, which the page still prepares. */
+  /** True while the page prepares another game, for which the pupil has asked. */
   protected readonly preparesNext = linkedSignal({ source: this.shown.current, computation: () => false });
 
   constructor() {
-    // The hub fetches them too, but a reload leads straight here: the results must be whole without a connection.
+    // The hub fetches these icons, too, but a reload leads straight here: the results must be whole without a
+    // connection.
     inject(IconService).preload(resultIcons);
-    // The holder does the same, but comes only with the game.
+    // The game's own frame does the same, but comes only with the game.
     this.store.fullHeight = true;
     inject(DestroyRef).onDestroy(() => (this.store.fullHeight = false));
   }

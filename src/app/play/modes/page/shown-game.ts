@@ -25,7 +25,9 @@ export class ShownGame {
   readonly current = this.shown.asReadonly();
   readonly stage = this.latestStage.asReadonly();
   readonly results = this.latestResults.asReadonly();
-  /** For what climbs beside the game, after the next question. */
+  /**
+   * Correct answers, for what climbs beside the game. It changes after the next question is drawn, which comes first.
+   */
   readonly correct = signal(0);
   readonly hasEnded = computed(() => this.latestStage()?.stage === 'end');
   /** The score column stands beside the game only while it is played, and not on phones. */
@@ -33,7 +35,7 @@ export class ShownGame {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.running.unsubscribe());
-    // The results tell how much is left of what the teacher has set; the game itself does without.
+    // The sessions are for the results, which tell how much is left of what the teacher has set; the game does without.
     if (!this.store.userSessions) {
       inject(SessionService)
         .getUserSessions$()
@@ -42,6 +44,7 @@ export class ShownGame {
   }
 
   /**
+   * Shows a game in the place of the one before.
    * @param listens the pupil may answer by voice
    * @param sounds the game's own music plays
    * @returns takes what else must end with this game

@@ -8,7 +8,7 @@ import { ChartComponent } from '#app/kit/charts/chart.component';
 
 const questions = 25;
 
-/** The scores of a pupil's Soundcheck games, oldest first. */
+/** Draws the scores of a pupil's Soundcheck games, oldest first. */
 @Component({
   selector: 'qlv-soundcheck-chart',
   imports: [ChartComponent, TranslatePipe],
@@ -24,18 +24,17 @@ export class SoundcheckChartComponent {
   readonly soundCheckGames = input<readonly SoundcheckGameRecord[]>([]);
   /** The ground on which the chart stands. */
   readonly theme = input<'light' | 'dark'>('light');
-  /** The first, the best and the latest score below the chart. */
+  /** Shows the first, the best and the latest score below the chart. */
   readonly showDetails = input(false);
   readonly transparent = input(false);
-  /** With its unit. */
+  /** A CSS length with its unit. */
   readonly height = input<string>();
 
-  /** The latest game, then whichever the pointer is on. */
+  /** The game to show more of: the latest one, then whichever the pointer is on. */
   readonly selectedDataset = output<SoundcheckGameRecord>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onClick = output<SoundcheckGameRecord>();
 
-  /** Of games at the same time, the later in the list is the more recent. */
+  /** The games by their time. Of games at the same time, the later in the list is the more recent. */
   protected readonly games = computed(() => this.soundCheckGames().toSorted((a, b) => a.when_ts - b.when_ts));
   protected readonly figures = computed(() => {
     const games = this.games();

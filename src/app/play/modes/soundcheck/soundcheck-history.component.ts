@@ -4,7 +4,9 @@ import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { SoundcheckChartComponent } from './soundcheck-chart.component';
 
-/** The pupil's Soundcheck scores behind "See more" of a mode's page; a press on a point leads to the questions. */
+/**
+ * Shows the pupil's Soundcheck scores behind "See more" of a mode's page; a press on a point leads to the questions.
+ */
 @Component({
   selector: 'qlv-soundcheck-history',
   imports: [SoundcheckChartComponent],

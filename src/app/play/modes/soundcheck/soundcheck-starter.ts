@@ -5,7 +5,7 @@ import { gotoStage } from '#app/game/engine/running/stages';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 
-/** Each question waits until the pupil asks for it. */
+/** Settings for pupils with access arrangements: each question waits until the pupil asks for it. */
 export const accessArrangements = { length: 6, manualNextQuestion: true } as const;
 
 /** Puts a game of the Soundcheck family on the page that provides this. */
@@ -21,12 +21,12 @@ export class SoundcheckStarter {
 
   start(settings: GameModeSettings): void {
     this.voice.reset();
-    // Six seconds are six seconds, however the answer is given.
+    // The clock runs on while the pupil speaks: six seconds are six seconds, however the answer is given.
     this.voice.forceDisableTimerPause = true;
     this.shown.show(settings, this.play.setupSoundcheck(settings));
   }
 
-  /** The results of a game that was never played; nothing is saved. */
+  /** Shows the results of a game that was never played, and saves nothing. */
   showEnded(settings: GameModeSettings): void {
     const game = this.play.setupSoundcheck(settings);
     gotoStage('end', game.stage$, game.stages);

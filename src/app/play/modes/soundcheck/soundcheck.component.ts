@@ -29,7 +29,7 @@ const practiceSettings: Partial<UserSettings> = {
   declutter: false,
   hideScoring: true,
 };
-/** The game begins without what the service hasn't told by then. */
+/** How long the game waits for what the service has to tell; then it begins without. */
 const patienceMs = 5000;
 
 /**
@@ -67,7 +67,7 @@ export class SoundcheckComponent {
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** For trying the access arrangements out. */
+  /** Whether the address asks to try the access arrangements out. */
   private readonly forceAccessArrGame = this.router.url.includes('aatest');
   protected readonly isMtcGame = this.forceAccessArrGame || this.router.url.split(/[?#]/)[0].includes('mtc');
   protected readonly isMTCModeGame = signal(false);
@@ -81,7 +81,7 @@ export class SoundcheckComponent {
     else this.starter.start(this.setSoundcheckGame());
   }
 
-  /** The results have the pupil's own colours and background. */
+  /** Gives the results the pupil's own colours and background. */
   protected onResultsReached(): void {
     if (!this.isMTCModeGame()) return;
     this.look.blackOnWhite(false);
@@ -122,7 +122,7 @@ export class SoundcheckComponent {
       (isMtcGame && this.store.mtcUserActive?.accessArr) ||
       (practice && this.play2Store.mtcModeSettings.accessControl);
     if (practice) {
-      // Who hides the clock is spared it in the first practice.
+      // The first practice shows no clock to a pupil who has hidden it.
       const hideClock = !isMtcGame && !this.shown.current() && this.store.settings.hideClock;
       this.look.force({ ...practiceSettings, plainBackground: true, hideClock });
       this.look.blackOnWhite(true);

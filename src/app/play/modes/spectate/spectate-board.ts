@@ -1,7 +1,9 @@
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import type { ScoreBarRow } from '#app/game/screens/score-bars/result-scores.component';
 
-/** The best first; players with the same counts share a position, and the next has the one after it. */
+/**
+ * The players in order, the best first. Those with the same counts share a position, and the next has the one after it.
+ */
 export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
   const ranked = players
     .map(({ id, i, n, n2, c, w }) => ({
@@ -22,7 +24,9 @@ export function boardRows(players: readonly LivePlayer[]): ScoreBarRow[] {
   });
 }
 
-/** Pixels of the bars: a few players fill the board, a whole class stays readable from the back of the room. */
+/**
+ * Sizes of the bars in pixels: a few players fill the board, a whole class stays readable from the back of the room.
+ */
 export function barLayout(width: number, height: number, rows: number) {
   const largest = Math.max(44, Math.min(300, width / 10));
   const smallest = Math.max(44, Math.min(122, width / 20));

@@ -43,9 +43,9 @@ import { latest } from '#app/core/state/latest';
 })
 export class SpectateCountdownComponent {
   readonly countdown$ = input<Observable<number>>();
-  /** From here on the seconds are told in words. */
+  /** From this number on, the seconds are told in words. */
   readonly maxCount = input(5);
-  /** Hundredths of the window's height that the number grows by each second. */
+  /** How much the number grows each second, in hundredths of the window's height. */
   readonly scale = input(10);
   readonly bgOverlay = input(false);
 

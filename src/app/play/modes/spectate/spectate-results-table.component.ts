@@ -5,10 +5,11 @@ import { AppStore } from '#app/core/state/app.store';
 import { latest } from '#app/core/state/latest';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { TableComponent } from '#app/kit/tables/table.component';
-import { plainAvatar, type ResultEntry } from '#app/play/modes/live/results-table-rows';
+import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
+import type { ResultEntry } from '#app/play/modes/live/results-table-rows';
 import { GameSpeedPipe } from './game-speed.pipe';
 
-/** The final scores of a watched game, with everybody's speed. */
+/** Lists the final scores of a watched game, with everybody's speed. */
 @Component({
   selector: 'qlv-spectate-results-table',
   imports: [AvatarComponent, GameSpeedPipe, TableComponent, TranslatePipe],
@@ -99,7 +100,7 @@ export class SpectateResultsTableComponent {
       .map((entry) => ({
         own: Number(entry.id) === Number(this.store.user?.id),
         name: entry.n || entry.name,
-        avatar: entry.i || entry.image || plainAvatar,
+        avatar: entry.i || entry.image || defaultAvatar,
         correct: entry.c ?? entry.correct ?? 0,
         wrong: entry.w ?? entry.incorrect ?? 0,
       }))

@@ -48,7 +48,7 @@ export class ViewMultiplayerComponent {
 
   protected readonly gameMode = inject(ActivatedRoute).snapshot.params['mode'] === 'festival' ? 'festival' : 'arena';
   private readonly liveStage = takeLiveStage();
-  /** Runs for its clock and its music alone. */
+  /** A game that nobody plays: it runs for its clock and its music alone. */
   private readonly game =
     this.liveStage &&
     inject(PlayService).setupGame(
@@ -57,7 +57,7 @@ export class ViewMultiplayerComponent {
   private readonly stage$ = this.game?.stage$.pipe(map(({ stage }) => stage)) ?? EMPTY;
 
   protected readonly stage = toSignal(this.stage$);
-  /** Stops with the game, so that the final scores stay. */
+  /** The countdown of the game. It stops with the game, so that the final scores stay. */
   protected readonly countdown$ = (this.game?.countdown$ ?? EMPTY).pipe(
     map(Number),
     takeUntil(this.stage$.pipe(filter((stage) => stage === 'preEnd'))),

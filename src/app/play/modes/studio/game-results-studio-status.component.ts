@@ -7,7 +7,7 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
 import { ResultFigureComponent } from '#app/play/modes/page/result-figure.component';
 
-/** Where the last ten Studio games, the one just played among them, have brought the pupil. */
+/** Shows the status to which the last ten Studio games have brought the pupil, the one just played among them. */
 @Component({
   selector: 'qlv-game-results-studio-status',
   imports: [LoadExternallyPipe, ResultFigureComponent, ToFixedPipe, TranslatePipe],

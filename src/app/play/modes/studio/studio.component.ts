@@ -8,7 +8,7 @@ import { ModePageComponent } from '#app/play/modes/page/mode-page.component';
 import { ShownGame } from '#app/play/modes/page/shown-game';
 import { GameResultsStudioStatusComponent } from './game-results-studio-status.component';
 
-/** Studio games that a pupil needs for a status. */
+/** How many Studio games a pupil needs for a status. */
 const gamesForStatus = 10;
 
 /** The Studio: one minute of all facts up to 12 × 12, which sets the pupil's speed and status. */

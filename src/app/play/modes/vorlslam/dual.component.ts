@@ -47,9 +47,12 @@ export class DualComponent {
   private readonly router = inject(Router);
   private readonly messages = inject(MessageService);
 
-  /** The challengers, as they played. */
+  /** The challengers, who play their recorded scores again. */
   protected challengerBotSimulation$?: Observable<Bot[]>;
-  /** As the service has saved them after the game; none while it is asked, empty when it has not saved any. */
+  /**
+   * The challenges as the service has saved them after the game; null while it is asked, empty when it has not saved
+   * any.
+   */
   protected readonly challenges = signal<readonly VorlslamChallenge[] | null>(null);
 
   constructor() {
@@ -72,7 +75,7 @@ export class DualComponent {
     this.play.saveVorlslamAgain(history, current.settings, current.game.vorlslamResults$);
   }
 
-  /** Where there is no challenge to answer, the address of the page to go to. */
+  /** The settings of the game; where there is no challenge to answer, the address of the page to go to. */
   private setUp(params: ParamMap): Observable<GameModeSettings | string> {
     const settings = this.gameMaker.createMultiplayerGame('vorlslam');
     const opponents = params.get('studentId');
@@ -80,7 +83,8 @@ export class DualComponent {
     return from(this.received(params.get('id') ?? '')).pipe(
       switchMap((challenges) => {
         if (!challenges.length) return of(routePaths.play.root);
-        // Answered before, as after a reload: a second game wouldn't count. The page of the mode has the result.
+        // A second game wouldn't count for a challenge that is answered, as after a reload. The mode's page has the
+        // result.
         if (challenges.some(({ status }) => status === 'completed')) return of('/game/home/vorlslam');
         const bots = challenges.map(({ challenger_score = 0, challenger_name, challenger_image }) => {
           const challenger = { vorlname: challenger_name, image: challenger_image };
@@ -92,7 +96,10 @@ export class DualComponent {
     );
   }
 
-  /** @param id of one challenge, or "all" for every new one */
+  /**
+   * The challenges to answer.
+   * @param id of one challenge, or "all" for every new one
+   */
   private async received(id: string): Promise<VorlslamChallenge[]> {
     const { user, org } = this.store;
     if (!user || !org) return [];

@@ -18,10 +18,10 @@ const messages = {
   defeat: { title: 'PLAY.gameResults.vorlslamDefeatTitle', text: 'PLAY.gameResults.vorlslamDefeatDesc' },
 };
 
-/** The result waits no longer for the school's rule on names. */
+/** How long the result waits for the school's rule on names. */
 const patienceMs = 4000;
 
-/** How one challenge stands: challenger against challengee. */
+/** Shows how one challenge stands: challenger against challengee. */
 @Component({
   selector: 'qlv-game-results-vorlslam',
   imports: [AvatarComponent, LoadingComponent, TranslateHtmlPipe, TranslatePipe],
@@ -39,11 +39,11 @@ export class GameResultsVorlslamComponent {
       .vorlslamOrgRestriction<VorlslamRestriction | null>(this.store.user?.id ?? 0, this.store.org?.id ?? 0)
       .pipe(
         timeout(patienceMs),
-        // Without a connection the call ends without an answer.
+        // Without a connection, the call ends without an answer.
         defaultIfEmpty(null),
         map((restriction) => restriction?.name || NameDisplayFormat.Vorl),
         catchError((reason) => {
-          // The public name may always be shown.
+          // The names stay the public ones, which may always be shown.
           console.warn('The form of names is unknown', reason);
           return of(NameDisplayFormat.Vorl);
         }),
@@ -64,7 +64,7 @@ export class GameResultsVorlslamComponent {
     return {
       outcome,
       message: messages[outcome],
-      // The name stays on one line.
+      // These blanks keep the name on one line.
       name: name.replaceAll(' ', '\u00a0'),
       sides: [
         { ...challenge.challenger, leads: challengerLeads, unknown: '' },

@@ -1,12 +1,12 @@
-/** One side of a challenge. */
+/** One of the two players of a challenge. */
 interface VorlslamPlayer {
   image?: string;
-  /** Correct answers; absent until that side has played. */
+  /** Correct answers; missing until this player has played. */
   score?: number;
   wrong_count?: number;
   first_name?: string;
   last_name?: string;
-  /** Staff only. */
+  /** How a member of staff is addressed; pupils have none. */
   salutation?: string;
   /** The name that everybody may see. */
   vorlname_override?: string;
@@ -15,10 +15,10 @@ interface VorlslamPlayer {
 /** A challenge as the service sends it. */
 export interface VorlslamChallenge {
   id: number;
-  /** Any other status than "completed": the challengee has not played yet. */
+  /** "completed" once both have played; with any other status, the challengee has still to play. */
   status: string;
   date_created: string;
-  /** The same time, where the service has read it already. */
+  /** The same time as `date_created`, in a form that the service has read already. */
   date_created_format?: string | number;
   challenger_id: string;
   challenger_name?: string;
@@ -37,13 +37,13 @@ export interface VorlslamRestriction {
   name: string;
   /** Whom pupils may challenge; "none" switches the mode off. */
   overall: 'none' | 'org' | 'yeargroup' | 'bands';
-  /** Whether they may challenge teachers. */
+  /** Whether pupils may challenge teachers. */
   teacher_challenge?: 'yes' | 'no';
 }
 
 type VorlslamOutcome = 'pending' | 'win' | 'draw' | 'defeat';
 
-/** How a challenge stands for one of its players. A side without a score counts as 0, but makes no draw. */
+/** How a challenge stands for one of its players. A player without a score counts as 0, which still makes no draw. */
 export function outcomeFor(isChallenger: boolean, { status, challenger, challengee }: VorlslamChallenge) {
   const completed = status === 'completed';
   const difference = (challenger.score ?? 0) - (challengee.score ?? 0);

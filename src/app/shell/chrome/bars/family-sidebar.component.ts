@@ -58,16 +58,16 @@ export class FamilySidebarComponent {
     return !!link.alternativeUrls?.some((url) => this.address().includes(url));
   }
 
-  /** The page may be the one that stands there already. */
+  /** Scrolls to the top, since a link may lead to the page that is open already. */
   protected linkClicked(): void {
     window.scrollTo({ top: 0, behavior: 'instant' });
     this.clicked.emit();
   }
 
-  /** A family chooses its next member; a tutor is signed out. */
+  /** Signs out; a family then chooses its next member. */
   protected async leave(): Promise<void> {
     const { isFamily } = this.store;
-    // The bar itself goes with the session.
+    // Told before signing out, since the sidebar goes away with the session.
     this.clicked.emit();
     await this.auth.logout(100, 'switch_family2');
     if (isFamily) await this.router.navigateByUrl(`/${routePaths.family.root}`);

@@ -24,7 +24,7 @@ export class MobileNavbarComponent {
   private readonly router = inject(Router);
   private readonly address = currentAddress();
 
-  /** A tap that was meant for a dialog must not lead away. */
+  /** True while a dialog is open: a tap that was meant for the dialog must not lead away. */
   protected readonly isDisabled = signal(true);
   protected readonly isWaiting = computed(() => this.store.offline || this.store.pendingGameSaves.length > 0);
   protected readonly entries = computed(() =>

@@ -24,7 +24,7 @@ const PATIENCE_MS = 10_000;
 /** The charity campaign runs between these two moments of the device's own time. */
 const isRedNoseTime = (now = new Date()) => now > new Date('2021-03-12T00:00') && now < new Date('2021-03-23T23:59');
 
-/** Where the bar at the top and the phone's bar at the bottom lead, and the door of the avatar shop. */
+/** The links of the pupils' bars, at the top and at the bottom of phones, and the way into the avatar shop. */
 @Service()
 export class PupilNavigationService {
   private readonly bandService = inject(BandService);
@@ -37,7 +37,7 @@ export class PupilNavigationService {
 
   readonly redNoseShow = isRedNoseTime();
 
-  /** As the last check found it; each check writes its answer into the user's classes. */
+  /** Whether the shop was closed at the last check, which writes its answer into the user's classes. */
   readonly isShopLocked = computed(() => this.store.isShopLocked());
 
   readonly entries = computed<PupilNavigationEntry[]>(() => {
@@ -73,7 +73,7 @@ export class PupilNavigationService {
     ];
   });
 
-  /** Leads into the shop once it is known to be open; whoever goes elsewhere before stays there. */
+  /** Leads into the shop once it is known to be open. Whoever goes elsewhere meanwhile is not called back. */
   readonly enterShop = action(
     async (link: string) => {
       const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
@@ -101,7 +101,7 @@ export class PupilNavigationService {
       .catch((error) => console.warn('No sound:', error));
   }
 
-  /** Asks for each class in turn, up to the first whose shop is closed. */
+  /** Asks for each class in turn, and stops at the first whose shop is closed. */
   private async isShopOpen(): Promise<boolean> {
     for (const { id } of this.store.user?.bands ?? []) {
       if (id && (await this.bandService.syncShopStatus(id))) return false;

@@ -42,9 +42,9 @@ export class ToolbarStudentComponent {
       !this.isHomeAdult() ||
       (!this.store.isMobileView && !this.store.isMobileBuild && pupilPages.includes(routeSegments(this.address())[0])),
   );
-  /** Staff come here from their own pages. */
+  /** The staff's own home, to which a link leads them back. */
   protected readonly staffHome = computed(() => staffHomeOf(this.store));
-  /** Whom a developer is looking at. */
+  /** Who is signed in, for developers. */
   protected readonly details = computed(() => {
     if (!environment.debug) return '';
     const { user, org, studentMaths } = this.store;

@@ -10,7 +10,7 @@ const lessThanAMinute = 'less than a minute';
 
 /**
  * How long until a battle starts or ends, or since when it has ended, in two short lines.
- * @param locale of the time; the words before it are English
+ * @param locale language of the time; the words before it are English
  */
 export function battleTime(
   { startTs, endTs }: { startTs: number; endTs: number },

@@ -16,7 +16,7 @@ function iconSize(): number {
   return width < 1024 ? 105 : 120;
 }
 
-/** A battle of the pupil's school. */
+/** The tile of a battle within the pupil's school. */
 @Component({
   selector: 'qlv-play2-tournament-battle-tile',
   imports: [DvIconComponent, Play2BattleTimeDisplayComponent, Play2TournamentTileComponent, TranslatePipe],
@@ -76,7 +76,7 @@ export class Play2TournamentBattleTileComponent {
     this.size.set(iconSize());
   }
 
-  /** The list of the battles' page in which it stands. */
+  /** The list on the battles' page in which this one stands. */
   protected getBattleStatus(): CompetitionStatus {
     const { startTs, endTs } = this.battle();
     if (endTs <= this.now()) return CompetitionStatus.Past;

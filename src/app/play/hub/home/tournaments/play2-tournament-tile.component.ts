@@ -68,14 +68,14 @@ export class Play2TournamentTileComponent {
   protected readonly playSound = injectLateSound('digitalText');
 
   readonly img = input<string | null>();
-  /** Below the user's role area. */
+  /** Address below the user's role area. */
   readonly link = input.required<string>();
   readonly queryParams = input<Params>();
   readonly styles = input<Record<string, string>>({});
   readonly classes = input('');
   readonly hideImage = input(false);
 
-  /** None in the areas of parents and tutors. */
+  /** The whole address; null in the areas of parents and tutors, which lack the page. */
   readonly page = computed(() => {
     const address = rolePrefix(this.store) + this.link();
     return isRegistered(this.router, address) ? address : null;

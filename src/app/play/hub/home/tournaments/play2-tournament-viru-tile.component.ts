@@ -8,7 +8,7 @@ import { Play2BattleTimeDisplayComponent } from './play2-battle-time-display.com
 import { Play2TournamentTileComponent } from './play2-tournament-tile.component';
 import { getTournamentTimes } from './tournament-order';
 
-/** A tournament between schools, in its own colours. */
+/** The tile of a tournament between schools, in its own colours. */
 @Component({
   selector: 'qlv-play2-tournament-viru-tile',
   imports: [DatePipe, Play2BattleTimeDisplayComponent, Play2TournamentTileComponent, TranslatePipe],
@@ -63,14 +63,14 @@ export class Play2TournamentViruTileComponent {
   protected readonly store = inject(AppStore);
   readonly viru = input.required<ViruResults>();
 
-  /** A custom event's banner says it all, as long as it can be seen. */
+  /** Whether texts name the tournament. A custom event's banner does that, as long as it can be seen. */
   protected readonly isInWords = computed(
     () => !this.viru()['isCustomViru'] || !this.viru().safeBannerImgUrl || this.store.settings.declutter,
   );
   private readonly now = tickingClock(15_000);
   protected readonly times = computed(() => getTournamentTimes(this.viru()));
   protected readonly hasEnded = computed(() => this.times().endTs <= this.now());
-  /** An accessibility theme's own colours are the ones that the reader can read. */
+  /** The tournament's colours, except in an accessibility theme, whose own are the ones that the reader can read. */
   protected readonly colours = computed((): Record<string, string> => {
     const { bgColor, textColor } = this.viru().styles;
     return this.store.a11yTheme ? {} : { 'background-color': bgColor, color: textColor };

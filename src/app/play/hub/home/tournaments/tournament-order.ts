@@ -2,7 +2,7 @@ import type { Competition } from '#app/core/net/endpoints/competition/competitio
 import type { ViruResults } from '#app/core/net/endpoints/tournament/viru-records';
 import { serverClock } from '#app/core/state/server-clock';
 
-/** In the order in which the list shows them. */
+/** States of a tournament, in the order in which the list shows them. */
 const TournamentState = { InPlay: 'in-play', Completed: 'completed', ComingUp: 'coming-up' } as const;
 type TournamentState = (typeof TournamentState)[keyof typeof TournamentState];
 
@@ -11,7 +11,7 @@ export type TournamentItem = Competition | ViruResults;
 
 export const isViru = (item: TournamentItem): item is ViruResults => !('startTs' in item);
 
-/** Milliseconds. */
+/** Start and end in milliseconds. */
 export function getTournamentTimes(item: TournamentItem): { startTs: number; endTs: number } {
   if (!isViru(item)) return { startTs: Number(item['startTs']), endTs: Number(item['endTs']) };
   return { startTs: Number(item.start) * 1000, endTs: Number(item.end) * 1000 };
@@ -23,7 +23,7 @@ function getTournamentState(item: TournamentItem, now = serverClock.now()): Tour
   return startTs <= now ? TournamentState.InPlay : TournamentState.ComingUp;
 }
 
-/** What ends soonest, then what ended last, then what begins soonest. */
+/** Sorts by what ends soonest, then what ended last, then what begins soonest. */
 export function sortTournaments(items: readonly TournamentItem[], now = serverClock.now()): TournamentItem[] {
   const states = Object.values(TournamentState);
   const rank = (item: TournamentItem): [place: number, time: number] => {

@@ -18,12 +18,12 @@ export class ArenaChoice {
 
   readonly userArena = signal<UserArena>('maths');
   readonly selectedBand = signal<ArenaBand | null>(null);
-  /** A copy of the chosen class with its tables, as soon as they are known. */
+  /** The chosen class with its tables; it changes only once they are known. */
   readonly selectedBand$ = new BehaviorSubject<ArenaBand | null>(null);
 
   private readonly pastoralTables = new Map<number, number[]>();
 
-  /** Rejects when a pupil's classes can't be had. */
+  /** Chooses the class that the user would most likely race. Rejects when a pupil's classes can't be had. */
   async selectDefaultBand(): Promise<void> {
     const { store } = this;
     if (!store.isStudent) {
@@ -35,19 +35,19 @@ export class ArenaChoice {
     return this.arenaBand(store.studentMaths ? 'maths' : 'pastoral');
   }
 
-  /** A pupil's own class of that kind. */
+  /** Chooses the pupil's own class of this kind. */
   arenaBand(arena: UserArena): Promise<void> {
     const own = { maths: this.store.studentMaths, pastoral: this.store.studentPastoral, wholeSchool: null };
     return this.selectBand(arena, own[arena] ?? this.group());
   }
 
-  /** @param band none: the whole school */
+  /** @param band null for the whole school */
   async selectBand(arena: UserArena, band: ArenaBand | null): Promise<void> {
     this.userArena.set(band ? arena : 'wholeSchool');
     this.selectedBand.set(band);
     const tables = band && arena === 'pastoral' ? await this.tablesOf(band) : this.store.userStats.scheduledTables;
     if (this.selectedBand() !== band) return;
-    // Whoever presses the same class again keeps their place on its stage.
+    // Choosing the same class again leaves the pupil's place on its stage.
     if (band?.id === this.selectedBand$.value?.id) return;
     this.selectedBand$.next(band && { id: band.id, name: band.name, tables });
   }
@@ -63,7 +63,7 @@ export class ArenaChoice {
     return known?.length ? known : [...defaultArenaTables];
   }
 
-  /** A family, and a tutor's pupils, race as one. */
+  /** A family, or a tutor's pupils, who race as one group. */
   private group(): ArenaBand | null {
     const { org, isFamily, isTutor } = this.store;
     return org && (isFamily || isTutor) ? { id: org.id, name: org.name ?? '' } : null;

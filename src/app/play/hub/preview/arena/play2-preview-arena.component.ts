@@ -36,7 +36,7 @@ export class Play2PreviewArenaComponent {
   readonly selectedGame = input.required<GameModeSettings>();
   readonly gameStarted = output<MultiGameStart>();
 
-  /** By the device's own clock a pupil would miss the others. */
+  /** The stages need the server's time: by the device's own clock a pupil would miss the others. */
   protected readonly ready = resource({
     loader: async () => {
       await this.time.correctServerOffset();

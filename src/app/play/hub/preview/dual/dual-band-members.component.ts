@@ -5,7 +5,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { DualChallengeeGridComponent, type VorlslamCompetitor } from './dual-challengee-grid.component';
 
-/** Whom a pupil may challenge in one class. */
+/** The members of one class whom a pupil may challenge. */
 @Component({
   selector: 'qlv-dual-band-members',
   imports: [DualChallengeeGridComponent, Loaded],
@@ -26,7 +26,7 @@ export class DualBandMembersComponent {
   private readonly store = inject(AppStore);
   private readonly gameApi = inject(GameApi);
 
-  /** 0 for the teachers. */
+  /** Id of the class; 0 for the teachers. */
   readonly bandId = input.required<number>();
   readonly selectedUsers = input.required<readonly VorlslamCompetitor[]>();
   readonly toggled = output<readonly VorlslamCompetitor[]>();

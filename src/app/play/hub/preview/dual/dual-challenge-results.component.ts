@@ -54,7 +54,7 @@ export class DualChallengeResultsComponent {
       return { rows, total: reply.length, totalPages: Math.ceil(reply.length / pageSize) || 1 };
     },
   });
-  /** Orders the page shown; each page comes in its own order. */
+  /** Sorts only the page on show, since the service sends each page in an order of its own. */
   protected readonly sort = linkedSignal<unknown, Sort>({
     source: () => this.challenges.hasValue() && this.challenges.value(),
     computation: () => ({ active: '', direction: '' }),
@@ -76,7 +76,7 @@ export class DualChallengeResultsComponent {
     else this.shownTab.set(tab);
   }
 
-  /** The page before stays until the next one is there. */
+  /** Loads another page; the one before stays until that is there. */
   protected pageChanged(page: number): void {
     this.page.set(page);
     reloadAfterChange(this.challenges);

@@ -10,7 +10,7 @@ export interface VorlslamCompetitor {
   name_last?: string | null;
 }
 
-/** Opponents to tap. */
+/** Shows opponents to choose by a tap. */
 @Component({
   selector: 'qlv-dual-challengee-grid',
   imports: [TranslatePipe],
@@ -68,7 +68,7 @@ export class DualChallengeeGridComponent {
   readonly title = input<string>();
   readonly selectedUsers = input<readonly VorlslamCompetitor[]>([]);
   readonly isBandGrid = input(false);
-  /** Chosen, or chosen no more. */
+  /** Opponents who were tapped, whether to choose them or to give them up. */
   readonly toggled = output<readonly VorlslamCompetitor[]>();
 
   protected readonly allUsersSelected = computed(() => this.users().every((user) => this.isSelected(user)));

@@ -4,12 +4,12 @@ import { DualBandMembersComponent } from './dual-band-members.component';
 import { type VorlslamCompetitor } from './dual-challengee-grid.component';
 
 export interface CompetitorBand {
-  /** 0 for the teachers. */
+  /** Id of the class; 0 for the teachers. */
   id: number;
   name: string;
 }
 
-/** The classes of the school; the members of one are loaded when it is first opened. */
+/** Lists the classes of the school. The members of a class are loaded when it is first opened. */
 @Component({
   selector: 'qlv-dual-challengee-list-band',
   imports: [DualBandMembersComponent, MatExpansionModule],

@@ -51,7 +51,7 @@ export class DualChallengeeListComponent {
   readonly restriction = input.required<VorlslamRestriction>();
 
   protected readonly isHome = this.store.isFamily || this.store.isTutor;
-  /** In the order in which they were chosen. */
+  /** The chosen opponents, in the order in which they were chosen. */
   protected readonly selectedUsers = signal<readonly VorlslamCompetitor[]>([]);
   protected readonly names = computed(() =>
     this.selectedUsers()
@@ -77,7 +77,10 @@ export class DualChallengeeListComponent {
     if (ids.length) void this.router.navigate([`${rolePrefix(this.store)}/game/play/vorlslam/new`, ids.join(',')]);
   }
 
-  /** Where everybody may be challenged, class by class; otherwise whom the service allows. */
+  /**
+   * The possible opponents: all classes where everybody may be challenged, otherwise the people whom the service
+   * allows.
+   */
   private async load({ overall, teacher_challenge: teachers }: VorlslamRestriction) {
     const { user, org, isManager } = this.store;
     const [userId, orgId] = [user?.id ?? 0, org?.id ?? 0];
@@ -86,7 +89,7 @@ export class DualChallengeeListComponent {
       const staff = isManager || teachers === 'yes' ? [{ id: 0, name: 'Teachers' }] : [];
       return { bands: [...bands, ...staff] };
     }
-    // The client's record of the call is a list, while these two are one record.
+    // This call answers with one record of two lists, and not with a list as its type says.
     const reply = (await answerOf(this.gameApi.vorlslamCompetitors(userId, orgId))) as Competitors;
     return { students: reply.students, teachers: reply.teachers };
   }

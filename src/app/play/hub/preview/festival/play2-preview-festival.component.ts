@@ -32,11 +32,11 @@ export class Play2PreviewFestivalComponent {
   readonly selectedGame = input.required<GameModeSettings>();
   readonly gameStarted = output<MultiGameStart>();
 
-  /** The Festival is for everybody. */
+  /** No class: the Festival is for everybody. */
   protected readonly selectedBand$ = new BehaviorSubject<ArenaBand | null>(null);
 
   constructor() {
-    // The stages follow the server's clock as soon as it is known.
+    // The stages go by the device's clock until the server's is known.
     void inject(TimeService).correctServerOffset();
   }
 

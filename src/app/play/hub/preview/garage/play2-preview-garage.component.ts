@@ -53,7 +53,10 @@ export class Play2PreviewGarageComponent {
   });
   private readonly factors = computed(() => this.facts().flatMap(({ left, right }) => [left, right]));
   protected readonly showTwentyTables = computed(() => this.factors().some((factor) => factor > 12 && factor < 20));
-  /** Of the large tables only those that are set; no list unless a fact is that large. */
+  /**
+   * The tables of the heatmap where a fact is as large as 20: of the large tables only those that are set. Null for the
+   * usual ones.
+   */
   protected readonly tablesToShowInHeatmap = computed(() => {
     if (this.showTwentyTables() || !this.factors().some((factor) => factor >= 20)) return null;
     return [...groupedTables, ...(this.store.userStats.scheduledTables ?? []).filter((table) => table >= 20)];
@@ -63,7 +66,7 @@ export class Play2PreviewGarageComponent {
     return isManager || (!!settings.setOwnTables && (isTutor || isFamily));
   });
 
-  /** A length chosen without a connection, until it can be saved. */
+  /** Minutes that were chosen without a connection, until they can be saved. */
   private pendingMinutes: number | null = null;
 
   constructor() {
@@ -90,7 +93,7 @@ export class Play2PreviewGarageComponent {
     });
   }
 
-  /** Without any answer times every fact counts as unanswered, as it does in the game. */
+  /** Loads the pupil's answer times. Without them every fact counts as unanswered, as it does in the game. */
   private async loadHeatmap(): Promise<void> {
     const cache = await this.userStats.getLiveQuestionCache(this.store.user?.id ?? 0).catch(() => null);
     this.matrix.set(this.stats.createMatrixForHeatmapDay(cache ?? {}, [], extraTables));

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Tables as records on a shelf. */
+/** Draws tables as records on a shelf. */
 @Component({
   selector: 'qlv-tables-list',
   template: `

@@ -13,10 +13,10 @@ import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-prev
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { UnfinishedGigService } from '#app/play/modes/gig/unfinished-gig.service';
 
-/** Questions of a gig. */
+/** How many questions a gig has. */
 const gigQuestionCount = 100;
 
-/** Whether this month's gig is still to be played, goes on, or is done. */
+/** Says whether this month's gig is still to be played, is unfinished, or is done. */
 @Component({
   selector: 'qlv-play2-preview-gig',
   imports: [Loaded, Play2GamePreviewComponent, Play2SummaryComponent, TranslatePipe],
@@ -47,10 +47,10 @@ export class Play2PreviewGigComponent {
     ? { unfinished: 'PLAY.preview.skillscheckUnfinished', welcomeBack: 'PLAY.preview.skillscheckWelcomeBack' }
     : { unfinished: 'PLAY.preview.gigUnfinished', welcomeBack: 'PLAY.preview.gigWelcomeBack' };
   protected readonly gig = resource({ loader: () => this.load() });
-  /** By a teacher, for now. */
+  /** Whether a teacher has set a gig that is still to be played. */
   private readonly isSet = computed(() => this.gigGuard.hasActiveGigSessions());
   protected readonly isOpen = computed(() => this.isSet() || (this.gig.hasValue() && this.gig.value().enabled));
-  /** The first of next month. */
+  /** When the next gig is due: the first of next month. */
   protected readonly nextGig = (() => {
     const day = nextGigDate(DateFactory.new());
     return { at: day.format('LL'), remaining: `${day.fromNow(true)} remaining` };
@@ -70,7 +70,7 @@ export class Play2PreviewGigComponent {
     return {
       enabled: settings?.enabled === true,
       hasPlayed: !!settings?.last_played_at,
-      /** Seconds. */
+      /** Seconds left of an unfinished gig. */
       timeRemaining: resumed?.resumeTime,
       length: config?.length && {
         mins: Math.floor(config.length / 60),

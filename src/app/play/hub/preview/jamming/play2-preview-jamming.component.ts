@@ -16,7 +16,7 @@ import { defaultJammingChoice, JammingTablesService } from '#app/play/modes/jamm
 const saveDelayMs = 2000;
 const fields = ['multiplication', 'division', 'tables', 'amount'] as const;
 
-/** Where the pupil chooses what to practise. The choice holds at once, and is saved when it has come to rest. */
+/** Lets the pupil choose what to practise. The choice holds at once, and is saved when it has come to rest. */
 @Component({
   selector: 'qlv-play2-preview-jamming',
   imports: [
@@ -42,7 +42,7 @@ export class Play2PreviewJammingComponent {
   protected readonly settings = computed(() => complete(this.store.settings.jammin) ?? defaultJammingChoice());
   protected readonly coins = computed(() => (this.settings().multiplication && this.settings().division ? 8 : 4));
   protected readonly loading = signal(true);
-  /** Known too well to earn anything; this counts for multiplications only. */
+  /** Tables that the pupil knows too well to earn anything by multiplying; they stay open for divisions. */
   private readonly closedTables = signal<readonly number[]>([]);
   protected readonly disabledTables = computed(() => (this.settings().multiplication ? this.closedTables() : []));
 
@@ -83,7 +83,7 @@ export class Play2PreviewJammingComponent {
     this.change({ tables });
   }
 
-  /** One for every ten questions. */
+  /** Singers stand for the amount of questions: one for every ten. */
   protected singersOf(amount: number): unknown[] {
     return Array(amount / 10);
   }
@@ -95,7 +95,7 @@ export class Play2PreviewJammingComponent {
     this.saveTimer = setTimeout(() => void this.save(), saveDelayMs);
   }
 
-  /** The game reads the choice from the store, so it has to be there before it is saved. */
+  /** Puts the choice into the store, where the game reads it, before it is saved. */
   private choose(change: Partial<JammingChoice>): void {
     this.store.settings = { ...this.store.settings, jammin: { ...this.settings(), ...change } };
   }
@@ -104,7 +104,7 @@ export class Play2PreviewJammingComponent {
     const choice = this.settings();
     try {
       await this.userService.saveGeneralSetting('jammin', choice);
-      // A change that came meanwhile is still to be saved.
+      // A change that came while this one was being saved has still to be saved.
       if (choice === this.settings()) this.hasUnsavedChanges = false;
     } catch (failure) {
       console.warn(`The Jamming choice holds on this device only: ${errorToText(failure)}`);
@@ -123,7 +123,7 @@ export class Play2PreviewJammingComponent {
     this.loading.set(false);
   }
 
-  /** This is no choice of the pupil: it is saved with the next one. */
+  /** Takes closed tables out of the choice. The pupil didn't ask for that, so it is saved only with the next choice. */
   private dropClosedTables(): void {
     const tables = this.settings().tables.filter((table) => !this.disabledTables().includes(table));
     if (tables.length < this.settings().tables.length) this.choose({ tables });

@@ -46,9 +46,9 @@ export class Play2PreviewSoundcheckComponent {
   readonly selectedGame = input.required<GameModeSettings>();
   readonly gameStarted = output<GameModeSettings>();
 
-  /** Brings the games into the store. */
+  /** Loads the games into the store, from which the chart reads them. */
   protected readonly history = resource({ loader: () => this.load() });
-  /** In the practice of the national check only the latest game counts. */
+  /** Whether this is the practice of the national check, where only the latest game counts. */
   protected readonly isMtcPreview = inject(Router).url.split('?')[0].includes('mtc');
   protected readonly selectedDataset = signal<SoundcheckGameRecord | null>(null);
 
@@ -56,7 +56,7 @@ export class Play2PreviewSoundcheckComponent {
     this.gameStarted.emit(this.selectedGame());
   }
 
-  /** What the pointer does on the chart, for the keyboard. */
+  /** Chooses the game before or after by keyboard, as the pointer does on the chart. */
   protected selectNeighbour(step: 1 | -1): void {
     const games = this.store.soundCheckGames;
     const shown = games.findIndex(({ when_ts }) => when_ts === this.selectedDataset()?.when_ts);

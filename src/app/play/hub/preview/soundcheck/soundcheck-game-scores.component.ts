@@ -6,12 +6,12 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 interface SoundcheckAnswer {
   question: { left: number; right: number };
-  /** -1 when nothing was typed. */
+  /** The pupil's answer; -1 when nothing was typed. */
   val: number;
   correct: boolean;
 }
 
-/** The questions of one Soundcheck game with the pupil's answers. */
+/** Lists the questions of one Soundcheck game with the pupil's answers. */
 @Component({
   selector: 'qlv-soundcheck-game-scores',
   imports: [DatePipe, DvIconComponent, TranslatePipe],
@@ -22,12 +22,12 @@ export class SoundcheckGameScoresComponent {
   private readonly store = inject(AppStore);
 
   readonly dataset = input.required<SoundcheckGameRecord>();
-  /** Oldest first. */
+  /** All games, the oldest first. */
   readonly games = input<readonly SoundcheckGameRecord[]>([]);
 
   protected readonly label = this.store.isMerrowin ? 'PLAY.preview.timeTrialNo' : 'PLAY.preview.soundcheckNo';
   protected readonly answers = computed(() => (this.dataset().answers as SoundcheckAnswer[] | undefined) ?? []);
-  /** 1 for the latest game. */
+  /** Place of the game, counted from 1 for the latest. */
   protected readonly gamePositionNum = computed(
     () => this.games().length - this.games().findIndex(({ when_ts }) => when_ts === this.dataset().when_ts),
   );

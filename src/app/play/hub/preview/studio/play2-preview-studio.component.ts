@@ -10,7 +10,7 @@ import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-prev
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
 
-/** The pupil's status, and the ten latest Studio games that it comes from. */
+/** Shows the pupil's status, and the ten latest Studio games that it comes from. */
 @Component({
   selector: 'qlv-play2-preview-studio',
   imports: [
@@ -29,14 +29,14 @@ export class Play2PreviewStudioComponent {
   protected readonly store = inject(AppStore);
 
   readonly selectedGame = input.required<GameModeSettings>();
-  /** Newest first. */
+  /** The latest games, newest first. */
   readonly last10Games = input<readonly StudioGameEntry[]>([]);
-  /** Seconds for a question, over these games and after the first ten. */
+  /** Seconds for a question: the speed over these games, then the one after the pupil's first ten. */
   readonly vorlSpeed = input<number | null>(null);
   readonly baseSpeed = input<number | null>(null);
   readonly gameStarted = output<GameModeSettings>();
 
-  /** The words of this edition: its mode is the Studio with a vorl status, or Status with a star status. */
+  /** Texts of this edition, which calls the mode Studio with a vorl status, or Status with a star status. */
   protected readonly texts = this.store.isMerrowin
     ? {
         speed: 'PLAY.preview.statusSpeed',

@@ -5,7 +5,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
-/** The trophy of a status, large. */
+/** Shows the trophy of a status, large. */
 @Component({
   selector: 'qlv-vorlspeed-slider-img',
   imports: [DialogComponent, DvIconComponent, LoadExternallyPipe, MatDialogClose, TranslatePipe],
@@ -43,6 +43,6 @@ import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
   `,
 })
 export class VorlspeedSliderImgComponent {
-  /** File name. */
+  /** File name of the trophy's picture. */
   protected readonly icon = inject<string>(MAT_DIALOG_DATA);
 }

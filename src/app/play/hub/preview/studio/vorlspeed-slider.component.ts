@@ -12,10 +12,13 @@ import { VorlspeedSliderImgComponent } from './vorlspeed-slider-img.component';
 
 const noSpeed = 999;
 const slowestLevel = 11;
-/** Studio games that give the first speed. */
+/** How many Studio games it takes to get a first speed. */
 const gamesForBaseline = 10;
 
-/** Where the pupil stands on the ladder of statuses, now and at first; before that, how many games are missing. */
+/**
+ * Shows where the pupil stands on the ladder of statuses, now and at first. Before that, it says how many games are
+ * missing.
+ */
 @Component({
   selector: 'qlv-vorlspeed-slider',
   imports: [DvIconComponent, MatTooltip, TranslatePipe, VorlspeedPipe, VorlstatusPipe],
@@ -31,18 +34,18 @@ export class VorlspeedSliderComponent {
   protected readonly locale = inject(LocaleService);
   protected readonly twoDecimals = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
 
-  /** Seconds for a question; 999, 0 or none where there is none yet. */
+  /** Seconds for a question, now and at first; 999, 0 or null where there is no speed yet. */
   readonly speed = input<number | null>(noSpeed);
   readonly baseline = input<number | null>(noSpeed);
-  /** Fills its panel. */
+  /** Makes the ladder as high as its panel. */
   readonly reduceHeight = input(false);
 
   protected readonly enabled = computed(() => known(this.baseline()));
   protected readonly first = computed(() => Number(this.baseline()));
   protected readonly current = computed(() => Number(known(this.speed()) ? this.speed() : this.baseline()));
-  /** The one that the pupil bears everywhere else: a whole number of seconds still belongs to the better level. */
+  /** The status that the pupil has everywhere else, too: a whole number of seconds still belongs to the better one. */
   protected readonly activeStatus = computed(() => this.statusService.getStatus(this.current()));
-  /** From the best status to one below the slower of the two speeds. */
+  /** The rungs of the ladder, from the best status to one below the slower of the two speeds. */
   protected readonly statuses = computed(() =>
     this.statusService.originalStatuses.slice(0, Math.ceil(Math.max(this.first(), this.current())) + 1),
   );
@@ -52,7 +55,7 @@ export class VorlspeedSliderComponent {
     return { remaining, value: remaining, more: Number(remaining < gamesForBaseline) };
   });
 
-  /** Per cent of the bar: the middle of a rung stands for its whole number of seconds. */
+  /** Where a speed stands on the bar, in per cent: the middle of a rung stands for its whole number of seconds. */
   protected place(seconds: number): number {
     return ((Math.min(Math.max(seconds, 1), slowestLevel) - 0.5) / this.statuses().length) * 100;
   }

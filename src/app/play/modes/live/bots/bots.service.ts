@@ -2,13 +2,13 @@ import { Service } from '@angular/core';
 
 export interface BotRosterEntry {
   name: string;
-  /** Avatar picture name. */
+  /** Name of the avatar's picture. */
   image: string;
   /** Seconds for a correct answer. */
   speed: number;
 }
 
-/** A simulated player. */
+/** A simulated player of a game. */
 export interface Bot {
   id: number | string;
   name: string;
@@ -20,9 +20,9 @@ export interface Bot {
   /** Seconds before the start of a stage's game at which the bot comes and, unless 0, leaves again. */
   joinTime?: number;
   leaveTime?: number;
-  /** Place in the stage's list; the final score hangs on it. */
+  /** Place in the stage's list, on which the final score depends. */
   scoreSeed?: number;
-  /** Correct answers so far, and at the end of the game. */
+  /** Correct answers so far; then those at the end of the game. */
   correct: number;
   finalCorrect?: number;
   incorrect: number;
@@ -47,7 +47,7 @@ const outfits: readonly (readonly number[])[] = [
   [37, 38, 39],
 ];
 
-/** Where no one picture is shared, as the lists of mouths, hair and tops have no common length. */
+/** Name of a bot's avatar. No two are the same, as the lists of mouths, hair and tops have no common length. */
 const pictureAt = (index: number): string =>
   `avatar_${outfits.map((items, slot) => items[(index + (slot < 3 ? slot * (index >> 2) : 0)) % items.length]).join('-')}.png`;
 
@@ -57,7 +57,7 @@ function speedAt(index: number): number {
   return Math.round((60 / (7 + (58 * index) / rosterLength)) * 100) / 100;
 }
 
-/** The invented players, from the slowest to the fastest. Every client has the same list in the same order. */
+/** Invents the simulated players, from the slowest to the fastest. Every client has the same list in the same order. */
 @Service()
 export class BotsService {
   readonly all: readonly BotRosterEntry[] = Array.from({ length: rosterLength }, (_, index) => ({

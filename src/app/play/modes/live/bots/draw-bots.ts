@@ -8,14 +8,14 @@ interface BotCount {
 
 export const usualCount: BotCount = { min: 3, max: 15 };
 
-/** The same number in [0, 1) for the same seed, on every device. */
+/** A number in [0, 1), the same for the same seed on every device. */
 export function seeded(seed: number): number {
   const value = Math.sin(seed) * 10_000;
   return value - Math.floor(value);
 }
 
 /**
- * The bots of a live stage: everybody who waits there must see the same ones, so the order of every step counts.
+ * Draws the bots of a live stage. Everybody who waits there must see the same ones, so the order of every step counts.
  * @param seed key of the stage's game
  */
 export function drawBots(seed: number, { min, max }: BotCount, roster: readonly BotRosterEntry[]): Bot[] {
@@ -33,7 +33,7 @@ export function drawBots(seed: number, { min, max }: BotCount, roster: readonly 
     used.add(place);
     next++;
     const { image, speed } = roster[place];
-    // Developers tell them from people.
+    // The mark tells developers bots from people.
     const name = (environment.debug ? '#' : '') + roster[place].name;
     const share = (Math.round(value * 10_000) % 100) / 100;
     const joinTime = Math.ceil(share * 55);

@@ -8,7 +8,7 @@ const gameSeconds = 60;
 
 const cents = (value: number): number => Math.round(value * 100) / 100;
 
-/** Simulated players of running games: company on a Festival stage, and the absent challenger of a Vorl Slam. */
+/** Makes simulated players for running games: company on a Festival stage, and the absent challenger of a Vorl Slam. */
 @Service()
 export class PlayBotService {
   private readonly roster = inject(BotsService);
@@ -22,7 +22,7 @@ export class PlayBotService {
     }));
   }
 
-  /** Those who are still there when the game starts, with their final scores. */
+  /** The bots who are still there when the game starts, with their final scores. */
   generateIngameBots(seed: number): Bot[] {
     return this.generateBots(seed)
       .filter(({ leaveTime }) => !leaveTime)
@@ -34,7 +34,7 @@ export class PlayBotService {
       });
   }
 
-  /** Plays a recorded score again, at an even pace. */
+  /** A bot that plays a recorded score again, at an even pace. */
   generateDualBot(score: number, seconds: number, opponent?: { vorlname?: string; image?: string | null }): Bot {
     return {
       id: 1,
@@ -48,7 +48,10 @@ export class PlayBotService {
     };
   }
 
-  /** Lets the bots answer for as long as somebody listens; the records are changed in place, and the list comes again. */
+  /**
+   * Has the bots answer for as long as somebody listens. Their records are changed in place, and the same list comes
+   * again.
+   */
   simulateBots(bots: Bot[]): Observable<Bot[]> {
     return merge(
       ...bots.map((bot) =>
@@ -68,7 +71,7 @@ export class PlayBotService {
   }
 }
 
-/** What the speed lets expect, up to a tenth more or less. */
+/** The score that can be expected of a speed, up to a tenth more or less. */
 function finalScore(seed: number, speed: number): number {
   const expected = gameSeconds / speed;
   const sign = seeded(seed + 1) > 0.5 ? 1 : -1;

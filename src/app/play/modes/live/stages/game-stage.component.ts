@@ -12,7 +12,7 @@ import { BotService } from '#app/play/modes/live/bots/bot.service';
 import type { ChosenBand } from './live-stage';
 import type { StageTime } from './stage-timetable';
 
-/** One stage: when its game begins, and who waits there. */
+/** Shows one stage: when its game begins, and who waits there. */
 @Component({
   selector: 'qlv-game-stage',
   imports: [AvatarComponent, LoadExternallyPipe, TranslatePipe],

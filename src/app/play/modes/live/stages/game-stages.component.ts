@@ -14,13 +14,13 @@ import { minute, slot, stageTimes, type StageTime } from './stage-timetable';
 
 interface Choice {
   id: number;
-  /** Key of the game that has been joined. */
+  /** Key of the game that the user has joined. */
   timestamp: number;
   bandId?: number;
   spectate: boolean;
 }
 
-/** The four stages of a live mode. Whoever waits on one when its game begins is in. */
+/** Shows the four stages of a live mode. Whoever waits on one when its game begins takes part in it. */
 @Component({
   selector: 'qlv-game-stages',
   imports: [GameStageComponent, MatButton, TranslatePipe],
@@ -104,15 +104,15 @@ export class GameStagesComponent {
 
   readonly game = input.required<GameModeSettings>();
   readonly selectedBand$ = input.required<ChosenBand>();
-  /** The game of the chosen stage has begun. */
+  /** Tells that the game of the chosen stage has begun. */
   readonly selected = output<LiveStage>();
 
   protected readonly gameType = computed(() => this.game().id as LiveGameType);
   protected readonly stages = signal(stageTimes(this.time.correctedTime));
-  /** For as long as the rows take to change places. */
+  /** True while the rows change places, after a game has begun. */
   protected readonly justBegun = computed(() => this.stages()[0].time >= slot - 1);
   protected readonly choice = signal<Choice | null>(null);
-  /** Developers may watch the Festival too. */
+  /** Managers may watch the Arena; in a developer's build also the Festival. */
   protected readonly maySpectate = computed(() => this.store.isManager && (this.gameType() === 'a' || isDevMode()));
   private clockOffset = this.time.timeOffsetMs;
 
@@ -123,7 +123,7 @@ export class GameStagesComponent {
       this.leave();
     });
     effect((onCleanup) => {
-      // Another class plays its own games.
+      // Another class plays games of its own, so the choice ends with a change of class.
       const subscription = this.selectedBand$()
         .pipe(skip(1))
         .subscribe(() => this.leave());
@@ -165,12 +165,12 @@ export class GameStagesComponent {
     this.clockOffset = this.time.timeOffsetMs;
     const choice = this.choice();
     if (!choice || this.stageOf(choice.id).timestamp === choice.timestamp) return;
-    // Where the device's clock was wrong, the stage has another game next, and none has begun.
+    // After a correction of the device's clock the stage has another next game, though none has begun.
     if (wasCorrected) this.choose(choice.id, choice.spectate);
     else this.start(choice);
   }
 
-  /** The pupil stays in the game: only the choice is over. */
+  /** Hands the game that has begun on to its page. The pupil stays in the game: only the choice is over. */
   private start({ id, timestamp, bandId, spectate }: Choice): void {
     this.choice.set(null);
     // A device that slept through the start has missed the game.
@@ -183,7 +183,7 @@ export class GameStagesComponent {
       id,
       timestamp,
       spectate,
-      // Asked for by the game's page: the tile is just now giving this roster up.
+      // The game's page asks for the roster anew, since the tile is just now giving this one up.
       users$: defer(() => roster.valueChanges()),
       band$: new BehaviorSubject(this.selectedBand$().value),
       room: '',

@@ -8,11 +8,11 @@ import { VaultlineService } from '#app/game/engine/live/vaultline.service';
 export interface ArenaBand {
   id: number;
   name: string;
-  /** What its games ask. */
+  /** The tables that its games ask. */
   tables?: number[];
 }
 
-/** The class that a live game is played in; none for the whole school, and on the Festival. */
+/** The class that a live game is played in; null for the whole school, and in the Festival. */
 export type ChosenBand = BehaviorSubject<ArenaBand | null>;
 
 /** A stage whose game has begun, as it is handed on to the game's page. */
@@ -22,7 +22,9 @@ export interface LiveStage extends ActiveStage {
   spectate: boolean;
 }
 
-/** The stage that a page was opened for, none after a reload. It is over, with its connection, when the page is left. */
+/**
+ * The stage that a page was opened for; null after a reload. When the page is left, the stage and its connection end.
+ */
 export function takeLiveStage(): LiveStage | null {
   const store = inject(AppStore);
   const vaultline = inject(VaultlineService);

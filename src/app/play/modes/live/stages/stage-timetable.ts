@@ -4,17 +4,17 @@ const stageCount = 4;
 export const minute = slot * stageCount;
 
 export interface StageTime {
-  /** Place of the stage in the mode's list. */
+  /** Place of the stage in the list of its mode. */
   id: number;
   /** Seconds until its next game, 1 to 60. */
   time: number;
-  /** Key of that game: its start less 15 seconds, in Unix seconds. */
+  /** Key of the next game: its start less 15 seconds, in Unix seconds. */
   timestamp: number;
 }
 
 /**
- * The live games that begin next, the first one first. Everybody works them out alone; who reads the same server second
- * finds the same games.
+ * The live games that begin next, the first one first. Every client works them out alone, and all find the same ones in
+ * the same second of the server's clock.
  * @param now Unix seconds of the server's clock
  */
 export function stageTimes(now: number): StageTime[] {
