@@ -28,11 +28,12 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
       // Lies in front of the pages' backdrops.
       z-index: 2;
       max-inline-size: 640px;
-      margin: var(--space-3) auto;
-      padding-inline: var(--space-3);
+      margin-inline: auto;
+      // Not a margin: it would push the page's ground down with it.
+      padding: var(--space-3);
     }
     :host(.below-fixed-bar) dv-alert {
-      margin-block: calc(var(--toolbar-height) + var(--space-3)) calc(var(--space-3) - var(--toolbar-height));
+      margin-block: var(--toolbar-height) calc(-1 * var(--toolbar-height));
     }
   `,
 })
