@@ -4,7 +4,7 @@ import { provideRouter, Router, type Routes } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
-import { WellbeingInfoService } from '#app/kit/widgets/wellbeing-info.service';
+import { WellbeingInfoService } from '#app/kit/wellbeing/wellbeing-info.service';
 import { appRoutes } from './app.routes';
 
 @Component({ template: '' })

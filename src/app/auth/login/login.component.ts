@@ -10,7 +10,7 @@ import type { SignInOrgKind } from '#app/core/session/auth3.service';
 import { AuthService, type LoginTask } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { StoreVersionComponent } from '#app/shell/support/store-version.component';

@@ -10,7 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, switchMap } from 'rxjs';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { AutocompleteService } from './autocomplete.service';
 import type { OrgSearchResult } from './org-api2';
 import { plainText } from './plain-text';

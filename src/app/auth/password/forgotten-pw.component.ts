@@ -12,7 +12,7 @@ import { isEmailAddress } from '#app/core/platform/email-validator';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
 /** Asks for an e-mail with a link to choose a new password. */

@@ -21,7 +21,7 @@ import type { LegacyLoginReply } from '#app/core/session/account/session-records
 import { SetupService } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { FindNumberValidator, FindUppercaseValidator, MatchPasswordValidator } from './password-rules';

@@ -6,7 +6,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { PageComponent } from '#app/kit/frames/page.component';
 import { action } from '#app/kit/state/action';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 
 /** Has the service's staff sign in once more, for their own area. It belongs to the route "login" of that area. */
 @Component({

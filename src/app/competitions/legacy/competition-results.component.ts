@@ -22,7 +22,7 @@ import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { BandBattle, ResultRow, ResultSet } from './band-battle';
 import { BattlesApi } from './battles.api';
 

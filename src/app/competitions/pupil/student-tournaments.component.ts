@@ -10,7 +10,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { openOnlinePage } from '#app/play/hub/open-online-page';
 import { rolePrefix } from '#app/shell/routes/role-prefix';

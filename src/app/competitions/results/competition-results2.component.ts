@@ -34,8 +34,8 @@ import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processi
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { FullscreenService } from '#app/kit/frames/fullscreen.service';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { CompetitionResultScoresComponent, type ScoreRow } from './competition-result-scores.component';
 import { HideResultsSwitchComponent } from './hide-results-switch.component';
 import { ResultsCsvService } from './results-csv.service';

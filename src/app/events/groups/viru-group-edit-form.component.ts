@@ -7,7 +7,7 @@ import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records'
 import { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { action } from '#app/kit/state/action';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { injectActor } from './actor';
 
 /** Renames a group where its name stands, or deletes it. */

@@ -7,7 +7,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { eventColours } from './event-colours';
 import type { RankedEvent } from './event-tables';
 import { ViruCompetitionResultsComponent } from './viru-competition-results.component';

@@ -24,7 +24,7 @@ import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { eventColours } from './event-colours';
 import { filterWords, type Measure, presented, type RankedEvent, type TableType, titleCase } from './event-tables';
 import { EventTablesService, type TableQuery } from './event-tables.service';

@@ -31,7 +31,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { askRemoveOrDelete } from './delete-student-dialog.component';

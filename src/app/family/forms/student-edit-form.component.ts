@@ -37,7 +37,7 @@ import { fullName, type MemberDraft } from '#app/family/data/member-draft';
 import { MemberList } from '#app/family/data/member-list';
 import { StudentPinEditFormComponent } from '#app/family/pin/student-pin-edit-form.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { action } from '#app/kit/state/action';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { Loaded } from '#app/kit/state/loaded.component';

@@ -4,7 +4,7 @@ import { environment } from '#env';
 import { AppStore } from '#app/core/state/app.store';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
-import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
+import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 
 /** Leads parents and tutors to the help centre. */
 @Component({

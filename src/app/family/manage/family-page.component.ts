@@ -14,7 +14,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-import { keepFocus } from '#app/kit/widgets/keep-focus';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;

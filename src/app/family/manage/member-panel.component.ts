@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { fullName } from '#app/family/data/member-draft';
 import { PinBoxesComponent } from '#app/family/pin/pin-boxes.component';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 

@@ -15,11 +15,11 @@ import { type MemberSecret, MemberSignInService } from '#app/family/data/member-
 import { PinBoxesComponent } from '#app/family/pin/pin-boxes.component';
 import { PIN_LENGTH, withDigit, withoutLastDigit } from '#app/family/pin/pin-entry';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 
 /** Asks an adult for the password, a learner for the PIN. What is typed stays in here, and goes with it. */
 @Component({

@@ -22,7 +22,7 @@ import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { naturalOrder } from '#app/kit/tables/table-sorting';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { AvatarService } from '#app/shop/data/avatar.service';
 import {
   type AvatarPurchaseFilter,

@@ -13,7 +13,7 @@ import { BaselineService } from '#app/game/stats/baseline.service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 
 /** Opens another gig for a member before the month is over. */
 @Component({

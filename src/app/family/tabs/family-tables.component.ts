@@ -8,7 +8,7 @@ import { TimestablesEditComponent } from '#app/game/tables/timestables-edit.comp
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 import { action } from '#app/kit/state/action';
-import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
+import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 
 /** The tables that a member practises in the Garage and the Arena, and whether a learner may change them there. */
 @Component({

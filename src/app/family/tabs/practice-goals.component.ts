@@ -10,7 +10,7 @@ import { type FamilyMember, type PracticeGoal, practiceGoalMinutes } from '#app/
 import { AppStore } from '#app/core/state/app.store';
 import { FamilyService, noPracticeGoal } from '#app/family/data/family.service';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { CalendarCellComponent } from '#app/kit/calendar/calendar-cell.component';
 import { CalendarDayDirective } from '#app/kit/calendar/calendar-day.directive';
 import { CalendarComponent } from '#app/kit/calendar/calendar.component';

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { A11yService } from '#app/core/display/a11y.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 
 interface Row {
   /** Translation keys. */

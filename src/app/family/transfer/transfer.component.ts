@@ -12,7 +12,7 @@ import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import type { LegacyLoginReply } from '#app/core/session/account/session-records';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';

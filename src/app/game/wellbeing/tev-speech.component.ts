@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 
 /** The mascot speaks to the pupil, over the whole window. A press beside the bubble closes it too. */
 @Component({

@@ -3,7 +3,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import { FullscreenService } from '#app/kit/frames/fullscreen.service';
 import { LoadingComponent } from './loading.component';
 
 /** A titled card. It can keep its header in sight while the page scrolls, and fill the screen. */

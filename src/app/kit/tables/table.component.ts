@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { CsvButtonComponent } from '#app/kit/dialogs/frame/csv-button.component';
 import type { CsvDownloadSettings } from '#app/kit/dialogs/frame/csv-download-settings';
 import { MessageService } from '#app/kit/dialogs/message.service';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { SessionDownloadError, SessionDownloadService } from './session-download.service';
 

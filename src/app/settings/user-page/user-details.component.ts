@@ -10,7 +10,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import { CurfewNoteComponent } from '#app/settings/wellbeing/curfew-note.component';
 
 /** The profile card: avatar, name, status, speed and coins. */

@@ -15,9 +15,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
-import { FocusTrapEscapeDirective } from '#app/kit/widgets/focus-trap-escape.directive';
+import { FocusTrapEscapeDirective } from '#app/kit/focus/focus-trap-escape.directive';
 import { isRegistered } from '#app/core/state/is-registered';
-import { LogClickDirective } from '#app/kit/widgets/log-click.directive';
+import { LogClickDirective } from './log-click.directive';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 import { kebabifyLabel } from '#app/shell/nav/tab-slugs';
 

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
+import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 import { NavService } from '#app/shell/nav/nav.service';
 
 /** The home of school and trust staff: what the menu of their product holds, as tiles. */

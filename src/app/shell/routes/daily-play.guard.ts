@@ -15,7 +15,7 @@ export async function dailyPlayGuard(route: ActivatedRouteSnapshot, state: Route
   const dailyPlay = inject(DailyPlayService);
   const router = inject(Router);
   const info = injectAsync(() =>
-    import('#app/kit/widgets/wellbeing-info.service').then((module) => module.WellbeingInfoService),
+    import('#app/kit/wellbeing/wellbeing-info.service').then((module) => module.WellbeingInfoService),
   );
   // The guard is asked for each part of the address; only the last one, the game itself, is answered.
   if (!store.isStudent || route.firstChild) return true;

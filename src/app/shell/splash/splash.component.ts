@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStore } from '#app/core/state/app.store';
 import { MatIcon } from '@angular/material/icon';
-import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.component';
+import { CogwickToolbarComponent } from '#app/kit/frames/cogwick-toolbar.component';
 import { SPLASH_BACKDROP_ACTIVE } from './splash-backdrop-active';
 import { SplashCrowdComponent } from './splash-crowd.component';
 

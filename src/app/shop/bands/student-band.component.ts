@@ -19,7 +19,7 @@ import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 import { action } from '#app/kit/state/action';
 import { TableService } from '#app/kit/tables/table.service';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import { injectLateSound } from '#app/play/hub/home/late-sound';
 import { allTimeEffort, figureOf, lastWeekEffort, rankOf, type RankKey } from './band-ranking';
 import { BandTableDataSource } from './band-table-data-source';

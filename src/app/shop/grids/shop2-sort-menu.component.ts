@@ -2,7 +2,7 @@ import { Component, input, model, viewChild } from '@angular/core';
 import { MatMenuModule, MatMenuTrigger } from '@angular/material/menu';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { FocusTrapEscapeDirective } from '#app/kit/widgets/focus-trap-escape.directive';
+import { FocusTrapEscapeDirective } from '#app/kit/focus/focus-trap-escape.directive';
 import type { SortKey } from '#app/shop/data/shop-lists';
 
 const entries: Record<SortKey, { label: string; svgIcon?: string; fontIcon?: string }> = {

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { MatButton } from '@angular/material/button';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { FigureRowComponent } from '#app/staff/shown/figure-row.component';
 import type { AntiCheatEventRow } from './anti-cheat-records';
 import { dateText, gameTypeName, severityKey, timeText } from './anti-cheat-words';

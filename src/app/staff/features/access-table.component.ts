@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { MatTableModule } from '@angular/material/table';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { accessStatus } from './access-status';
 import type { FeatureAccessResult } from './rollout-rule';

@@ -16,7 +16,7 @@ import { LocaleService } from '#app/kit/pipes/locale.service';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
 import { counted } from '#app/staff/shown/counted';
 import { pressInCell } from '#app/staff/shown/press-in-cell';

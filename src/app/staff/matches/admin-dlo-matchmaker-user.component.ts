@@ -7,7 +7,7 @@ import { DatePipe } from '#app/core/display/date.pipe';
 import { TitleCasePipe } from '#app/kit/pipes/title-case.pipe';
 import { keptValue } from '#app/kit/state/kept-value';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { keepFocus } from '#app/kit/widgets/keep-focus';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import type { DloGame, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 

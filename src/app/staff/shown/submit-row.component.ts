@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 
 /** The last row of a form: its button, which turns while the form's work is under way. */
 @Component({

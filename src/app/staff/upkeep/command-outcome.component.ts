@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { ActionFailure } from '#app/kit/state/action';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { failureText } from '#app/staff/shown/failure-text';
 
 export interface CommandOutcome {

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { CardComponent } from '#app/kit/cards/card.component';
 import { CenterPageComponent } from '#app/kit/frames/center-page.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 
 interface Step {
   text: string;

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 
 /** Keys of an explanation; a click on its text may lead to the settings. */
 export interface ChartHelp {

@@ -9,7 +9,7 @@ import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processi
 import { action } from '#app/kit/state/action';
 import { keepFresh } from '#app/kit/state/keep-fresh';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import { FullscreenService } from '#app/kit/frames/fullscreen.service';
 import { hasNavbarBelow } from '#app/play/hub/navbar-below';
 import { openCertificatesDialog } from '#app/tournaments/certificates/open-certificates-dialog';
 import type { RankedPage, Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';

@@ -17,7 +17,7 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
-import { FittextDirective } from '#app/kit/widgets/fittext.directive';
+import { FittextDirective } from './fittext.directive';
 import { posterOf } from '#app/tournaments/data/poster-of';
 import { slidesOf } from './slides';
 

@@ -27,7 +27,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action, type ActionFailure } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
-import { keepFocus } from '#app/kit/widgets/keep-focus';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import type { PurchaseForm, RegistrationDiscount } from '#app/commerce/family/plan/family-plan';
 import { isAnswerLost, loadStripe } from '#app/commerce/seats/payment/load-stripe';

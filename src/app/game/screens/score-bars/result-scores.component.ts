@@ -9,7 +9,7 @@ import { GameService, gameThemes } from '#app/game/engine/game.service';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 
 type Labels = 'position' | 'name' | 'vorlname' | 'org_name' | 'band_name' | 'avatar' | 'total' | 'wrong';
 type Marks = 'width' | 'theme' | 'anonymise' | 'awayTeam' | 'team' | 'overLimit';

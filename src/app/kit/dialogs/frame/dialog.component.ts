@@ -6,7 +6,7 @@ import { CsvExport } from '#app/core/platform/csv-export';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { ChosenFocusDirective } from './chosen-focus.directive';
 import type { CsvDownloadSettings } from './csv-download-settings';
 import { DialogToolbarComponent } from './dialog-toolbar.component';

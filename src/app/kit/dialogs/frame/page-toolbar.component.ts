@@ -1,7 +1,7 @@
 import { ScrollDispatcher } from '@angular/cdk/scrolling';
 import { Component, DestroyRef, DOCUMENT, effect, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { HelpBtnComponent } from './help-btn.component';
+import { HelpBtnComponent } from '#app/kit/dialogs/help/help-btn.component';
 
 const stickToTopWhenPxAt = 60;
 

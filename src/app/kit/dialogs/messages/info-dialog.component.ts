@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogTitle } from '@angular/material/dialog';
 import { DialogToolbarComponent } from '#app/kit/dialogs/frame/dialog-toolbar.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { InfoDialogData } from './message-data';
 
 @Component({

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import { DailyPlayService } from '#app/core/domain/play/daily-play.service';
 import { AppStore } from '#app/core/state/app.store';
 import { Play2Store } from '#app/core/storage/play2.store';
-import { WellbeingBlockedPanelComponent } from '#app/kit/widgets/wellbeing-blocked-panel.component';
+import { WellbeingBlockedPanelComponent } from '#app/kit/wellbeing/wellbeing-blocked-panel.component';
 import { Play2Service } from '#app/play/hub/data/play2.service';
 import { HubCookieNoticeComponent } from '#app/play/hub/hub-cookie-notice.component';
 import { hubHome } from '#app/play/hub/hub-home';

@@ -5,7 +5,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { WellbeingBreakPopupComponent } from '#app/game/wellbeing/wellbeing-break-popup.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { WellbeingBlockedPanelComponent } from '#app/kit/widgets/wellbeing-blocked-panel.component';
+import { WellbeingBlockedPanelComponent } from '#app/kit/wellbeing/wellbeing-blocked-panel.component';
 
 /**
  * The frame of every game's preview: key figures (attribute "summary"), an optional pane of settings (attribute

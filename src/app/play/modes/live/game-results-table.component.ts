@@ -12,7 +12,7 @@ import type { UserResults } from '#app/game/engine/running/running-game';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import type { Bot } from './bots/bots.service';
 import { type ResultEntry, resultRows } from './results-table-rows';
 

@@ -9,7 +9,7 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 
 /** Shows a new manager who else manages the school, and invites up to four more. */

@@ -8,7 +8,7 @@ import { SetupService } from '#app/core/session/setup.service';
 import { AppStore } from '#app/core/state/app.store';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { action } from '#app/kit/state/action';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { SetupCoachComponent } from '#app/settings/setup/setup-coach.component';
 import { SetupWelcomeComponent } from './setup-welcome.component';
 

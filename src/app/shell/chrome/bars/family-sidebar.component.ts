@@ -6,7 +6,7 @@ import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { MenuItem } from '#app/core/state/menus';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { OutsideLinkDirective } from '#app/kit/widgets/outside-link.directive';
+import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { currentAddress, isAtOrBelow } from '#app/shell/routes/current-address';
 

@@ -9,8 +9,8 @@ import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-rec
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { AutoFixResultsDialogComponent } from './auto-fix-results-dialog.component';
 import { CertAutoFixService } from './cert-auto-fix.service';

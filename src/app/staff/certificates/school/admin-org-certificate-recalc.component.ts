@@ -1,7 +1,7 @@
 import { Component, computed, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
-import { keepFocus } from '#app/kit/widgets/keep-focus';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import { AdminCertDetailViewComponent } from './admin-cert-detail-view.component';
 import { AdminCertQueueViewComponent } from './admin-cert-queue-view.component';
 import { AdminCertScanViewComponent } from './admin-cert-scan-view.component';

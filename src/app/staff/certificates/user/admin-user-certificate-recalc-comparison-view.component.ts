@@ -6,7 +6,7 @@ import type { Phrase } from '#app/core/display/wording';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { action } from '#app/kit/state/action';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { CertConfirmationService } from './cert-confirmation.service';
 import { CertCorrection, type CurrentRow, type FinalRow } from './cert-correction';
 import { CurrentRecordsComponent } from './current-records.component';

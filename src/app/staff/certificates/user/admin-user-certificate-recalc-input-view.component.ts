@@ -4,7 +4,7 @@ import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { CertConfirmationService } from './cert-confirmation.service';
 import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvCardComponent } from '#app/kit/cards/card.component';
-import { keepFocus } from '#app/kit/widgets/keep-focus';
+import { keepFocus } from '#app/kit/focus/keep-focus';
 import { AdminUserCertificateRecalcComparisonViewComponent } from './admin-user-certificate-recalc-comparison-view.component';
 import {
   AdminUserCertificateRecalcDuplicateViewComponent,

@@ -4,7 +4,7 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { CurrentRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 

@@ -6,7 +6,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { OrgApi } from '#app/core/net/endpoints/school/org.api';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import { CardComponent } from '#app/kit/cards/card.component';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { alertedAction } from '#app/staff/shown/alerted-action';
 import { failureText } from '#app/staff/shown/failure-text';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';

@@ -5,7 +5,7 @@ import type { PupilRecord } from '#app/core/domain/users/pupil-record';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { keptValue } from '#app/kit/state/kept-value';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-import { ButtonSpinnerComponent } from '#app/kit/widgets/button-spinner.component';
+import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import { AdminOrgCertificateRecalcComponent } from '#app/staff/certificates/school/admin-org-certificate-recalc.component';
 import { AdminUserCertificateRecalcComponent } from '#app/staff/certificates/user/admin-user-certificate-recalc.component';
 import { AdminUserEditComponent } from './admin-user-edit.component';

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { CellStyleFunc, ColDef, GridOptions } from 'ag-grid-community';
 import type { ClassPupilUsage, ClassWellbeingComparison } from '#app/core/net/endpoints/staff/wellbeing-records';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { cellMarks } from '#app/staff/shown/cell-marks';
 import { counted } from '#app/staff/shown/counted';
 import { pressInCell } from '#app/staff/shown/press-in-cell';

@@ -6,7 +6,7 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { ScrollAreaDirective } from '#app/kit/widgets/scroll-area.directive';
+import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { StatsUser } from '#app/stats/user/stats-user';
 import { type GigBreakdownData, GigDialogResultsBreakdownComponent } from './gig-dialog-results-breakdown.component';
 import { evaluateGig, type PlayedGig, tableToPractise } from './gig-evaluation';

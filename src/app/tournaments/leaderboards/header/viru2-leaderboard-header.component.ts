@@ -13,7 +13,7 @@ import { serverClock } from '#app/core/state/server-clock';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { DvProcessingPauseAlertComponent } from '#app/kit/dv/notices/dv-processing-pause-alert.component';
 import { action } from '#app/kit/state/action';
-import { FullscreenService } from '#app/kit/widgets/fullscreen.service';
+import { FullscreenService } from '#app/kit/frames/fullscreen.service';
 import type { RankedRow, Viru2LeaderboardFilter } from '#app/tournaments/data/leaderboard-records';
 import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';

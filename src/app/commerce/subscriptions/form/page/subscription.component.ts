@@ -14,7 +14,7 @@ import { DvCookieNotificationComponent } from '#app/kit/cookies/dv-cookie-notifi
 import { MessageService } from '#app/kit/dialogs/message.service';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { CogwickToolbarComponent } from '#app/kit/widgets/cogwick-toolbar.component';
+import { CogwickToolbarComponent } from '#app/kit/frames/cogwick-toolbar.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SPLASH_BACKDROP_ACTIVE } from '#app/shell/splash/splash-backdrop-active';
 import { notSoldTo } from '#app/commerce/subscriptions/form/school/refusals';

@@ -10,7 +10,7 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import type { FastSpringCheckoutRequest, SubmitResult } from '#app/commerce/subscriptions/api/purchase-records';
 import { SubscriptionApi } from '#app/commerce/subscriptions/api/subscription.api';
 import { StoredFormService } from '#app/commerce/subscriptions/form/page/stored-form.service';

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
-import { AutofocusDirective } from '#app/kit/widgets/autofocus.directive';
+import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { SplashComponent } from '#app/shell/splash/splash.component';
 import { leadPhoneAppToFamilies } from './lead-phone-app-to-families';
 import { SubscriptionHomeTrialDialogComponent } from './subscription-home-trial-dialog.component';

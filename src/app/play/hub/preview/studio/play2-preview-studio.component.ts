@@ -5,7 +5,7 @@ import type { StudioGameEntry } from '#app/core/session/account/session-records'
 import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
-import { HelpDialogDirective } from '#app/kit/widgets/help-dialog.directive';
+import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 import { Play2GamePreviewComponent } from '#app/play/hub/preview/play2-game-preview.component';
 import { Play2SummaryComponent } from '#app/play/hub/preview/play2-summary.component';
 import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
