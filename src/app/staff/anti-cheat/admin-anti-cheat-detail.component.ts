@@ -8,7 +8,7 @@ import type { AntiCheatEventRow } from './anti-cheat-records';
 import { dateText, gameTypeName, severityKey, timeText } from './anti-cheat-words';
 import { AntiCheatApi } from './anti-cheat.api';
 
-/** Everything that is recorded of one pupil in the last days. */
+/** A panel with all suspicious games of one pupil in a number of past days. */
 @Component({
   selector: 'qlv-admin-anti-cheat-detail',
   imports: [FigureRowComponent, MatButton, MatInputModule, ScrollAreaDirective, TranslatePipe],
@@ -20,11 +20,11 @@ export class AdminAntiCheatDetailComponent {
   private readonly translate = inject(TranslateService);
 
   readonly userId = input<number>();
-  /** The row that was clicked. */
+  /** The row of the list that was pressed. */
   readonly row = input<AntiCheatEventRow>();
 
   protected readonly dayOptions = [7, 30, 90, 365];
-  /** Stays when the panel is handed another pupil. */
+  /** How many days to look back. The choice stays when the panel shows another pupil. */
   protected readonly days = signal(30);
   protected readonly report = resource({
     params: () => {

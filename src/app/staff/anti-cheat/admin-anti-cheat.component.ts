@@ -10,7 +10,10 @@ import { antiCheatColumnDefs } from './anti-cheat-columns';
 import type { AntiCheatEventRow, AntiCheatRecentPage } from './anti-cheat-records';
 import { AntiCheatApi } from './anti-cheat.api';
 
-/** The newest games that no person may have played; a row opens all that is recorded of its pupil. */
+/**
+ * Lists the latest games that look as if no person had played them. A press on a row opens all that is recorded of its
+ * pupil.
+ */
 @Component({
   selector: 'qlv-admin-anti-cheat',
   imports: [AgGridComponent, MatButton, MatInputModule, TranslatePipe],
@@ -24,7 +27,7 @@ export class AdminAntiCheatComponent {
   protected readonly limitOptions = [100, 250, 500, 1000, 2000];
   protected readonly limit = signal(100);
   protected readonly recent = resource({ params: this.limit, loader: ({ params }) => this.api.recent(params) });
-  /** What was there stays while the next list is on its way; a failed one leaves none. */
+  /** The list on the screen. It stays while the next one loads; if that fails, the list is empty. */
   protected readonly page = linkedSignal<AntiCheatRecentPage | null | undefined, AntiCheatRecentPage>({
     source: () => (this.recent.error() ? null : this.recent.value()),
     computation: (arrived, before) =>

@@ -5,14 +5,14 @@ import { gameTypeName, severityKey, timeText } from './anti-cheat-words';
 
 const orDash = (value?: string | number | null): string => String(value || '—');
 
-/** Filters, too, go by what the cells show. */
+/** A column that shows a value in words and is filtered by these words. */
 const shownAs = (field: keyof AntiCheatEventRow, format: (value: never) => string): ColDef<AntiCheatEventRow> => ({
   field,
   valueFormatter: ({ value }) => format(value as never),
   filterValueGetter: ({ data }) => format(data?.[field] as never),
 });
 
-/** The headers are in the language of the moment. */
+/** Makes the columns anew for each language, because their headers are fixed texts. */
 export function antiCheatColumnDefs(translate: TranslateService): ColDef<AntiCheatEventRow>[] {
   const headerName = (key: string): string => translate.instant(`ADMIN_ANTI_CHEAT.columns.${key}`);
   const numberFilter = 'agNumberColumnFilter';

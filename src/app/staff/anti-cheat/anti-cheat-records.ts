@@ -1,7 +1,7 @@
-/** "high", "medium", or anything else for what is only good to know. */
+/** How suspicious something is: "high" or "medium"; anything else is for information only. */
 export type AntiCheatSeverity = string;
 
-/** A flagged game. Times are Unix seconds. */
+/** A suspicious game. Times are in Unix seconds. */
 export interface AntiCheatEventRow {
   timestamp: number;
   severity?: AntiCheatSeverity;
@@ -10,7 +10,7 @@ export interface AntiCheatEventRow {
   name?: string;
   username?: string;
   orgId?: number;
-  /** A letter for the game mode. */
+  /** The letter that stands for the game's mode. */
   gameType: string;
   platform: string;
   browser: string;
@@ -18,14 +18,14 @@ export interface AntiCheatEventRow {
 
 export interface AntiCheatRecentPage {
   rows?: AntiCheatEventRow[];
-  /** There are older ones than the limit let through. */
+  /** True if there are older games than those in `rows`. */
   hasMore?: boolean;
 }
 
 interface AntiCheatFinding {
   label: string;
   severity?: AntiCheatSeverity;
-  /** How many flagged games show it. */
+  /** In how many suspicious games this was found. */
   games: number;
   stat?: string;
   detail: string;
@@ -35,14 +35,14 @@ export interface AntiCheatEvent {
   id: number;
   timestamp: number;
   gameType: string;
-  /** What was recorded. */
+  /** What was recorded, in words. */
   summary: string;
   platform: string;
   browser: string;
   appVersion?: string;
 }
 
-/** What was found about one pupil in the last days. */
+/** What was found about one pupil in a number of past days. */
 export interface AntiCheatReport {
   totalEvents?: number;
   firstSeen?: number;

@@ -14,15 +14,15 @@ const antiCheatGameTypeNames: Readonly<Record<string, string>> = {
   r: 'Vorl Slam',
 };
 
-/** A mode that isn't known is shown by its letter. */
+/** Name of a game mode. A mode that isn't known here is shown by its letter. */
 export const gameTypeName = (code?: string): string => (code && antiCheatGameTypeNames[code]) || code || '—';
 
-/** Key of the text. */
+/** Key of the text for a severity. */
 export function severityKey(severity?: AntiCheatSeverity): string {
   if (severity === 'high') return 'ADMIN_ANTI_CHEAT.severityHigh';
   return severity === 'medium' ? 'ADMIN_ANTI_CHEAT.severityMedium' : 'ADMIN_ANTI_CHEAT.severityInfo';
 }
 
-/** @param ts Unix seconds */
+/** @param ts in Unix seconds */
 export const dateText = (ts?: number): string => (ts ? DateFactory.unix(ts).format('D MMM YYYY') : '—');
 export const timeText = (ts?: number): string => (ts ? DateFactory.unix(ts).format('D MMM YYYY, HH:mm') : '—');

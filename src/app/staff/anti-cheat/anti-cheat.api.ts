@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import type { AntiCheatRecentPage, AntiCheatReport } from './anti-cheat-records';
 
-/** Reads what the service has recorded of games that no person may have played. */
+/** Loads what the service has recorded about games that look as if no person had played them. */
 @Service()
 export class AntiCheatApi {
   private readonly nest = inject(NestService);
 
-  /** The newest flagged games of all pupils. */
+  /** The latest suspicious games of all pupils. */
   recent(limit: number): Promise<AntiCheatRecentPage> {
     return this.nest.get('game/admin/antiCheat/recent', { limit });
   }

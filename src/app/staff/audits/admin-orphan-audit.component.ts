@@ -3,7 +3,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { OrphanAuditApi } from './orphan-audit.api';
 import { OrphanAuditRunsComponent } from './orphan-audit-runs.component';
 
-/** Finds what deleted users have left behind in the service's database. */
+/** Finds rows in the service's database that belong to deleted users. */
 @Component({
   selector: 'qlv-admin-orphan-audit',
   imports: [Loaded, OrphanAuditRunsComponent],

@@ -23,8 +23,8 @@ const confirmFinishMessage = 'This will re-scan failed/missing tables. Only run 
 const now = () => new Date().toISOString();
 
 /**
- * Runs the two jobs of the audit table by table. What is found is stored after each table, so a run that was cut short,
- * also by leaving the screen, can be finished later.
+ * Runs the audit's two jobs, counting rows and looking for orphans, on one table after the other. The results are
+ * stored after each table, so that a run can be finished later if it was interrupted.
  */
 @Component({
   selector: 'qlv-orphan-audit-runs',
@@ -37,11 +37,11 @@ export class OrphanAuditRunsComponent implements OnInit {
   private readonly api = inject(OrphanAuditApi);
 
   readonly tableDefs = input.required<readonly OrphanAuditTableDef[]>();
-  /** The runs that are stored. */
+  /** The stored results of both jobs when the screen opens. */
   readonly counts = input.required<Partial<OrphanAuditRun> | null>();
   readonly scan = input.required<Partial<OrphanAuditRun> | null>();
 
-  /** Of the latest run of each kind, as they are stored. */
+  /** The latest results of both jobs. */
   private readonly lastRowCountResults = signal<OrphanAuditTableResult[]>([]);
   private readonly lastOrphanScanResults = signal<OrphanAuditTableResult[]>([]);
   private readonly incompleteRowCounts = computed(() => incompleteTables(this.tableDefs(), this.lastRowCountResults()));
@@ -71,7 +71,10 @@ export class OrphanAuditRunsComponent implements OnInit {
     Math.round((this.progressDone() / (this.progressTotal() || 1)) * 100),
   );
   protected readonly isUnsaved = signal(false);
-  /** What a run still finds out by then isn't stored: somebody may have finished it since. */
+  /**
+   * True once the user has left the screen. Results that arrive later aren't stored, as they might overwrite those of
+   * another run.
+   */
   private isLeft = false;
 
   constructor() {
@@ -124,7 +127,10 @@ export class OrphanAuditRunsComponent implements OnInit {
     }),
   );
 
-  /** @param run ends with what it stores; the next run that can be stored holds what this one couldn't */
+  /**
+   * @param run does the job for one table and stores its result. If storing fails, the next table's result is stored
+   * with it.
+   */
   private async runForTables(
     tables: readonly OrphanAuditTableDef[],
     run: (table: OrphanAuditTableDef) => Promise<void>,
@@ -145,7 +151,7 @@ export class OrphanAuditRunsComponent implements OnInit {
     }
   }
 
-  /** New counts take the orphans away until the next scan is laid over them. */
+  /** Shows new counts. They hide the orphans found so far, until the results of that job are added again. */
   private setRowCountData(run: OrphanAuditRun): void {
     this.lastRowCountResults.set(run.tables);
     this.rowCountsRanAt.set(formatAuditDate(run));
@@ -159,7 +165,7 @@ export class OrphanAuditRunsComponent implements OnInit {
   }
 }
 
-/** The run goes on with the next table. */
+/** Makes the result of a table that failed, so that the run can go on with the next one. */
 const failedResult =
   ({ name, type, description }: OrphanAuditTableDef, totalRows: number | null) =>
   (failure: unknown): OrphanAuditTableResult => {

@@ -4,7 +4,7 @@ import { TableComponent } from '#app/kit/tables/table.component';
 import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 import type { OrphanAuditRow } from './orphan-audit';
 
-/** Audited tables of one kind. */
+/** Lists the audited tables of one kind with their results. */
 @Component({
   selector: 'qlv-orphan-audit-table',
   imports: [FigurePipe, MatTableModule, TableComponent],

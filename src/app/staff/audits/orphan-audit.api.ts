@@ -4,7 +4,10 @@ import type { OrphanAuditRun, OrphanAuditTableDef, OrphanAuditTableResult } from
 
 const base = 'adm/orphan-audit';
 
-/** Counts the rows of the service's tables, and those that a deleted user has left behind. Every call rejects when it fails. */
+/**
+ * Has the service count the rows of its tables, and those left behind by deleted users. Every call rejects when it
+ * fails.
+ */
 @Service()
 export class OrphanAuditApi {
   private readonly dvApi = inject(DvApi);
@@ -13,7 +16,7 @@ export class OrphanAuditApi {
     return this.dvApi.call('GET', `${base}/tables`);
   }
 
-  /** The latest run; none or one without tables before the first. */
+  /** The latest stored results; null or without tables if there are none. */
   rowCounts(): Promise<Partial<OrphanAuditRun> | null> {
     return this.dvApi.call('GET', `${base}/row-counts`);
   }
@@ -26,13 +29,13 @@ export class OrphanAuditApi {
     return this.resultOf(name, this.dvApi.call('GET', `${base}/row-count/${encodeURIComponent(name)}`));
   }
 
-  /** @param totalRows 0 when they haven't been counted */
+  /** @param totalRows number of rows in the table; 0 if they haven't been counted */
   scanTable(name: string, totalRows: number): Promise<OrphanAuditTableResult> {
     const path = `${base}/orphan-scan/${encodeURIComponent(name)}`;
     return this.resultOf(name, this.dvApi.call('POST', path, { body: { totalRows } }));
   }
 
-  /** Takes the place of the run that is stored. */
+  /** Stores the results of a run in place of the earlier ones. */
   saveRowCounts(tables: readonly OrphanAuditTableResult[]): Promise<void> {
     return this.dvApi.call('POST', `${base}/row-counts/save`, { body: { tables } });
   }
@@ -41,7 +44,7 @@ export class OrphanAuditApi {
     return this.dvApi.call('POST', `${base}/orphan-scan/save`, { body: { tables } });
   }
 
-  /** A reply about anything else than this table is no result. */
+  /** Rejects if the reply isn't about this table. */
   private async resultOf(name: string, reply: Promise<OrphanAuditTableResult | null>): Promise<OrphanAuditTableResult> {
     const result = await reply;
     if (result?.table !== name) throw new Error(`No result for the table ${name}`);

@@ -4,31 +4,31 @@ export interface OrphanAuditTableDef {
   description: string;
 }
 
-/** What one job found out about one table. */
+/** What one of the two jobs found out about one table. */
 export interface OrphanAuditTableResult {
   table: string;
   type: string;
   description?: string;
   totalRows: number | null;
-  /** The total is the database's own estimate. */
+  /** True if the number of rows is only an estimate by the database. */
   estimatedCount?: boolean;
-  /** Rows whose user is gone; of scans only. */
+  /** Rows whose user is deleted. Only the search for orphans has this number. */
   orphanedRows?: number | null;
-  /** Only a sample was scanned. */
+  /** True if only a sample of the rows was looked at. */
   estimatedOrphans?: boolean;
   status?: 'success' | 'failed';
 }
 
 export interface OrphanAuditRun {
   ranAt?: string;
-  /** Unix seconds; counts where `ranAt` is missing. */
+  /** In Unix seconds; used if `ranAt` is missing. */
   timestamp?: number;
   tables: OrphanAuditTableResult[];
 }
 
-/** A table as it is shown. */
+/** A table's results as a row on the screen. */
 export interface OrphanAuditRow extends Required<OrphanAuditTableResult> {
-  /** Of orphans in the table; "—" before a scan. */
+  /** Share of orphans among the rows, or "—" before they have been searched for. */
   percentage: string;
 }
 
@@ -50,7 +50,7 @@ export function rowsOf(results: readonly OrphanAuditTableResult[]): OrphanAuditR
     .sort((one, other) => (other.totalRows ?? 0) - (one.totalRows ?? 0));
 }
 
-/** Rows without a result of the scan stay as they are. */
+/** Adds the orphans found to the rows. Tables without such a result stay as they are. */
 export function withOrphans(
   rows: readonly OrphanAuditRow[],
   scanned: readonly OrphanAuditTableResult[],
@@ -70,13 +70,13 @@ export function withOrphans(
 export const calcPercentage = (total: number | null, orphaned: number | null): string =>
   total === null || orphaned === null || total <= 0 ? '—' : `${((orphaned / total) * 100).toFixed(1)}%`;
 
-/** The newest result stands last. */
+/** Replaces the result of a table. The new one comes last. */
 export const mergeResult = (
   results: readonly OrphanAuditTableResult[],
   result: OrphanAuditTableResult,
 ): OrphanAuditTableResult[] => [...results.filter(({ table }) => table && table !== result.table), result];
 
-/** In the order of the audit. */
+/** The tables that still have no good result, in the order of the audit. */
 export const incompleteTables = (
   tables: readonly OrphanAuditTableDef[],
   results: readonly OrphanAuditTableResult[],

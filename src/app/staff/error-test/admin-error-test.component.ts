@@ -10,7 +10,7 @@ import { ErrorTestService } from './error-test.service';
 interface BackendTest {
   label: string;
   type: TestErrorType;
-  /** As the console names it before the call, and when it has failed. */
+  /** How the console names the test: `asked` before the call, `caught` after it has failed. */
   asked: string;
   caught: string;
 }
@@ -40,7 +40,9 @@ const backendTests: readonly BackendTest[] = [
   },
 ];
 
-/** Makes things fail, so that staff can see whether error reports arrive. Nothing here catches a failure for good. */
+/**
+ * Causes errors on purpose, so that staff can see whether reports of them arrive. No error is handled here for good.
+ */
 @Component({
   selector: 'qlv-admin-error-test',
   imports: [CenterPageComponent, MatButton, PageComponent],
@@ -138,7 +140,7 @@ function throwCustomError(): void {
   throw new Error('💣 This is a custom error thrown for Sentry testing!');
 }
 
-/** Nobody handles the rejection. */
+/** Rejects without anybody handling it. */
 async function throwAsyncError(): Promise<void> {
   console.log('🎯 Triggering async error...');
   await simulateAsyncOperation();

@@ -18,14 +18,14 @@ interface UserScoreMetrics {
   userId: number;
   average: number;
   percentile: number;
-  /** "excellent", "good" or "needs-improvement". */
+  /** "excellent", "good" or "needs-improvement"; null if a test has removed it. */
   category: string | null;
 }
 
 interface SystemScoreStats {
   totalProcessed: number;
   averageScore: number;
-  /** Users by their category. */
+  /** Number of users in each category. */
   distribution: Record<string, number>;
 }
 
@@ -36,14 +36,17 @@ interface ChaosPipelineResult {
 
 const mean = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 
-/** Whether chaos strikes; it says so before it does. */
+/**
+ * Decides by chance whether to cause an error, and says so in the console.
+ * @param chance from 0 to 1
+ */
 function strikes(chance: number, what: string): boolean {
   if (Math.random() >= chance) return false;
   console.log(`💀 Chaos Strike: ${what}...`);
   return true;
 }
 
-/** Works on sample data and breaks at random, somewhere deep inside. */
+/** Calculates with made-up data and fails at random, so that reports show an error from deep inside the code. */
 @Service()
 export class ErrorTestService {
   private readonly adminApi = inject(AdminApi);
@@ -138,7 +141,7 @@ export class ErrorTestService {
     return mean(metrics.map(({ average }) => (isCorrupted ? ('corrupted' as never as number) : average)));
   }
 
-  /** A category that is lost here is lost in the metrics too. */
+  /** If an error removes a user's category here, it is gone from `metrics` as well. */
   private calculateDistribution(metrics: readonly UserScoreMetrics[]): Record<string, number> {
     const distribution: Record<string, number> = {};
     for (const metric of metrics) {

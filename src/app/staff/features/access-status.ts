@@ -1,5 +1,5 @@
 import type { FeatureAccessResult } from './rollout-rule';
 
-/** An organisation of the override list is shown as such, although it is also included. */
+/** How to show the result for an organisation. One of the override list has access too, but is shown as an override. */
 export const accessStatus = ({ isOverride, hasAccess }: FeatureAccessResult) =>
   isOverride ? 'override' : hasAccess ? 'included' : 'excluded';

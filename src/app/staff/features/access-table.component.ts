@@ -7,7 +7,7 @@ import { rowsAsScrolled } from '#app/staff/shown/rows-as-scrolled';
 import { accessStatus } from './access-status';
 import type { FeatureAccessResult } from './rollout-rule';
 
-/** Organisations with their percentiles, and how the feature falls for them. */
+/** Lists organisations with their percentiles, and says whether they get the feature. */
 @Component({
   selector: 'qlv-access-table',
   imports: [FigurePipe, MatTableModule, ScrollAreaDirective, TranslatePipe],

@@ -13,7 +13,10 @@ import { RangeAnalysisComponent } from './range-analysis.component';
 import { parseOrgIds } from './rollout-rule';
 import { SingleCheckComponent } from './single-check.component';
 
-/** Predicts which organisations a staged rollout reaches. Nothing is asked of the service, and nothing kept. */
+/**
+ * Works out which organisations get a feature that is rolled out step by step. It neither asks the service nor stores
+ * anything.
+ */
 @Component({
   selector: 'qlv-admin-feature-calculator',
   imports: [
@@ -84,7 +87,7 @@ export class AdminFeatureCalculatorComponent {
     return { count: ids.length, ids: ids.join(', ') };
   });
 
-  /** What is on the screen stays as it was decided. */
+  /** Uses another override list from now on. Results on the screen don't change. */
   protected updateOverrideIds(): void {
     const ids = parseOrgIds(this.overrideIdsString(), ',');
     this.calculator.overrideIds.set(ids);

@@ -10,7 +10,7 @@ import { OrgListFieldComponent } from './org-list-field.component';
 import { rolloutControls, RolloutFieldsComponent } from './rollout-fields.component';
 import { calculateBatchStats, type FeatureAccessResult } from './rollout-rule';
 
-/** Which organisations of a list a rollout reaches. */
+/** Says which organisations of a typed list get the feature. */
 @Component({
   selector: 'qlv-batch-test',
   imports: [

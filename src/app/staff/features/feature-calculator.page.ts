@@ -2,7 +2,10 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AdminFeatureCalculatorComponent } from './admin-feature-calculator.component';
 
-/** The calculator at an address of its own; among the staff's tools, their page has the title. */
+/**
+ * Shows the calculator at an address of its own, with a title. Among the staff's tools, the page around them has one
+ * already.
+ */
 @Component({
   selector: 'qlv-feature-calculator-page',
   imports: [AdminFeatureCalculatorComponent, TranslatePipe],

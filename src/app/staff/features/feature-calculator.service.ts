@@ -8,28 +8,31 @@ import { featureAccess, type FeatureAccessResult, parseOrgIds } from './rollout-
 
 const longestRange = 100_000;
 
-/** What the calculator's tabs share: the override list, and how they tell that something can't be done. */
+/** Shared by the calculator's tabs: the override list, and messages about what can't be done. */
 @Service({ autoProvided: false })
 export class FeatureCalculatorService {
   private readonly snackBar = inject(MatSnackBar);
   private readonly translate = inject(TranslateService);
   private readonly files = inject(FileSaverService);
 
-  /** Organisations that a feature reaches at any percentage. */
+  /** Organisations that get a feature at any percentage. */
   readonly overrideIds = signal<readonly number[]>(environment.rolloutOverrideIds);
 
   hasFeatureAccess(orgId: number, percentage: number, checkOverrides = true): FeatureAccessResult {
     return featureAccess(orgId, percentage, checkOverrides ? this.overrideIds() : []);
   }
 
-  /** Says so when there are none. */
+  /** Reads the ids in a text, and tells the user if there are none. */
   parseOrgIds(text: string): number[] {
     const ids = parseOrgIds(text);
     if (!ids.length) this.tell('ADMIN.FEATURE_CALCULATOR.errors.noValidIds');
     return ids;
   }
 
-  /** Every organisation from one id to another; none, and a word about it, where that is no range. */
+  /**
+   * Works out the result for every organisation from one id to another. If the range is wrong, it tells the user and
+   * gives an empty list.
+   */
   accessInRange(startId: number, endId: number, percentage: number, checkOverrides: boolean): FeatureAccessResult[] {
     if (startId > endId) this.tell('ADMIN.FEATURE_CALCULATOR.errors.startEndRelation');
     else if (endId - startId >= longestRange) this.tell('ADMIN.FEATURE_CALCULATOR.errors.rangeTooLarge', {}, 5000);
@@ -41,7 +44,7 @@ export class FeatureCalculatorService {
     return [];
   }
 
-  /** @param results at least one, of one run; the file says for which percentage */
+  /** @param results at least one, all for the same percentage, which the file's name contains */
   exportCsv(kind: 'batch' | 'range', results: readonly FeatureAccessResult[]): Promise<void> {
     const percentage = results[0].rolloutPercentage;
     const isBatch = kind === 'batch';

@@ -14,7 +14,10 @@ import {
   type RequiredPercentageResult,
 } from './rollout-rule';
 
-/** Which rollout it takes to reach one organisation, or all of a list. The override list always counts here. */
+/**
+ * Finds the rollout percentage at which one organisation, or every one of a list, gets the feature. The override list
+ * always counts here.
+ */
 @Component({
   selector: 'qlv-find-percentage',
   imports: [

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 export const orgIdRules = [Validators.required, Validators.min(1), Validators.pattern(/^\d+$/)];
 
-/** For the id of one organisation. */
+/** A field for the id of one organisation. */
 @Component({
   selector: 'qlv-org-id-field',
   imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -36,6 +36,6 @@ export class OrgIdFieldComponent {
   readonly control = input.required<FormControl<number>>();
   readonly placeholder = input.required<string>();
   readonly label = input<string>();
-  /** Says what is wrong with an id. */
+  /** Shows below the field what is wrong with the id. */
   readonly explained = input(false);
 }

@@ -3,7 +3,7 @@ import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** For the ids of many organisations, as they are pasted. */
+/** A field into which the ids of many organisations can be pasted. */
 @Component({
   selector: 'qlv-org-list-field',
   imports: [MatInputModule, ReactiveFormsModule, TranslatePipe],

@@ -19,7 +19,7 @@ interface RangeStats extends AccessCounts {
   percentage: number;
 }
 
-/** How many organisations of a range of ids a rollout reaches, and which. */
+/** Says how many organisations in a range of ids get the feature, and which. */
 @Component({
   selector: 'qlv-range-analysis',
   imports: [
@@ -44,7 +44,7 @@ export class RangeAnalysisComponent {
     ...rolloutControls(),
   });
   protected readonly rangeStats = signal<RangeStats | null>(null);
-  /** Null until they have been asked for. */
+  /** The organisations that get the feature; null until somebody asks for them. */
   protected readonly rangeIncluded = signal<readonly FeatureAccessResult[] | null>(null);
   protected readonly rangeIncludedDisplay = computed(() => this.rangeIncluded()?.slice(0, idsShown) ?? []);
   protected readonly figures = computed(() => {

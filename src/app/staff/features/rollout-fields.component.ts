@@ -4,7 +4,7 @@ import { MatCheckbox } from '@angular/material/checkbox';
 import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The fields' controls, for a form group of their own or a larger one. */
+/** Makes the controls of these fields, as a form of their own or as a part of a larger one. */
 export const rolloutControls = () => ({
   percentage: new FormControl(10, {
     nonNullable: true,
@@ -13,7 +13,7 @@ export const rolloutControls = () => ({
   checkOverrides: new FormControl(true, { nonNullable: true }),
 });
 
-/** For which rollout a feature's organisations are looked for. */
+/** Asks for the percentage of a rollout and whether the override list counts. */
 @Component({
   selector: 'qlv-rollout-fields',
   imports: [MatCheckbox, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -50,6 +50,6 @@ export const rolloutControls = () => ({
 })
 export class RolloutFieldsComponent {
   readonly controls = input.required<ReturnType<typeof rolloutControls>>();
-  /** Says what is wrong with a percentage. */
+  /** Shows below the field what is wrong with the percentage. */
   readonly explained = input(false);
 }

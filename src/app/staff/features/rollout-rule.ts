@@ -1,13 +1,13 @@
-/** How a feature at a rollout percentage falls for one organisation. */
+/** Whether an organisation gets a feature at a rollout percentage, and why. */
 export interface FeatureAccessResult {
   orgId: number;
   hasAccess: boolean;
-  /** Null for an organisation of the override list. */
+  /** The checksum that decides; null for an organisation of the override list. */
   hashValue: number | null;
-  /** 0 to 99; null for an organisation of the override list. */
+  /** From 0 to 99; null for an organisation of the override list. */
   percentileValue: number | null;
   isOverride: boolean;
-  /** What it was decided for. */
+  /** The percentage for which the result holds. */
   rolloutPercentage: number;
 }
 
@@ -15,7 +15,7 @@ export interface AccessCounts {
   included: number;
   excluded: number;
   overridden: number;
-  /** With two decimals. */
+  /** Share of the organisations with access, in per cent with two decimals. */
   actualPercentage: string;
 }
 
@@ -23,16 +23,16 @@ export interface RequiredPercentageResult {
   orgId: number;
   isOverride: boolean;
   percentileValue: number | null;
-  /** A rollout reaches the organisation above it, not at it. */
+  /** A rollout must be higher than this percentage to include the organisation. */
   requiredPercentage: string;
 }
 
 export interface MinimumPercentageResult {
   totalOrgs: number;
   overrideOrgs: number[];
-  /** Of the organisations that the override list doesn't hold; none when it holds them all. */
+  /** Figures of the organisations that aren't in the override list; undefined if all are. */
   calculated: {
-    /** Rollouts above these reach all of them, or half. */
+    /** Rollouts above `requiredPercentage` include all organisations, those above `medianPercentage` half of them. */
     requiredPercentage: number;
     medianPercentage: number;
     minPercentile: number;
@@ -51,7 +51,7 @@ function makeCRC32Table(): Uint32Array {
   });
 }
 
-/** The checksum of ZIP and PNG files, over the codes of the characters. */
+/** The CRC-32 checksum, as in ZIP files, of a text's character codes. */
 export function calculateCRC32(text: string): number {
   const table = (crc32Table ??= makeCRC32Table());
   let crc = 0xffffffff;
@@ -78,7 +78,10 @@ export function featureAccess(
   return { orgId, hasAccess, hashValue, percentileValue, isOverride: false, rolloutPercentage };
 }
 
-/** The ids of a list, in order and with repeats; what is no id is left out. Of each piece the leading digits count. */
+/**
+ * Reads the ids in a list, in their order and with repetitions. Each piece counts as far as it begins with digits;
+ * others are left out.
+ */
 export function parseOrgIds(text: string, separator: string | RegExp = /[\n,]+/): number[] {
   return text
     .split(separator)
@@ -102,10 +105,10 @@ export function requiredPercentage(orgId: number, overrideIds: readonly number[]
   return { orgId, isOverride: false, percentileValue, requiredPercentage: percentileValue.toFixed(2) };
 }
 
-/** @param orgIds at least one */
+/** @param orgIds must have at least one id */
 export function minimumPercentage(orgIds: readonly number[], overrideIds: readonly number[]): MinimumPercentageResult {
   const overrideOrgs = orgIds.filter((id) => overrideIds.includes(id));
-  // Equal percentiles stay in the order of the list.
+  // Organisations with the same percentile stay in the order of the list.
   const others = orgIds
     .filter((id) => !overrideIds.includes(id))
     .map((id) => ({ id, percentile: percentileOf(id) }))

@@ -9,7 +9,7 @@ import { OrgIdFieldComponent, orgIdRules } from './org-id-field.component';
 import { rolloutControls, RolloutFieldsComponent } from './rollout-fields.component';
 import type { FeatureAccessResult } from './rollout-rule';
 
-/** Whether a rollout reaches one organisation, and why. */
+/** Says whether one organisation gets the feature, and why. */
 @Component({
   selector: 'qlv-single-check',
   imports: [FigurePipe, MatButton, OrgIdFieldComponent, ReactiveFormsModule, RolloutFieldsComponent, TranslatePipe],

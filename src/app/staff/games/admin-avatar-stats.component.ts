@@ -25,10 +25,10 @@ import { avatarStatColumns, sortKeys } from './avatar-stat-columns';
 
 const byName = { sortBy: 'name', sortOrder: 'ASC' } as const;
 
-/** Unix seconds of a time on a day, by the browser's clock; none without a day. */
+/** Unix seconds of a day and time in the browser's time zone; undefined without a day. */
 const secondsOf = (day: string, time: string) => (day ? new Date(`${day}T${time}`).getTime() / 1000 : undefined);
 
-/** What staff are told of a failure, after a line in the console. */
+/** Writes a failure into the console and gives the text that staff are shown. */
 const logged = (line: string, text: string) => (failure: unknown) => {
   console.error(line, errorToText(failure));
   return text;
@@ -36,7 +36,10 @@ const logged = (line: string, text: string) => (failure: unknown) => {
 
 const copyFailed = logged('Error copying user IDs:', 'Failed to copy user IDs');
 
-/** How often each item of the avatar shop was bought. The service filters, sorts and pages. */
+/**
+ * Shows how often each item of the avatar shop was bought. The service filters and sorts the list, and sends it page by
+ * page.
+ */
 @Component({
   selector: 'qlv-admin-avatar-stats',
   imports: [
@@ -67,12 +70,12 @@ export class AdminAvatarStatsComponent {
     () => !!(this.filterPropName() || this.filterPropIds() || this.filterStartDate() || this.filterEndDate()),
   );
 
-  /** As they were last applied: what is only typed counts for nothing yet. */
+  /** The filters as they were last applied, not as they are being typed. */
   private readonly filters = signal<AvatarStatsFilter>({});
   private readonly order = signal<Pick<AvatarStatsFilter, 'sortBy' | 'sortOrder'>>(byName);
   protected readonly activeFilters = computed((): AvatarStatsFilter => ({ ...this.filters(), ...this.order() }));
   protected readonly pageSize = signal(50);
-  /** Another list begins with its first page. */
+  /** The present page. Other filters or another page size lead back to the first. */
   protected readonly currentPage = linkedSignal({
     source: () => [this.activeFilters(), this.pageSize()],
     computation: () => 1,
@@ -97,7 +100,10 @@ export class AdminAvatarStatsComponent {
     onCellKeyDown: pressInCell,
   };
 
-  /** The latest press: an earlier item's buyers would be taken for those of the one that was pressed last. */
+  /**
+   * Stands for the latest press on a copy button. After an earlier press nothing is reported, so that its ids aren't
+   * taken for those of the latest.
+   */
   private copying: object | null = null;
 
   protected async copyUserIds({ id }: AvatarStatRow): Promise<void> {
@@ -107,7 +113,7 @@ export class AdminAvatarStatsComponent {
       if (this.copying !== press) throw new Error('Another item was pressed meanwhile');
       return list;
     });
-    // Begun within the press, as some browsers demand, though the text comes later.
+    // Some browsers allow copying only during the press itself. So it begins now, with a text that arrives later.
     const text = ids.then((list) => new Blob([list.join(',')], { type: 'text/plain' }));
     try {
       await navigator.clipboard.write([new ClipboardItem({ 'text/plain': text })]);
@@ -148,7 +154,7 @@ export class AdminAvatarStatsComponent {
       const failure = this.stats.error();
       if (!failure) return;
       console.error('Error loading avatar stats:', errorToText(failure));
-      // Once the grid has stopped waiting: the alert holds everything.
+      // An alert stops the whole page, so the grid must first take away its sign of waiting.
       setTimeout(() => alert('Failed to load avatar stats'));
     });
   }

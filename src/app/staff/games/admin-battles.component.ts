@@ -13,7 +13,7 @@ import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 
 const noIds = 'No valid IDs found. Please enter comma-separated numbers.';
 
-/** Of each piece the leading whole number; repeats stay. */
+/** Reads ids that are separated by commas. Repetitions stay; what doesn't begin with a number is left out. */
 const idsIn = (text: string): number[] =>
   text
     .split(',')
@@ -37,7 +37,7 @@ interface Tool {
   run: Action;
 }
 
-/** Repairs battles by their ids. */
+/** Repairs battles, which staff name by their ids. */
 @Component({
   selector: 'qlv-admin-battles',
   imports: [CardComponent, CenterPageComponent, FormsModule, MatInputModule, SubmitRowComponent],
@@ -164,7 +164,7 @@ export class AdminBattlesComponent {
   }
 }
 
-/** Null, and a word about it, where there are none. */
+/** Reads the ids of battles. If there are none, it tells the user and gives null. */
 function competitionIds(text: string): number[] | null {
   const ids = idsIn(text);
   if (ids.length) return ids;

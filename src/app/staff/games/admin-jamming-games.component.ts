@@ -14,7 +14,9 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { type JammingPupil, JammingTableComponent } from './jamming-table.component';
 import { tableSpeeds } from './jamming-speeds';
 
-/** How much an organisation's pupils play Jamming, and how fast they are on the tables that they choose there. */
+/**
+ * Shows how much an organisation's pupils play Jamming, and how fast they answer in the tables that they choose there.
+ */
 @Component({
   selector: 'qlv-admin-jamming-games',
   imports: [
@@ -69,7 +71,7 @@ export class AdminJammingGamesComponent {
   private readonly userStatsApi = inject(UserStatsApi);
 
   protected readonly orgId = signal('');
-  /** Each press of the button asks anew. */
+  /** The organisation asked for. Each press of the button makes a new object, so that the same one loads again. */
   protected readonly asked = signal<{ orgId: string } | undefined>(undefined);
   protected readonly games = resource({
     params: this.asked,
@@ -98,7 +100,10 @@ export class AdminJammingGamesComponent {
     this.asked.set({ orgId: this.orgId() });
   }
 
-  /** One pupil after another, so that the service is asked little at a time; it ends with the list that it is for. */
+  /**
+   * Loads the tables of one pupil after another, so as not to overload the service. It stops when another list is
+   * loaded.
+   */
   private async loadTables(pupils: readonly JammingPupil[], orgId: string, pass: AbortSignal): Promise<void> {
     for (const { id, tables } of pupils) {
       if (pass.aborted) return;

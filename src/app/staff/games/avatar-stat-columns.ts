@@ -3,7 +3,7 @@ import { environment } from '#env';
 import type { AvatarStatRow } from '#app/core/net/endpoints/staff/admin-records';
 import type { LocaleService } from '#app/kit/pipes/locale.service';
 
-/** What the service calls the columns that it sorts by. */
+/** The service's names for the columns by which it can sort. */
 export const sortKeys: Readonly<Record<string, string>> = {
   id: 'id',
   name: 'name',
@@ -12,7 +12,7 @@ export const sortKeys: Readonly<Record<string, string>> = {
   purchases: 'purchases',
 };
 
-/** To the item's page on the staff's own site. */
+/** Shows an item's id as a link to its page on the staff's older site. */
 function idLink({ value }: ICellRendererParams<AvatarStatRow>): HTMLElement | string {
   if (!Number.isFinite(Number.parseInt(String(value), 10))) return '';
   const link = document.createElement('a');
@@ -34,7 +34,7 @@ function copyButton(): HTMLElement {
   return button;
 }
 
-/** The service has sorted the rows: the grid leaves them as they are. */
+/** Keeps the grid from sorting the rows, which the service has sorted. */
 const comparator = () => 0;
 
 export function avatarStatColumns(locale: LocaleService, copy: (row: AvatarStatRow) => void): ColDef<AvatarStatRow>[] {

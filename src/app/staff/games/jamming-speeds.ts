@@ -1,16 +1,16 @@
 import type { HeatmapMatrix } from '#app/game/stats/facts/heatmap-matrix';
 import { mean } from '#app/game/stats/facts/question-cache';
 
-/** As tables are learnt. What isn't here stands before them. */
+/** The tables in the order in which pupils learn them. Any other table comes before these. */
 const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20];
 
 export interface TableSpeed {
   table: number;
-  /** Seconds for an answer. */
+  /** Mean time for an answer, in seconds. */
   speed: string;
 }
 
-/** How fast a pupil answers these tables, over the facts that have answers. */
+/** How fast a pupil answers in each of these tables. Facts without any answers don't count. */
 export function tableSpeeds(tables: readonly { table: number }[], matrix: HeatmapMatrix): TableSpeed[] {
   return tables
     .toSorted((one, other) => tableOrder.indexOf(Number(one.table)) - tableOrder.indexOf(Number(other.table)))

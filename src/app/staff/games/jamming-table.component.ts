@@ -13,11 +13,11 @@ import type { TableSpeed } from './jamming-speeds';
 
 export interface JammingPupil extends JammingPupilRow {
   count: number;
-  /** They arrive after the pupils. */
+  /** The tables that the pupil has chosen, or how far their loading is. */
   tables: WritableSignal<TableSpeed[] | 'waiting' | 'loading' | 'failed'>;
 }
 
-/** The pupils with their Jamming games and tables, as the columns sort them. */
+/** Lists pupils with the number of their Jamming games and their tables. The columns can be sorted. */
 @Component({
   selector: 'qlv-jamming-table',
   imports: [FigurePipe, LoadingComponent, MatSortModule, MatTableModule, TableComponent],
@@ -94,7 +94,8 @@ export class JammingTableComponent {
   protected readonly list = rowsAsScrolled(this.sorted);
 
   constructor() {
-    // The rows scroll inside the card, and scrolling doesn't bubble.
+    // The rows scroll in an element inside, and scroll events don't bubble. So the listener catches them on their way
+    // in.
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const drawMore = ({ target }: Event) => this.list.drawMore(target as HTMLElement);
     host.addEventListener('scroll', drawMore, { capture: true, passive: true });

@@ -5,7 +5,9 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LauncherService } from '#app/shell/nav/launcher.service';
 import { FeatureDebugPanelComponent } from './feature-debug-panel.component';
 
-/** The staff's floating button, over every page while their override is on, with the tools that it opens. */
+/**
+ * The staff's floating button and its menu of tools. It lies over every page while the hidden controls are switched on.
+ */
 @Component({
   selector: 'qlv-admin-launcher',
   imports: [DvIconComponent, FeatureDebugPanelComponent],
@@ -65,7 +67,7 @@ export class AdminLauncherComponent {
     effect(() => {
       if (!this.visible()) untracked(() => this.service.closeAll());
     });
-    // What had the focus goes away with the menu or the tool.
+    // When the menu or a tool closes, the element with the focus is gone: the button takes the focus.
     effect(() => {
       if (!this.anyOpen() && this.host.contains(document.activeElement)) this.button()?.nativeElement.focus();
     });
@@ -84,7 +86,10 @@ export class AdminLauncherComponent {
     if (this.visible()) this.service.closeAll();
   }
 
-  /** A click inside may have taken its own target away by now. */
+  /**
+   * Closes the menu after a click elsewhere. The clicked element may be gone from the page by now, so the event's own
+   * path decides.
+   */
   protected onDocumentClick(event: Event): void {
     if (this.visible() && this.anyOpen() && !event.composedPath().includes(this.host)) this.service.closeAll();
   }

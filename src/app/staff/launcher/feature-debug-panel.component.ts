@@ -24,7 +24,7 @@ const sourceLabels: Record<FeatureSource, string> = {
   off: 'Off',
 };
 
-/** The state of every feature flag for the signed-in account, and what decided it. */
+/** Shows the state of every feature flag for the signed-in account, and the reason for it. */
 @Component({
   selector: 'qlv-feature-debug-panel',
   imports: [FromUnixPipe, JsonPipe],

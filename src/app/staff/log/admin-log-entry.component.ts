@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
-/** An entry in full. It may hold what came from outside, so it is text and nothing else. */
+/** Shows a log entry in full. It may contain text from outside, so it is never treated as markup. */
 @Component({
   selector: 'qlv-admin-log-entry',
   imports: [DialogComponent],

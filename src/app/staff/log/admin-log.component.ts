@@ -10,11 +10,11 @@ import { AdminLogEntryComponent } from './admin-log-entry.component';
 interface LogRow {
   timestamp: string;
   level: string;
-  /** The whole entry. */
+  /** The whole entry as text. */
   data: string;
 }
 
-/** The latest entries of the service's log. */
+/** Lists the latest entries of the service's log. */
 @Component({
   selector: 'qlv-admin-log',
   imports: [DvIconButtonComponent, Loaded, MatTableModule, TableComponent],

@@ -11,7 +11,7 @@ import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/api/marketing.api';
 import { AdminWebinarEditComponent, type WebinarEditData } from './admin-webinar-edit.component';
 
-/** The codes that tell which campaign brought a purchase. */
+/** Lists the codes that tell which marketing campaign led to a purchase. */
 @Component({
   selector: 'qlv-admin-webinars',
   imports: [DvIconButtonComponent, FigurePipe, Loaded, MatButton, MatTableModule, TableComponent],
@@ -84,7 +84,7 @@ export class AdminMarketingComponent {
     reloadAfterChange(this.codes);
   });
 
-  /** @param webinar none for a new code */
+  /** @param webinar the code to change; undefined to add one */
   protected edit(webinar?: MarketingCode): void {
     const data: WebinarEditData = { webinar, saved: () => reloadAfterChange(this.codes) };
     this.dialog.open(AdminWebinarEditComponent, { data, disableClose: true, width: '480px', autoFocus: 'input' });

@@ -9,13 +9,13 @@ import { MarketingApi, type MarketingCode } from '#app/commerce/subscriptions/ap
 import { failureText } from '#app/staff/shown/failure-text';
 
 export interface WebinarEditData {
-  /** None for a new code. */
+  /** The code to change; undefined to add one. */
   webinar?: Partial<MarketingCode>;
-  /** Also called when the dialog was left while it saved. */
+  /** Called once the code is saved, even if the dialog was closed meanwhile. */
   saved: () => void;
 }
 
-/** Adds or changes a marketing code, and closes with true once it is saved. */
+/** Adds or changes a marketing code. It closes with true once the code is saved. */
 @Component({
   selector: 'qlv-admin-webinar-edit',
   imports: [CdkTextareaAutosize, DialogFormComponent, MatInputModule, ReactiveFormsModule],
@@ -58,7 +58,7 @@ export class AdminWebinarEditComponent {
       this.data.saved();
       this.dialog.close(true);
     } catch (failure) {
-      // What the service itself says has been shown already.
+      // A message from the service itself has been shown already.
       const { error } = failure as { error?: { message?: string } | null };
       if (!error?.message) window.alert(failureText(failure) ?? 'The code was not saved.');
     } finally {

@@ -12,7 +12,7 @@ import { AdminDloUserDialogComponent, type DloUserData } from './admin-dlo-user-
 import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
-/** The players, to edit and to make matches for. */
+/** Lists the players, with buttons to edit them and to make matches for them. */
 @Component({
   selector: 'qlv-admin-dlo-celebs',
   imports: [AvatarComponent, Loaded, MatButton, MatTableModule, TableComponent],
@@ -39,16 +39,16 @@ export class AdminDloCelebsComponent {
   protected readonly columns = ['avatar', 'name', 'code', 'edit', 'mm'];
   protected readonly userPage = `${environment.duelornSite}/u/`;
   protected readonly celebrities = resource({ loader: () => this.api.celebList() });
-  /** Under the pointer. */
+  /** The player whose row the pointer is on. */
   protected readonly hovered = signal<DloUser | null>(null);
 
-  /** @param user none for a new player */
+  /** @param user the player to edit; undefined to add one */
   protected edit(user?: DloUser): void {
     const data: DloUserData = { user, saved: () => reloadAfterChange(this.celebrities) };
     this.dialog.open(AdminDloUserDialogComponent, { data, width: '480px', autoFocus: 'input' });
   }
 
-  /** @param user the first player, unless one is yet to be found */
+  /** @param user the first player of the match; undefined to choose one in the dialog */
   protected match(user?: DloUser): void {
     const autoFocus = user ? 'first-tabbable' : 'input';
     this.dialog.open(AdminDloMatchMakerDialogComponent, { data: user, width: '1000px', autoFocus });

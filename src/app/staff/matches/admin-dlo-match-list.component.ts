@@ -4,7 +4,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
-/** The matches that have been made with one of a player's games. */
+/** Lists the matches made with one of a player's games. */
 @Component({
   selector: 'qlv-admin-dlo-match-list',
   imports: [Loaded, MatRadioModule],

@@ -8,7 +8,7 @@ import { AdminDloMatchmakerUserComponent } from './admin-dlo-matchmaker-user.com
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
-/** Pairs a player's recorded game with one of somebody else. Its data is the first player, where there is one already. */
+/** Makes a match of two players' recorded games. The dialog's data is the first player, or nothing to choose one. */
 @Component({
   selector: 'qlv-admin-dlo-match-maker-dialog',
   imports: [AdminDloMatchListComponent, AdminDloMatchmakerUserComponent, DialogComponent],
@@ -37,7 +37,7 @@ export class AdminDloMatchMakerDialogComponent {
   private readonly api = inject(DloApi);
 
   protected readonly user1 = signal(inject<DloUser | null>(MAT_DIALOG_DATA, { optional: true }));
-  /** What was chosen for one player or game says nothing of the next. */
+  /** The games chosen. Choosing another player or another first game clears what follows. */
   protected readonly user1Game = linkedSignal<unknown, DloGame | null>({ source: this.user1, computation: () => null });
   protected readonly user2Game = linkedSignal<unknown, DloGame | null>({
     source: this.user1Game,
@@ -56,7 +56,7 @@ export class AdminDloMatchMakerDialogComponent {
       const match = await this.api.createMatch(own.code, opponent.code);
       if (this.user1Game() === own) this.match.set(match);
     } catch (failure) {
-      // The same game can be chosen once more.
+      // Unless the choice is cleared, the same game can't be chosen again for another try.
       this.user2Game.set(null);
       throw failure;
     }

@@ -13,7 +13,7 @@ import { DloApi } from './dlo.api';
 
 const leastSearch = 3;
 
-/** Finds a player, and picks one of the player's recorded games. */
+/** Finds a player and chooses one of their recorded games. */
 @Component({
   selector: 'qlv-admin-dlo-matchmaker-user',
   imports: [Loaded, MatAutocompleteModule, MatButton, MatInputModule, MatRadioModule, DatePipe, TitleCasePipe],
@@ -27,10 +27,10 @@ export class AdminDloMatchmakerUserComponent {
   readonly title = input<string>();
   readonly subtitle = input<string>();
   readonly selectedGame = input<DloGame | null>(null);
-  /** A game that can't be chosen. */
+  /** The other player's game, which can't be chosen here. */
   readonly taken = input<DloGame | null>(null);
   readonly disabled = input(false);
-  /** Null when the player is cleared. */
+  /** The chosen player; null if the choice was cleared. */
   readonly userChosen = output<DloUser | null>();
   readonly gameSelected = output<DloGame>();
 
@@ -40,14 +40,14 @@ export class AdminDloMatchmakerUserComponent {
     params: () => (this.search().length >= leastSearch ? this.search() : undefined),
     loader: ({ params }) => this.api.searchUsers(params),
   });
-  /** The last ones stay while the next are on their way. */
+  /** The players found. They stay on the screen while the next search runs. */
   protected readonly suggestions = keptValue(this.foundUsers, this.picked);
   protected readonly games = resource({
     params: () => this.picked(),
     loader: async ({ params }) => (params?.user_code ? this.api.userGames(params.user_code) : []),
   });
 
-  /** Typed text is no choice. */
+  /** The name of the chosen player, or the text that is being typed. */
   protected readonly nameOf = (user: DloUser | string | null): string =>
     typeof user === 'string' ? user : (user?.name ?? '');
 

@@ -9,13 +9,13 @@ import type { DloUser } from './dlo-records';
 import { DloApi } from './dlo.api';
 
 export interface DloUserData {
-  /** None for a new player. */
+  /** The player to edit; undefined to add one. */
   user?: DloUser;
-  /** Also called when the dialog was left while it saved. */
+  /** Called once the player is saved, even if the dialog was closed meanwhile. */
   saved: () => void;
 }
 
-/** Saves one player, new or known, and closes with true. */
+/** Adds or edits a player. It closes with true once the player is saved. */
 @Component({
   selector: 'qlv-admin-dlo-user-dialog',
   imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule],
@@ -71,7 +71,7 @@ export class AdminDloUserDialogComponent {
   protected readonly save = action(
     async () => {
       const user = this.form.getRawValue();
-      // What is typed by now would be lost.
+      // While saving, the form is locked: anything typed now would be lost.
       this.form.disable();
       try {
         await this.api.updateUser(user);

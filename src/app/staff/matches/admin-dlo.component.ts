@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { AdminDloCelebsComponent } from './admin-dlo-celebs.component';
 
-/** The event of recorded games between celebrities and pupils. */
+/** Prepares an event in which celebrities and pupils play against each other with recorded games. */
 @Component({
   selector: 'qlv-admin-dlo',
   imports: [AdminDloCelebsComponent],

@@ -1,21 +1,21 @@
-/** A player of the event. The service makes all ids and codes. */
+/** A player of the event. The service makes the ids and codes. */
 export interface DloUser {
-  /** None before the player is saved. */
+  /** Undefined before the player is saved. */
   id?: number | string | null;
-  /** Opens the player's own page on the event's site. Left empty, the service makes one. */
+  /** Part of the address of the player's own page on the event's site. If it is empty, the service makes one. */
   user_code: string;
   type: 'celeb' | 'child';
-  /** Shown at the event. */
+  /** The name shown at the event. */
   vorlname: string;
-  /** Found by searches. */
+  /** The name by which searches find the player. */
   name: string;
-  /** The file name of an avatar. */
+  /** File name of the player's avatar. */
   image: string;
-  /** Shown for incorrect answers. */
+  /** File name of the avatar that is shown after a wrong answer. */
   image2: string;
 }
 
-/** A recorded game. */
+/** A game that a player has recorded. */
 export interface DloGame {
   code: string;
   /** Unix seconds. */
@@ -29,7 +29,7 @@ interface DloMatchGame {
   wrong: number;
 }
 
-/** Two recorded games against each other. */
+/** A match between two recorded games. */
 export interface DloMatch {
   code: string;
   user1: DloUser;

@@ -2,12 +2,15 @@ import { inject, Service } from '@angular/core';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { DloGame, DloMatch, DloUser } from './dlo-records';
 
-/** The event in which celebrities and pupils play recorded games against each other. Every call rejects when it fails. */
+/**
+ * Manages the event in which celebrities and pupils play against each other with recorded games. Every call rejects
+ * when it fails.
+ */
 @Service()
 export class DloApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  /** Also saves a new player. */
+  /** Saves a player, new or known. */
   updateUser(user: DloUser): Promise<unknown> {
     return this.call('updateUser', { user });
   }
@@ -20,7 +23,7 @@ export class DloApi {
     return this.call('userGames', { userCode });
   }
 
-  /** The matches that have been made with one of a player's games. */
+  /** The matches made with one of a player's games. */
   userMatches(userCode: string, gameCode: string): Promise<DloMatch[]> {
     return this.call('userMatches', { userCode, gameCode });
   }

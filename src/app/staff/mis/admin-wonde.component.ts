@@ -10,7 +10,10 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
-/** Connected schools whose information system has changed, until the staff have seen to it. */
+/**
+ * Lists schools that are connected to their information system and have changed to another one. Staff tick them off
+ * once they have dealt with them.
+ */
 @Component({
   selector: 'qlv-admin-wonde',
   imports: [DvIconComponent, Loaded, MatButton, MatTableModule, TableComponent],

@@ -13,7 +13,7 @@ import { masked, unmasked } from './masked-form';
 
 type Outcome = FailedPaymentOutcome & { failed?: true };
 
-/** What is worth knowing of a failure; its headers aren't. */
+/** Picks what helps staff from a failed call; its headers don't. */
 function asOutcome(failure: unknown): Outcome {
   const { name, status, statusText, url, message, error } = failure as HttpErrorResponse;
   return { name, status, statusText, url, message, error, failed: true };
@@ -21,7 +21,10 @@ function asOutcome(failure: unknown): Outcome {
 
 const asJson = (value: object) => JSON.stringify(masked(value), null, 2);
 
-/** Registrations of new families and tutors that were paid for and failed: staff mend the form and send it again. */
+/**
+ * Lists families and tutors who have paid, but whose account could not be set up. Staff correct the form and send it
+ * again.
+ */
 @Component({
   selector: 'qlv-admin-failed-family-payment',
   imports: [CdkTextareaAutosize, Loaded, LoadingComponent, MatButton],
@@ -33,9 +36,9 @@ export class AdminFailedFamilyPaymentComponent {
   private readonly confirmation = inject(ConfirmationService);
 
   private readonly loads = signal(0);
-  /** The old list goes at once, so that no form is being edited when the new one comes. */
+  /** The list disappears while it loads again, so that nobody edits a form that is about to be replaced. */
   protected readonly results = resource({ params: this.loads, loader: () => this.api.getFailedFamilyPayments() });
-  /** A new list starts without a selection. */
+  /** The payment whose form is being edited. A new list begins without one. */
   protected readonly selected = linkedSignal<unknown, FailedFamilyPayment | null>({
     source: () => (this.results.hasValue() ? this.results.value() : null),
     computation: () => null,
@@ -49,7 +52,7 @@ export class AdminFailedFamilyPaymentComponent {
     const result = this.retryResult();
     return result && asJson(result);
   });
-  /** Those that went through; they stay in the list until it is loaded again. */
+  /** Ids of the registrations that went through. They stay in the list until it is loaded again. */
   private readonly settled = signal<readonly number[]>([]);
   protected readonly canRetry = computed(() => !this.settled().includes(this.selected()?.id ?? 0));
 
@@ -91,7 +94,7 @@ export class AdminFailedFamilyPaymentComponent {
     if (!this.saving()) this.selected.set(entry);
   }
 
-  /** @param ts Unix seconds */
+  /** @param ts in Unix seconds */
   protected moment(ts: number): string {
     return momentText(ts * 1000);
   }

@@ -10,7 +10,9 @@ import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 import { countryColumnDefaults, countryColumns, processFieldValue } from './country-payment-columns';
 import { CountryPaymentApi } from './country-payment.api';
 
-/** How the service sells in each country. Every edited cell is saved, and in force, at once. */
+/**
+ * A table of how the service sells in each country. Every change of a cell is saved at once and takes effect at once.
+ */
 @Component({
   selector: 'qlv-country-payment-admin',
   imports: [AgGridComponent, DvIconComponent, ErrorComponent, MatInputModule],
@@ -56,7 +58,7 @@ export class CountryPaymentAdminComponent {
   protected readonly columnDefs = countryColumns;
   protected readonly columnDefaults = countryColumnDefaults;
 
-  /** Each one ends the one before, which may not know the latest edit. */
+  /** Counts the loads. A new one cancels the one before, whose answer might lack the latest change. */
   private readonly loads = signal(0);
   private readonly loaded = resource({
     params: this.loads,
@@ -71,7 +73,7 @@ export class CountryPaymentAdminComponent {
   });
   protected readonly paymentConfigs = keptValue(this.loaded);
   protected readonly refreshing = this.loaded.isLoading;
-  /** Stays when the table is loaded again after it. */
+  /** Why the last change wasn't saved. It stays on the screen when the table loads again. */
   private readonly saveFailure = signal<unknown>(null);
   protected readonly error = computed(() => this.saveFailure() ?? this.loaded.error());
 
@@ -80,9 +82,9 @@ export class CountryPaymentAdminComponent {
   protected readonly gridOptions: GridOptions<CountryPaymentSettings> = {
     ...{ rowHeight: 40, headerHeight: 56, suppressColumnVirtualisation: true, suppressScrollOnNewData: true },
     ...{ alwaysShowHorizontalScroll: true, alwaysShowVerticalScroll: true },
-    // Rows are kept when the table is loaded again, and with them a cell that is being edited.
+    // With this, rows survive a reload of the table, and so does a cell that is being edited.
     getRowId: ({ data }) => data.code,
-    // What was typed counts, wherever the next click goes.
+    // A click elsewhere saves what was typed.
     stopEditingWhenCellsLoseFocus: true,
     onGridReady: ({ api }) => (this.grid = api),
   };
@@ -109,7 +111,7 @@ export class CountryPaymentAdminComponent {
       isFailed = true;
       console.error(`Failed to update ${field}:`, errorToText(error));
       this.saveFailure.set(error);
-      // Also when the table can't be loaded again, it shows nothing that wasn't saved.
+      // Puts the old value back, since the reload that follows might fail as well.
       Object.assign(data, { [field]: oldValue });
       api.refreshCells({ rowNodes: [node], force: true });
     }

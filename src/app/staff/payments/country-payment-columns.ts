@@ -13,21 +13,24 @@ const paymentProviderOptions = {
 const PaymentFieldType = { NUMBER: 'number', BOOLEAN: 'boolean', SELECT: 'select' } as const;
 type PaymentFieldType = (typeof PaymentFieldType)[keyof typeof PaymentFieldType];
 
-/** A field without an entry is saved as it was typed. */
+/** How to save each field. A field that isn't listed is saved as it was typed. */
 const paymentFieldTypes: Readonly<Partial<Record<string, PaymentFieldType>>> = {
   ...{ ccProviderB2B: 'select', invProviderB2B: 'select', ccProviderFamily: 'select' },
   ...{ reverseChargeB2B: 'boolean', requiresVatNumberB2B: 'boolean' },
   ...{ vatPercent: 'number', vatPercentFamily: 'number', exchangeRate: 'number' },
 };
 
-/** The value as the service stores it. */
+/** Turns the value of a cell into the one that the service stores. */
 export function processFieldValue(field: string, value: unknown): unknown {
   if (value === '' || value == null) return null;
   if (paymentFieldTypes[field] === PaymentFieldType.NUMBER) return Number(value);
   return paymentFieldTypes[field] === PaymentFieldType.BOOLEAN ? Boolean(value) : value;
 }
 
-/** An emptied cell means 0; what is no number changes nothing, since it would be live at once. */
+/**
+ * Reads a percentage. An empty cell means 0. A text that is no number changes nothing, because every change takes
+ * effect at once.
+ */
 export function parsePercent({ newValue, oldValue }: { newValue: string | null; oldValue: unknown }): unknown {
   const text = String(newValue ?? '')
     .trim()
@@ -40,7 +43,7 @@ const percent: Shown = (value) => (value == null ? '' : `${value}%`);
 const b2bPercent: Shown = (value, row) => (row?.purchaseAllowed ? percent(value, row) : '-');
 const yesOrDash: Shown = (value) => (value === true ? 'Yes' : '-');
 
-/** The search looks at what the cells show. */
+/** A column that shows a value in words and is found by these words. */
 const shownAs = (format: Shown): ColDef<Row> => ({
   valueFormatter: ({ value, data }) => format(value, data),
   getQuickFilterText: ({ value, data }) => format(value, data),
@@ -68,7 +71,7 @@ const rule: ColDef<Row> = {
 const tax: ColDef<Row> = { cellClass: 'numeric', cellEditor: 'agTextCellEditor', valueParser: parsePercent };
 const pinned: ColDef<Row> = { pinned: 'left', lockPinned: true, lockPosition: 'left', suppressMovable: true };
 
-/** Each column filters by what its cells contain. */
+/** Settings of all columns. Each can be filtered by a part of its text. */
 export const countryColumnDefaults: ColDef = {
   ...{ sortable: true, resizable: true, cellDataType: false, wrapHeaderText: true },
   ...{ filter: 'agTextColumnFilter', filterParams: { filterOptions: ['contains'], maxNumConditions: 1 } },

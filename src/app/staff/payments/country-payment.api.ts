@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { CountryPaymentSettings } from '#app/commerce/subscriptions/api/purchase-country';
 import { NestService } from '#app/core/net/clients/nest.service';
 
-/** How the service sells in each country. */
+/** Loads and changes how the service sells in each country. */
 @Service()
 export class CountryPaymentApi {
   private readonly nest = inject(NestService);
@@ -11,7 +11,7 @@ export class CountryPaymentApi {
     return this.nest.get('purchase/countries');
   }
 
-  /** @param patch one field with its new value */
+  /** @param patch one field and its new value */
   async updateCountryPayment(code: string, patch: Partial<Record<string, unknown>>): Promise<void> {
     await this.nest.patch(`location/payment-config/${code}`, patch);
   }

@@ -4,7 +4,7 @@ const mask = '••••••••';
 type Json = Record<string, unknown>;
 const isRecord = (value: unknown): value is Json => typeof value === 'object' && value !== null;
 
-/** A copy in which no password can be read. */
+/** Copies a form with all passwords replaced by a mask. */
 export function masked<T>(value: T): T {
   if (!isRecord(value)) return value;
   const entries = Object.entries(value).map(([key, inner]) => [
@@ -14,7 +14,7 @@ export function masked<T>(value: T): T {
   return (Array.isArray(value) ? entries.map(([, inner]) => inner) : Object.fromEntries(entries)) as T;
 }
 
-/** The edited copy, with the stored password wherever its mask still stands. */
+/** Copies an edited form. Where a password's mask was left as it is, the stored password comes back. */
 export function unmasked<T>(edited: T, stored: unknown): T {
   if (!isRecord(edited)) return edited;
   const original = isRecord(stored) ? stored : {};

@@ -11,12 +11,12 @@ import { action } from '#app/kit/state/action';
 import { profilePermissionTree, withConsequences } from './profile-permission-tree';
 
 export interface EditProfileData {
-  /** Without an id, a new one. */
+  /** The profile to edit; it has no id if it is new. */
   profile: MenuProfile;
   saved: () => void;
 }
 
-/** Names a profile and chooses its menus. */
+/** Edits a profile's name and the menus that it shows. */
 @Component({
   selector: 'qlv-admin-edit-profile',
   imports: [DialogFormComponent, MatInputModule, MatSelectModule, ReactiveFormsModule],

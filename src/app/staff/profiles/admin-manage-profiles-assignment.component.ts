@@ -11,7 +11,7 @@ import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './m
 
 const fields = ['productQlvo', 'productMrw', 'orgId', 'userId', 'country', 'typeOfOrgId', 'parentOrgId'] as const;
 
-/** To whom a profile applies. */
+/** Lists the users to whom a profile applies. */
 @Component({
   selector: 'qlv-admin-manage-profiles-assignment',
   imports: [DvIconButtonComponent, Loaded, MatTableModule],
@@ -51,7 +51,10 @@ export class AdminManageProfilesAssignmentComponent {
   private readonly api = inject(ProfileApi);
   private readonly dialog = inject(DialogService);
 
-  /** A list that was loaded again brings a new record, and with it the assignments of now. */
+  /**
+   * The profile. The list around this one passes a new object after each load, which makes the assignments load again
+   * as well.
+   */
   readonly profile = input.required<MenuProfile>();
 
   protected readonly fields = fields;

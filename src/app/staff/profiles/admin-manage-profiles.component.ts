@@ -12,7 +12,7 @@ import { AdminEditProfileComponent, type EditProfileData } from './admin-edit-pr
 import { AdminManageProfilesAssignmentComponent } from './admin-manage-profiles-assignment.component';
 import { type AssignProfileData, ManageTeacherAssignProfileComponent } from './manage-teacher-assign-profile.component';
 
-/** The profiles that decide which menus teachers see, and to whom each applies. */
+/** Lists the profiles, which decide what menus teachers see, and to whom each applies. */
 @Component({
   selector: 'qlv-admin-manage-profiles',
   imports: [AdminManageProfilesAssignmentComponent, DvIconComponent, Loaded, MatButton, TableComponent],
@@ -104,7 +104,7 @@ export class AdminManageProfilesComponent {
   private readonly dialog = inject(DialogService);
 
   protected readonly profiles = resource({ loader: () => this.api.getProfileList() });
-  /** The id of the profile whose assignments are shown. */
+  /** Id of the profile whose assignments are shown. */
   protected readonly opened = signal<number | undefined>(undefined);
 
   protected readonly duplicate = action(async ({ name, data }: MenuProfile) => {
@@ -115,7 +115,7 @@ export class AdminManageProfilesComponent {
     await this.api.delete(id!);
     reloadAfterChange(this.profiles);
   });
-  /** Until the list is new: nothing is deleted twice. */
+  /** True until a change is done and the list is loaded again, so that nobody deletes the same profile twice. */
   protected readonly isChanging = computed(
     () => this.duplicate.busy() || this.remove.busy() || this.profiles.isLoading(),
   );

@@ -7,7 +7,7 @@ export interface AssignmentForm {
   productQlvo: boolean;
   productMrw: boolean;
   subgroup: Subgroup;
-  /** Ids separated by commas; fields for a single one give a number, or null when empty. */
+  /** Ids separated by commas. A field that takes a single id gives a number instead, or null if it is empty. */
   orgIds: string | number | null;
   userIds: string | number | null;
   country: string | null;
@@ -15,7 +15,7 @@ export interface AssignmentForm {
   parentOrgId: number | null;
 }
 
-/** What tells an assignment's subgroups apart; these fields are empty again when another is chosen. */
+/** Empty values of the fields that name a subgroup. They are applied when another kind of subgroup is chosen. */
 export const noTarget = { orgIds: '', userIds: '', country: null, orgType: null, parentOrgId: null };
 
 const isSet = (value: unknown): boolean => value != null && value !== '';
@@ -36,13 +36,16 @@ export function formOf(assignment?: ProfileAssignment): AssignmentForm {
   };
 }
 
-/** Null for an empty field; a piece that is no id counts for nothing. */
+/** Reads ids that are separated by commas; null for an empty field. What is no id is left out. */
 function idsIn(field: string | number | null): number[] | null {
   const text = String(field ?? '');
   return text.trim() ? text.split(',').map(Number).filter(Boolean) : null;
 }
 
-/** Nothing when the chosen subgroup names nobody: the service would take that for everybody. */
+/**
+ * Makes the request that saves an assignment. It gives null if the chosen subgroup names nobody, because the service
+ * would then take it for everybody.
+ */
 export function requestOf(
   { subgroup, orgIds, userIds, ...form }: AssignmentForm,
   profileId: number,

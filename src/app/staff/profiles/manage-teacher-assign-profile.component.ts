@@ -17,7 +17,7 @@ import { type AssignmentForm, formOf, noTarget, requestOf } from './assignment-f
 
 export interface AssignProfileData {
   profileId: number;
-  /** None for new ones. */
+  /** The assignment to change; undefined to add some. */
   assignment?: ProfileAssignment;
   saved: () => void;
 }
@@ -37,7 +37,7 @@ const schoolTypes = [
 const withProduct: ValidatorFn = ({ value }) =>
   value.productQlvo || value.productMrw ? null : { productMissing: true };
 
-/** Says to whom a profile applies. */
+/** Asks to whom a profile applies. */
 @Component({
   selector: 'qlv-manage-teacher-assign-profile',
   imports: [
@@ -76,7 +76,7 @@ export class ManageTeacherAssignProfileComponent {
     validators: withProduct,
   });
   protected readonly subgroup = signal(this.form.controls.subgroup.value);
-  /** The chosen subgroup names nobody yet. */
+  /** True if the chosen subgroup names nobody yet. */
   protected readonly isMissing = signal(false);
 
   protected readonly save = action(

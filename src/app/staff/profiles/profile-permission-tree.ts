@@ -3,11 +3,11 @@ import { PermissionId as P } from '#app/core/state/permission-id';
 interface PermissionRow {
   permission: P;
   name: string;
-  /** How far it is indented in the list: 0, 1 or 2. */
+  /** Indentation in the list: 0, 1 or 2. */
   level: number;
-  /** What choosing it chooses too. */
+  /** Permissions that are ticked along with this one. */
   selects: readonly P[];
-  /** What giving it up gives up too. */
+  /** Permissions that are cleared along with this one. */
   deselects: readonly P[];
 }
 
@@ -46,7 +46,7 @@ const row = (
   deselects: readonly P[] = [],
 ): PermissionRow => ({ permission, name, level, selects, deselects });
 
-/** The menus' permissions as they are offered, with what follows from choosing one. */
+/** The permissions in the order of the list, with those that follow from ticking or clearing each. */
 export const profilePermissionTree: readonly PermissionRow[] = [
   row(P.qlvoMenu, 'QLVO Menu'),
   row(P.cwMenu, 'Cogwick Menu'),
@@ -129,11 +129,11 @@ export const profilePermissionTree: readonly PermissionRow[] = [
   row(P.Naplan, 'NAPLAN'),
 ];
 
-/** What is chosen after one permission was ticked or cleared. What follows from that has no consequences of its own. */
+/** Adds what follows from ticking or clearing one permission. The permissions added have no further consequences. */
 export function withConsequences(before: readonly P[], after: readonly P[]): P[] {
   const changed = [...after.filter((id) => !before.includes(id)), ...before.filter((id) => !after.includes(id))];
   const row = profilePermissionTree.find(({ permission }) => permission === changed[0]);
-  // The keyboard can tick all at once, and then they are all meant.
+  // With the keyboard all can be ticked at once; then exactly those are meant.
   if (changed.length !== 1 || !row) return [...after];
   return after.includes(row.permission)
     ? [...new Set([...after, ...row.selects])]

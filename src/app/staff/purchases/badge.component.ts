@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A word in white on a colour of its own. */
+/** A word in white on a coloured ground. */
 @Component({
   selector: 'qlv-purchase-badge',
   template: `<ng-content />`,

@@ -7,7 +7,7 @@ import {
 } from '#app/core/net/endpoints/staff/purchase-records';
 
 interface StatusStyle {
-  /** Where the code itself doesn't say it. */
+  /** Name of the status, if it isn't simply the code in words. */
   displayName?: string;
   colour: string;
   weight?: string;
@@ -26,7 +26,7 @@ export const purchaseStatusStyles: Readonly<Record<AdminPurchaseStatus, StatusSt
 
 export const titleCase = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
 
-/** The style of a code that may be unknown here. */
+/** Colour and name of a status; undefined for a code that isn't known here. */
 export const styleOf = (status: string): StatusStyle | undefined =>
   (purchaseStatusStyles as Partial<Record<string, StatusStyle>>)[status];
 
@@ -34,11 +34,11 @@ export const statusName = (status: string): string => styleOf(status)?.displayNa
 
 export const purchaseStatuses = Object.values(AdminPurchaseStatus);
 
-/** What the screens show, and what the list's product filter sends. */
+/** Names of the products, as shown on the screen and as the list's filter sends them. */
 export const PurchaseProductName = { QLVO: 'QLVO', COGWICK: 'Cogwick', UNKNOWN: 'Unknown' } as const;
 export type PurchaseProductName = (typeof PurchaseProductName)[keyof typeof PurchaseProductName];
 
-/** Dark enough for white text. */
+/** Colours of the products' badges, dark enough for white text. */
 export const productBadgeColours: Readonly<Record<PurchaseProductName, string>> = {
   [PurchaseProductName.QLVO]: '#7c3aed',
   [PurchaseProductName.COGWICK]: '#2563eb',
@@ -61,7 +61,7 @@ const productNames = new Map<number | null | undefined, PurchaseProductName>([
 export const productNameFor = (productId: number | null | undefined): PurchaseProductName =>
   productNames.get(productId) ?? PurchaseProductName.UNKNOWN;
 
-/** Pages of others about an organisation, a user or a customer. */
+/** Addresses of pages on other sites: about an organisation, a user, or a customer of the card provider. */
 export const adminExternalLinks = {
   organisation: (orgId: number) => `${environment.staffAdminSiteBase}/admin/organisation/${orgId}`,
   user: (userId: number) => `${environment.staffAdminSiteBase}/admin/user/${userId}/edit`,
@@ -69,13 +69,13 @@ export const adminExternalLinks = {
     `${environment.cardDashboardBase}${testMode ? '/test' : ''}/customers/${customerId}`,
 };
 
-/** Only the card provider has a page of its customers. */
+/** Address of the customer's page at the payment provider; only the card provider has such pages. */
 export const customerLink = ({ paymentProvider, paymentCustomerId, isTestMode }: SeatPurchaseRecord): string | null =>
   paymentProvider === 'stripe' && paymentCustomerId
     ? adminExternalLinks.stripeCustomer(paymentCustomerId, isTestMode)
     : null;
 
-/** A code of the processing log in words. */
+/** Writes a code of the processing log in words. */
 export const formatLogAction = (action: string | null | undefined): string =>
   (action ?? '')
     .split('_')

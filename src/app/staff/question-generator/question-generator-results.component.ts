@@ -4,10 +4,10 @@ import type { TableFact } from '#app/game/stats/facts/weakest-facts';
 import { HeatmapComponent } from '#app/game/stats/heatmap/heatmap.component';
 import { CardComponent } from '#app/kit/cards/card.component';
 
-/** Without a heat where nobody's answers chose it. */
+/** A generated question. It has a `heat` only if it was chosen by a pupil's answers. */
 export type GeneratedFact = Omit<TableFact, 'heat'> & Partial<TableFact>;
 
-/** The facts, multiplications beside divisions, and the pupil's heatmap that they come from. */
+/** Lists the questions, multiplications beside divisions, and shows the pupil's heatmap from which they come. */
 @Component({
   selector: 'qlv-question-generator-results',
   imports: [CardComponent, HeatmapComponent],
@@ -70,7 +70,7 @@ export type GeneratedFact = Omit<TableFact, 'heat'> & Partial<TableFact>;
 export class QuestionGeneratorResultsComponent {
   readonly user = input<PupilRecord>();
   readonly facts = input.required<readonly GeneratedFact[]>();
-  /** Whole Unix seconds: the heatmap of then. */
+  /** Time of the heatmap, in whole Unix seconds. */
   readonly ts = input(Math.floor(Date.now() / 1000));
 
   protected readonly columns = computed(() => {

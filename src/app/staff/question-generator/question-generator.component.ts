@@ -18,12 +18,12 @@ import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 import { type GeneratedFact, QuestionGeneratorResultsComponent } from './question-generator-results.component';
 import { weakFacts } from './weak-facts';
 
-/** Tells staff in its own words why nothing was generated. */
+/** An error whose message tells staff why no questions were generated. */
 class NothingGenerated extends Error {}
 
 const invalidUser = 'User id is not valid';
 
-/** Shows which questions a game would ask a pupil: in the Garage, what the pupil is worst at. */
+/** Shows which questions a game would ask a pupil. For the Garage these are the pupil's weakest. */
 @Component({
   selector: 'qlv-question-generator',
   imports: [
@@ -66,13 +66,13 @@ export class QuestionGeneratorComponent {
     userId: ['', Validators.required],
     factsToTest: [6],
   });
-  /** The pupil is missing where the questions are anybody's. */
+  /** The questions on the screen. Without a pupil they are for anybody. */
   protected readonly generated = signal<{ user?: PupilRecord; facts: readonly GeneratedFact[] } | null>(null);
 
   protected readonly submit = action(
     async () => {
       const { type, userId, factsToTest } = this.form.getRawValue();
-      // Nobody's facts may stand beside another pupil's heatmap.
+      // The old questions go first, or they would stand beside the heatmap of another pupil.
       this.generated.set(null);
       this.form.disable();
       try {
@@ -122,13 +122,13 @@ export class QuestionGeneratorComponent {
       const user = await answerOf(this.users.getUserDetail$(userId));
       if (user?.id) return user;
     } catch (failure) {
-      // Otherwise the service has answered: with a refusal, or without a user, which is a failure by now.
+      // Any other failure is the service's answer that there is no such user.
       if (isUnreachable(failure) || Number((failure as { status?: unknown }).status) >= 500) throw failure;
     }
     throw new NothingGenerated(invalidUser);
   }
 
-  /** What the user's own Garage games would take. */
+  /** The tables that the pupil is practising in the Garage now. */
   private scheduledTables(user: PupilRecord): readonly number[] {
     if (Number(user.id) === Number(this.store.user?.id)) return this.store.userStats.scheduledTables ?? [];
     const band = user.bands?.find(({ band_type }) => band_type === 'maths') ?? user.bands?.at(0);

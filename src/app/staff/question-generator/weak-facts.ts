@@ -2,9 +2,10 @@ import { createMatrixForGarageQuestions } from '#app/game/stats/facts/heatmap-ma
 import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
 /**
- * What a Garage game would drill. A stored heatmap may hold one mean time for a fact where the rule reads a list.
- * @param tables none for every table
- * @param most multiplications, each followed by its division; 0 for all that the rule chooses
+ * The questions that a Garage game would choose. A stored heatmap may have a single mean time for a fact; the rule
+ * needs a list.
+ * @param tables the tables to choose from; none means every table
+ * @param most how many multiplications to choose, each followed by its division; 0 for no limit
  */
 export function weakFacts(
   heatmap: Readonly<Record<string, number | number[]>>,

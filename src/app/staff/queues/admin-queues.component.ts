@@ -8,7 +8,7 @@ import { PersistedFailuresComponent } from './persisted-failures.component';
 import { byFailures } from './queue-figures';
 import { QueueStatusGridComponent } from './queue-status-grid.component';
 
-/** The background queues, and the failed jobs that were kept for good. */
+/** Shows the service's background queues, and the failed jobs that are kept permanently. */
 @Component({
   selector: 'qlv-admin-queues',
   imports: [PersistedFailuresComponent, QueueStatusGridComponent],
@@ -31,7 +31,7 @@ export class AdminQueuesComponent {
   private readonly panels = inject(PanelService);
   private readonly failures = viewChild.required(PersistedFailuresComponent);
 
-  /** Each one ends the one before, which may not know the latest repair. */
+  /** Counts the loads. A new one cancels the one before, whose answer might lack the latest repair. */
   private readonly loads = signal(0);
   protected readonly status = resource({
     params: this.loads,
@@ -39,7 +39,7 @@ export class AdminQueuesComponent {
   });
   private readonly lastStatus = keptValue(this.status);
   protected readonly queues = computed((): QueueStatus[] => this.lastStatus() ?? []);
-  /** A callback of the panel, which may outlive this screen by a moment. */
+  /** Loads everything again. The panel calls this too, maybe just after this screen is closed. */
   protected readonly loadQueues = (): void => {
     this.loads.update((loads) => loads + 1);
     this.failures().reload();

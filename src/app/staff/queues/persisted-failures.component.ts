@@ -35,7 +35,7 @@ const persistedFailuresInfo = [
 interface Page {
   rows: PersistedFailure[];
   total: number;
-  /** How many "Re-run all" would run: it knows the queue, but not which jobs are hidden. */
+  /** How many jobs "Re-run all" would run. It can be limited to a queue, but it includes jobs that the list hides. */
   totalToRun: number;
 }
 
@@ -48,7 +48,7 @@ function rerunCell(_: ICellRendererParams<PersistedFailure>): HTMLElement {
   return button;
 }
 
-/** The failed jobs that were copied out of the live store, by pages, and what can be done with them. */
+/** Lists the failed jobs that are kept permanently, page by page, with buttons to run them again. */
 @Component({
   selector: 'qlv-persisted-failures',
   imports: [
@@ -69,15 +69,15 @@ export class PersistedFailuresComponent {
   private readonly admin = inject(AdminApi);
   private readonly notices = inject(NoticesService);
 
-  /** As the live store has them. */
+  /** The queues with their present numbers of jobs. */
   readonly queues = input.required<QueueStatus[]>();
-  /** Jobs went back to their queues. */
+  /** Says that jobs were put back into their queues. */
   readonly changed = output<void>();
 
   protected readonly info = persistedFailuresInfo;
   protected readonly pageSizeOptions = [10, 25, 50, 100, 500];
 
-  /** Empty for all queues. */
+  /** Name of the chosen queue; empty for all queues. */
   protected readonly selectedQueue = signal('');
   protected readonly excludeRedis = signal(true);
   protected readonly pageSize = signal(10);
@@ -138,7 +138,7 @@ export class PersistedFailuresComponent {
   );
   protected readonly syncStatus = computed(() => {
     const figures = this.figures();
-    // Nothing is said before both stores have been heard.
+    // Says nothing until the figures of both stores are loaded.
     if (!figures || !this.queues().length) return 'none';
     return syncStatusOf(this.redisFailedTotal(), figures.total, figures.copied);
   });
@@ -157,7 +157,7 @@ export class PersistedFailuresComponent {
     this.changed.emit();
   });
   protected readonly anyRetrying = computed(() => this.bulkRetrySelected.busy() || this.retryAll.busy());
-  /** Always of all queues. */
+  /** Copies the failed jobs of all queues into the permanent store, whichever queue is chosen. */
   protected readonly backfillFromRedis = action(async () => {
     const { persisted, skipped } = await this.admin.backfillPersistedFailures();
     console.warn(`Backfill complete: ${persisted} persisted, ${skipped} skipped`);
@@ -165,7 +165,7 @@ export class PersistedFailuresComponent {
     this.reload();
   });
   protected readonly totalToRun = computed(() => this.lastPage()?.totalToRun ?? 0);
-  /** Records whose jobs are on their way back. */
+  /** Ids of the records whose jobs are just being put back. */
   private readonly rerunning = new Set<PersistedFailure['id']>();
 
   protected readonly columnDefs: ColDef[] = [
@@ -201,19 +201,19 @@ export class PersistedFailuresComponent {
     onCellKeyDown: (press) => {
       const isOnAction = 'column' in press && press.column.getColId() === 'action';
       const isEnter = (press.event as KeyboardEvent | null)?.key === 'Enter';
-      // By the second press the next job may have moved up.
+      // A second press is ignored: the next job may have moved up to this row meanwhile.
       if (isOnAction && isEnter && press.data && !secondPress()) void this.retryPersistedFailure(press.data);
     },
   };
 
   constructor() {
-    // A page whose last rows went gives way to the one before.
+    // If the last page has lost all its rows, the list goes back to the page before.
     effect(() => {
       if (this.currentPage() > this.totalPages()) this.currentPage.set(this.totalPages());
     });
   }
 
-  /** Several can run at a time, each once. */
+  /** Runs a job again. Several can be on their way at a time, but each only once. */
   private async retryPersistedFailure({ id }: PersistedFailure): Promise<void> {
     if (this.rerunning.has(id)) return;
     this.rerunning.add(id);
@@ -228,7 +228,7 @@ export class PersistedFailuresComponent {
     }
   }
 
-  /** The page and the figures above it. */
+  /** Loads the page again, and the figures above it. */
   reload(): void {
     this.loads.update((loads) => loads + 1);
     this.syncs.update((syncs) => syncs + 1);

@@ -5,13 +5,13 @@ export const failureCountOf = ({ jobCounts }: QueueStatus): number => jobCounts?
 export const byFailures = (one: QueueStatus, other: QueueStatus): number =>
   failureCountOf(other) - failureCountOf(one) || one.id.localeCompare(other.id);
 
-/** How far the lasting store holds the failures of the live one. */
+/** Whether the failed jobs in the queues have been copied to the permanent store. */
 type QueueSyncStatus = 'none' | 'empty' | 'synced' | 'partial';
 
 /**
- * @param live failed jobs in the live store
- * @param kept records in the lasting one, also of jobs that have left the live one since
- * @param copied those of them whose jobs the live store still has
+ * @param live number of failed jobs in the queues
+ * @param kept number of records in the permanent store, some of whose jobs may have left the queues
+ * @param copied number of those records whose jobs are still in the queues
  */
 export function syncStatusOf(live: number, kept: number, copied: number): QueueSyncStatus {
   if (!live && !kept) return 'none';

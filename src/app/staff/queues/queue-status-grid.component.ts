@@ -61,7 +61,7 @@ const columnDefs: ColDef[] = [
   count('remaining', 'Remaining', 105),
 ];
 
-/** Every queue with its jobs by state. One with failures opens at a click, or at Enter. */
+/** Lists all queues with their jobs by state. A click or Enter opens a queue that has failed jobs. */
 @Component({
   selector: 'qlv-queue-status-grid',
   imports: [AgGridComponent],

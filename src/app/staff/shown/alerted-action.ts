@@ -1,6 +1,6 @@
 import { action, type Action } from '#app/kit/state/action';
 
-/** An action that tells its failure in the browser's own alert, as the staff's tools do. */
+/** Makes an action that shows its failure in the browser's own alert, as the staff's tools do. */
 export function alertedAction<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
   textOf: (failure: unknown) => string,

@@ -4,7 +4,7 @@ const mark = (colour: string, bold = false) => ({
   ...(bold && { fontWeight: '700' }),
 });
 
-/** How cells of the staff's grids stand out. */
+/** Styles for cells that should stand out in the staff's tables. */
 export const cellMarks = {
   offline: mark('var(--danger)', true),
   critical: mark('var(--danger)'),

@@ -1,6 +1,6 @@
 import { serverText } from '#app/core/net/clients/server-text';
 
-/** What the service, or else the client, says of a failure; nothing where neither says anything. */
+/** The message of a failure: the service's own or else the client's; undefined if neither has one. */
 export function failureText(failure: unknown): string | undefined {
   if (typeof failure === 'string') return failure || undefined;
   const { message } = (failure ?? {}) as { message?: unknown };

@@ -5,7 +5,7 @@ interface Figure {
   value: string | number;
 }
 
-/** A few headline figures side by side, each over its label. */
+/** Shows a few important numbers side by side, each above its label. */
 @Component({
   selector: 'qlv-figure-row',
   template: `
@@ -50,6 +50,6 @@ interface Figure {
 })
 export class FigureRowComponent {
   readonly figures = input.required<readonly Figure[]>();
-  /** For screen readers. */
+  /** Name of the row for screen readers. */
   readonly label = input.required<string>();
 }

@@ -1,11 +1,11 @@
 import { computed, linkedSignal, type Signal } from '@angular/core';
 
-/** So many are drawn at first, and again whenever somebody comes near the last. */
+/** How many rows are drawn at first, and how many more when somebody scrolls near the last one. */
 const rowsAtOnce = 50;
 
 /**
- * The rows of a long list that scrolls in an area of its own: thousands at a time would hold the page for seconds.
- * @param inSight the place of a row that has to be there from the start
+ * Draws the rows of a long list only as far as it is scrolled: thousands at once would block the page for seconds.
+ * @param inSight index of a row that must be drawn from the beginning
  */
 export function rowsAsScrolled<Row>(all: Signal<readonly Row[]>, inSight: () => number = () => 0) {
   const drawn = linkedSignal({ source: all, computation: () => inSight() + rowsAtOnce });

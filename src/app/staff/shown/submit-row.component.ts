@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 
-/** The last row of a form: its button, which turns while the form's work is under way. */
+/** The last row of a form, with the button that sends it. The button turns while the form is being sent. */
 @Component({
   selector: 'qlv-submit-row',
   imports: [ButtonSpinnerComponent, MatButton],

@@ -1,2 +1,2 @@
-/** A date field tells of a new date at each digit of its year: "2" is the year 0002 first. */
+/** Whether a year is still being typed. A date field reports a date after each digit, and "2" gives the year 0002. */
 export const isYearBeingTyped = (day: string): boolean => day.startsWith('0');

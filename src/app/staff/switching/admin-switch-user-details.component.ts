@@ -2,7 +2,7 @@ import { Component, input, model } from '@angular/core';
 import { MatInputModule } from '@angular/material/input';
 import type { SwitchUserRecord } from '#app/core/net/endpoints/account/switch-user-record';
 
-/** What an account says about its owner. */
+/** Shows and edits what an account says about its owner. */
 @Component({
   selector: 'qlv-admin-switch-user-details',
   imports: [MatInputModule],
@@ -36,7 +36,7 @@ import type { SwitchUserRecord } from '#app/core/net/endpoints/account/switch-us
   `,
   styles: `
     fieldset {
-      // What can't be changed here is still there to be read.
+      // Locked fields are there to be read, so their text isn't pale.
       --mat-form-field-filled-disabled-input-text-color: var(--on-surface);
       --mat-form-field-filled-disabled-label-text-color: var(--on-surface-dim);
 

@@ -12,7 +12,10 @@ import { AdminSwitchUserDetailsComponent } from './admin-switch-user-details.com
 
 type Id = number | null;
 
-/** Exchanges the details of two people who have used each other's accounts. Each account keeps its user name. */
+/**
+ * Exchanges the details of two people who have used each other's accounts by mistake. The accounts keep their user
+ * names.
+ */
 @Component({
   selector: 'qlv-admin-switch-users',
   imports: [
@@ -32,9 +35,9 @@ export class AdminSwitchUsersComponent {
 
   protected readonly userId1 = signal<Id>(null);
   protected readonly userId2 = signal<Id>(null);
-  /** As the service holds them; none until they have been asked for. */
+  /** Both accounts as the service has them; null until they are loaded. */
   protected readonly existing = signal<SwitchUserPair | null>(null);
-  /** What is to be written into each account. */
+  /** What will be written into each account. */
   protected readonly updatedUser1 = signal<SwitchUserRecord | null>(null);
   protected readonly updatedUser2 = signal<SwitchUserRecord | null>(null);
   protected readonly success = signal(false);
@@ -74,7 +77,7 @@ export class AdminSwitchUsersComponent {
     await this.run(() => this.send());
   }
 
-  /** Has the school's information system put its own details over those that were exchanged. */
+  /** Exchanges the details, then lets the school's information system overwrite them with its own. */
   protected async sync(): Promise<void> {
     await this.run(async () => {
       const account = await this.userApi.studentDetail(this.connected()!);
@@ -92,7 +95,7 @@ export class AdminSwitchUsersComponent {
     this.updatedUser2.set({ ...user1, username: user2.username });
   }
 
-  /** @param orgId the school to bring in step afterwards */
+  /** @param orgId school whose information system overwrites the details afterwards */
   private async send(orgId?: number): Promise<void> {
     await this.userApi.switchUsers(this.userId1()!, this.userId2()!, this.updatedUser1()!, this.updatedUser2()!);
     if (orgId) await this.wonde.syncAll(orgId);

@@ -9,8 +9,8 @@ import { ToolComponent } from './tool.component';
 import { toolTabs } from './tool-tabs';
 
 /**
- * The staff's tools, a tab for each. The address names the tab (`t`) and may name a user (`u`) or an organisation (`o`)
- * for it; both leave the address with the next choice of a tab, and the tool keeps what it was given.
+ * The staff's tools, each in a tab. The address can name a tab (`t`) and a user (`u`) or an organisation (`o`) for its
+ * tool. Choosing another tab removes both ids from the address.
  */
 @Component({
   selector: 'qlv-admin-tools',

@@ -1,17 +1,17 @@
 import type { Type } from '@angular/core';
 
-/** What the page's address can hand to a tool, and the name of the tool's input for it. */
+/** A tool with its tab. The last two fields name the inputs that take ids from the address. */
 export interface ToolTab {
   label: string;
-  /** Fetched when the tab is chosen, and built anew each time. */
+  /** Loads the tool's component. It is made anew each time its tab is chosen. */
   load: () => Promise<Type<unknown>>;
-  /** The input that takes `u`, the id of a user. */
+  /** The tool's input for the id of a user. */
   userIdInput?: string;
-  /** The input that takes `o`, the id of an organisation. */
+  /** The tool's input for the id of an organisation. */
   orgIdInput?: string;
 }
 
-/** The staff's tools in the order of their tabs. An address names a tab by its label, so that stays. */
+/** The staff's tools in the order of their tabs. Addresses name a tab by its label, so don't change the labels. */
 export const toolTabs: readonly ToolTab[] = [
   {
     label: 'User',

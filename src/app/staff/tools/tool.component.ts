@@ -3,7 +3,7 @@ import { Component, computed, input, resource } from '@angular/core';
 import { Loaded } from '#app/kit/state/loaded.component';
 import type { ToolTab } from './tool-tabs';
 
-/** Fetches one tool and hands it the ids of the address. */
+/** Loads one tool, shows it and gives it the ids from the address. */
 @Component({
   selector: 'qlv-staff-tool',
   imports: [Loaded, NgComponentOutlet],

@@ -15,7 +15,7 @@ import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.
 const getTimestamp = (date: Date | null) => (date ? Math.trunc(date.getTime() / 1000) : null);
 const formatDate = (ts: number) => DateFactory.unix(ts).format('YYYY-MM-DD HH:mm:ss');
 
-/** Has the daily statistics of organisations counted anew for a range of time. */
+/** Has the service work out the daily statistics of organisations again for a period. */
 @Component({
   selector: 'qlv-admin-daystat',
   imports: [

@@ -9,7 +9,7 @@ import { action } from '#app/kit/state/action';
 import { SubmitRowComponent } from '#app/staff/shown/submit-row.component';
 import { type CommandOutcome, CommandOutcomeComponent } from './command-outcome.component';
 
-/** Has the results of the national check made for one school, or for all of a trust. */
+/** Has the service work out the results of the national check for one school or all schools of a trust. */
 @Component({
   selector: 'qlv-admin-trusts',
   imports: [

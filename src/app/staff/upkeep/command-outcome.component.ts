@@ -8,7 +8,7 @@ export interface CommandOutcome {
   output: string;
 }
 
-/** How a command of the service ended, with what it wrote. */
+/** Shows whether a command of the service succeeded, and what it wrote. */
 @Component({
   selector: 'qlv-command-outcome',
   imports: [ScrollAreaDirective],
@@ -28,7 +28,7 @@ export interface CommandOutcome {
 export class CommandOutcomeComponent {
   readonly outcome = input.required<CommandOutcome | null>();
   readonly failure = input.required<ActionFailure | null>();
-  /** Told of a failure that says nothing itself. */
+  /** Text for a failure that has no message of its own. */
   readonly failed = input.required<string>();
 
   protected readonly error = computed(() => {

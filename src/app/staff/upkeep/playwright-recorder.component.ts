@@ -61,7 +61,7 @@ const sections: readonly { title: string; intro?: string; steps: readonly Step[]
   },
 ];
 
-/** Tells staff how to record a journey. */
+/** Explains to staff how to record a test in the browser. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'app-playwright-recorder',

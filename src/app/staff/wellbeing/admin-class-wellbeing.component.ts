@@ -12,12 +12,12 @@ import { WindowToggleComponent, widestWindow } from './pieces/window-toggle.comp
 import { AdminOrgWellbeingComponent } from './school/admin-org-wellbeing.component';
 import { AdminTrustWellbeingComponent } from './school/admin-trust-wellbeing.component';
 
-/** One press of "Load groups"; the same organisation can be asked for again. */
+/** The organisation asked for. Each press of "Load groups" makes a new object, so that the same one loads again. */
 interface Asked {
   readonly orgId: number;
 }
 
-/** How much pupils play: those of a school or a trust, and of some groups of a school side by side. */
+/** Shows how much the pupils of a school or a trust play, and compares groups of a school. */
 @Component({
   selector: 'qlv-admin-class-wellbeing',
   imports: [
@@ -36,14 +36,14 @@ interface Asked {
 export class AdminClassWellbeingComponent {
   private readonly api = inject(AdminApi);
 
-  /** Loaded whenever it names another organisation. */
+  /** Id of an organisation from the address. It is loaded whenever it changes. */
   readonly initialOrgId = input<number | null>(null);
 
   protected readonly orgIdInput = linkedSignal<number | null, string>({
     source: this.initialOrgId,
     computation: (id, before) => (isId(id) ? String(id) : (before?.value ?? '')),
   });
-  /** What is on screen belongs to it, whatever stands in the box by now. */
+  /** The organisation on the screen, whatever is being typed into the box. */
   protected readonly asked = linkedSignal<number | null, Asked | undefined>({
     source: this.initialOrgId,
     computation: (id, before) => (isId(id) ? { orgId: id } : before?.value),
@@ -56,7 +56,7 @@ export class AdminClassWellbeingComponent {
     loader: ({ params }) => this.api.getWellbeingGroups(params.orgId),
   });
   protected readonly loadedGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : undefined));
-  /** Once there have been groups, also while those of another organisation are on their way. */
+  /** True once groups have been loaded. It stays so while those of another organisation load. */
   protected readonly hasWindow = linkedSignal<ResourceStatus, boolean>({
     source: this.groups.status,
     computation: (status, before) => status === 'resolved' || (status === 'loading' && !!before?.value),
@@ -69,7 +69,7 @@ export class AdminClassWellbeingComponent {
     },
     loader: ({ params }) => this.api.getOrgWellbeing(params.orgId, params.days),
   });
-  /** It stays while that of another window is on its way. */
+  /** The summary on the screen. It stays while the one for another period loads. */
   protected readonly orgSummary = keptValue(this.summary, this.asked);
   protected readonly summaryFailed = computed(() => this.summary.status() === 'error');
 
@@ -97,7 +97,10 @@ export class AdminClassWellbeingComponent {
     else this.invalidId.set(true);
   }
 
-  /** The address brings other schools here; one that it names already it can't bring again. */
+  /**
+   * Opens a school of the trust again. Usually the address brings the school here, but not if it names that school
+   * already.
+   */
   protected openSchool(orgId: number): void {
     if (orgId !== this.initialOrgId()) return;
     this.orgIdInput.set(String(orgId));
@@ -106,7 +109,7 @@ export class AdminClassWellbeingComponent {
 
   protected select(keys: readonly string[]): void {
     this.selected.set(keys);
-    // What is still on its way was asked for other groups.
+    // The comparison that is still loading was for other groups.
     if (this.comparison.isLoading()) this.compared.set(undefined);
   }
 

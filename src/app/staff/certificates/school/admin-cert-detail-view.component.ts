@@ -11,7 +11,7 @@ import type { ScannedOrg } from './scanned-org';
 
 const noticeMs = 5000;
 
-/** One pupil of a scan, with the way to the others. */
+/** Shows the certificate records of one pupil, with buttons that lead to the other pupils found. */
 @Component({
   selector: 'qlv-admin-cert-detail-view',
   imports: [AdminUserCertificateRecalcComponent, DvIconComponent, MatButton, TranslatePipe],
@@ -58,10 +58,10 @@ export class AdminCertDetailViewComponent {
   readonly navigateToUser = output<number>();
   readonly backToQueue = output<void>();
   readonly updateComplete = output<ScannedOrg>();
-  /** The list is new, but somebody is at work on another pupil by now. */
+  /** Passes on a fresh list that arrived after the user had gone on to another pupil. */
   readonly rescanned = output<ScannedOrg>();
 
-  /** In the service's order, whatever that of the list was. */
+  /** The pupils in the service's order, however the list on the other screen is sorted. */
   protected readonly users = computed(() => this.scanResult().results);
   protected readonly place = computed(() => this.users().findIndex(({ userId }) => userId === this.userId()));
   protected readonly user = computed(() => this.users()[this.place()]);

@@ -22,7 +22,7 @@ import type { ScannedOrg } from './scanned-org';
 
 const dialogWidth = '600px';
 
-/** The pupils that a scan found, the repairable ones first. */
+/** Lists the pupils found by a scan, first those whom the service can repair by itself. */
 @Component({
   selector: 'qlv-admin-cert-queue-view',
   imports: [
@@ -50,7 +50,7 @@ export class AdminCertQueueViewComponent {
   protected readonly selection = inject(CertSelectionService);
 
   readonly scanResult = input.required<ScannedOrg>();
-  /** Who was looked at last, and should be in sight. */
+  /** The pupil who was shown last. The list scrolls to this row. */
   readonly scrollToUserId = input<number | null>(null);
   readonly backToScan = output<void>();
   readonly reviewUser = output<number>();
@@ -110,7 +110,7 @@ export class AdminCertQueueViewComponent {
       const fresh = await this.autoFixer.rescanOrganization(this.scanResult());
       if (!this.destroyRef.destroyed) this.rescanRequested.emit(fresh);
     } catch {
-      // the service has kept what to say
+      // `CertAutoFixService` shows what went wrong.
     }
   }
 }

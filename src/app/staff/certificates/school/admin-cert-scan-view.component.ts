@@ -9,7 +9,7 @@ import { action } from '#app/kit/state/action';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 import type { ScannedOrg } from './scanned-org';
 
-/** Asks which school to look through, and which class of it. */
+/** Asks which school and which of its classes to search for wrong certificates. */
 @Component({
   selector: 'qlv-admin-cert-scan-view',
   imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, MatInputModule, MatSelectModule, TranslatePipe],
@@ -96,7 +96,7 @@ export class AdminCertScanViewComponent {
     loader: ({ params }) => this.admin.getOrgBands(params),
   });
   protected readonly bandList = computed(() => (this.bands.hasValue() ? this.bands.value() : []));
-  /** None for all classes, as at first in each school. */
+  /** The chosen class; null for all classes. Choosing another school resets it. */
   protected readonly bandId = linkedSignal<number | null, number | null>({
     source: this.orgId,
     computation: () => null,

@@ -7,7 +7,7 @@ import { AdminCertQueueViewComponent } from './admin-cert-queue-view.component';
 import { AdminCertScanViewComponent } from './admin-cert-scan-view.component';
 import type { ScannedOrg } from './scanned-org';
 
-/** Finds the pupils of a school whose certificates need repair, and repairs them together or one by one. */
+/** Finds the pupils of a school whose certificates are wrong, and repairs them together or one by one. */
 @Component({
   selector: 'qlv-admin-org-certificate-recalc',
   imports: [
@@ -46,7 +46,7 @@ import type { ScannedOrg } from './scanned-org';
 })
 export class AdminOrgCertificateRecalcComponent {
   protected readonly result = signal<ScannedOrg | null>(null);
-  /** The pupil whose records are shown; none in the list. */
+  /** The pupil whose records are shown; null while the list is shown. */
   protected readonly reviewed = signal<number | null>(null);
   protected readonly lastReviewed = signal<number | null>(null);
 
@@ -59,7 +59,7 @@ export class AdminOrgCertificateRecalcComponent {
     this.lastReviewed.set(userId);
   }
 
-  /** Whoever looks at a pupil's records stays there. */
+  /** Takes a fresh list without leaving the pupil who is shown. */
   protected renew(result: ScannedOrg): void {
     this.result.set(result);
   }

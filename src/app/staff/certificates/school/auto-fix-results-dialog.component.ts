@@ -6,7 +6,7 @@ import type { CertAutoFixResult } from '#app/core/net/endpoints/staff/certificat
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Tells how many pupils were repaired, and what kept the others from it. */
+/** Says how many pupils were repaired, and why the others weren't. */
 @Component({
   selector: 'qlv-auto-fix-results-dialog',
   imports: [DialogComponent, DvIconComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],

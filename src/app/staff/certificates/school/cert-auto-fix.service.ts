@@ -5,7 +5,7 @@ import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 import type { CertAutoFixResult, CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 import type { ScannedOrg } from './scanned-org';
 
-/** Has the service repair many pupils at once, one batch at a time for the whole application. */
+/** Has the service repair many pupils at once. Only one such batch can run at a time. */
 @Service()
 export class CertAutoFixService {
   private readonly admin = inject(AdminApi);

@@ -3,7 +3,7 @@ import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-rec
 
 type Users = readonly CertScanUser[];
 
-/** Which pupils of a list are ticked. */
+/** Keeps which pupils of a list are ticked. */
 @Injectable()
 export class CertSelectionService {
   private readonly selectedUserIds = signal<ReadonlySet<number>>(new Set());

@@ -1,11 +1,11 @@
 import { Service } from '@angular/core';
 import type { CertScanUser } from '#app/core/net/endpoints/staff/certificate-records';
 
-/** In the order in which pupils are shown. Whether the service can repair one by itself is its own word. */
+/** Groups of pupils in the order of the list. The service says whom it can repair by itself. */
 const CertIssueSeverity = { FIXABLE: 1, CORRUPTED: 2, OK: 3 } as const;
 type CertIssueSeverity = (typeof CertIssueSeverity)[keyof typeof CertIssueSeverity];
 
-/** Puts the pupils whose certificates need work first. */
+/** Sorts pupils so that those with wrong certificates come first. */
 @Service()
 export class CertSortingService {
   sortUsersBySeverity(users: readonly CertScanUser[]): CertScanUser[] {
@@ -28,7 +28,7 @@ export class CertSortingService {
     return duplicateCount + missingLevelCount + thresholdSpeedCount;
   }
 
-  /** Speeds at a threshold alone are no reason to look at a pupil. */
+  /** Whether a pupil's certificates are wrong. A speed exactly at the limit between two levels doesn't count. */
   hasIssues({ duplicateCount, missingLevelCount, hasCorruptedData }: CertScanUser): boolean {
     return duplicateCount > 0 || missingLevelCount > 0 || hasCorruptedData;
   }

@@ -10,7 +10,7 @@ export interface ConfirmAutoFixData {
   autoFixableCount: number;
 }
 
-/** Closes with true to go on. */
+/** Asks whether to repair the chosen pupils. It closes with true if so. */
 @Component({
   selector: 'qlv-confirm-auto-fix-dialog',
   imports: [DialogComponent, DvIconComponent, MatButton, MatDialogClose, MatDialogTitle, TranslatePipe],

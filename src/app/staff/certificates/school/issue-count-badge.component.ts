@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { MatTooltip } from '@angular/material/tooltip';
 
-/** How many issues of one kind a pupil has. */
+/** Shows how many faults of one kind a pupil's certificates have. */
 @Component({
   selector: 'qlv-issue-count-badge',
   imports: [MatTooltip],

@@ -15,7 +15,9 @@ import { FinalRecordsComponent } from './final-records.component';
 import { ManualCertRecordComponent } from './manual-cert-record.component';
 import type { ManualRecord } from './manual-record';
 
-/** Shows a pupil's records beside what they will be, lets both be changed, and has the service carry it out. */
+/**
+ * Shows a pupil's certificate records beside the corrected ones. Both can be changed before the service applies them.
+ */
 @Component({
   selector: 'qlv-admin-user-certificate-recalc-comparison-view',
   imports: [
@@ -62,7 +64,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     },
     { inline: true },
   );
-  /** Any further change takes it away. */
+  /** Why the service didn't apply the corrections. The next change on the screen clears it. */
   private readonly failure = linkedSignal(() => this.confirmUpdates.failure());
   protected readonly error = computed((): string | null => {
     const refusal = this.refusal();
@@ -71,7 +73,7 @@ export class AdminUserCertificateRecalcComparisonViewComponent {
     return failure && ((failure.error as Error).message || this.translate.instant('ADMIN.recalcUser.confirmFailed'));
   });
 
-  /** To whoever has gone on to something else, and no longer sees the line above the records. */
+  /** Tells users in a notice that corrections failed, if they have gone on and no longer see this screen. */
   private tellLate(failure: unknown, userId: number): void {
     const title = { key: 'ADMIN.recalcUser.recordsOf', params: { userId } };
     void this.notices.failure(failure, { title, message: { key: 'ADMIN.recalcUser.confirmFailed' } });

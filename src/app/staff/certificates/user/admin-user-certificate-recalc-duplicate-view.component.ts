@@ -7,10 +7,10 @@ import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { statusKeyOf } from './cert-levels';
 import type { CertRecordsData } from './duplicate-groups';
 
-/** The id of the record that is to stay, by level. */
+/** The id of the record to keep for each level that has several. */
 export type DuplicateChoices = Readonly<Record<number, number>>;
 
-/** Asks which record stays where a level has several. */
+/** Asks which record to keep where a level has several. */
 @Component({
   selector: 'qlv-admin-user-certificate-recalc-duplicate-view',
   imports: [DvIconComponent, FromUnixPipe, MatButton, MatRadioModule, TranslatePipe],

@@ -8,7 +8,7 @@ import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component'
 import { CertConfirmationService } from './cert-confirmation.service';
 import { type CertRecordsData, findDuplicateGroups } from './duplicate-groups';
 
-/** Fetches a pupil's records: those of the pupil whom it is given at once, those of another on request. */
+/** Loads a pupil's certificate records: at once if it is given a pupil, otherwise after their id has been typed. */
 @Component({
   selector: 'qlv-admin-user-certificate-recalc-input-view',
   imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, MatInputModule, TranslatePipe],
@@ -58,7 +58,7 @@ export class AdminUserCertificateRecalcInputViewComponent {
     source: this.initialUserId,
     computation: () => false,
   });
-  /** An object, so that the same pupil can be asked for again. */
+  /** The pupil asked for. It is an object, so that the same pupil can be loaded again. */
   private readonly request = linkedSignal<{ userId: number } | undefined>(() => {
     const userId = this.initialUserId();
     return userId ? { userId } : undefined;

@@ -10,7 +10,10 @@ import {
 import { AdminUserCertificateRecalcInputViewComponent } from './admin-user-certificate-recalc-input-view.component';
 import type { CertRecordsData } from './duplicate-groups';
 
-/** Repairs the certificate records of one pupil: fetches them, has duplicates settled, then shows what will change. */
+/**
+ * Repairs the certificate records of one pupil in three steps: it loads them, asks which duplicates to keep, and shows
+ * what will change.
+ */
 @Component({
   selector: 'qlv-admin-user-certificate-recalc',
   imports: [
@@ -48,10 +51,10 @@ import type { CertRecordsData } from './duplicate-groups';
 })
 export class AdminUserCertificateRecalcComponent {
   readonly userId = input<number | null>(null);
-  /** The service has made the changes. */
+  /** Says that the service has applied the corrections. */
   readonly updateComplete = output<void>();
 
-  /** What is being corrected; none before it has been fetched, and none again for another pupil. */
+  /** The records to correct; null until they are loaded, and again when another pupil is chosen. */
   protected readonly records = linkedSignal<number | null, CertRecordsData | null>({
     source: this.userId,
     computation: () => null,

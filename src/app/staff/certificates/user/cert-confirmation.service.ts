@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { CertRecalcConfirmation } from '#app/core/net/endpoints/staff/certificate-records';
 import { AdminApi } from '#app/core/net/endpoints/staff/admin.api';
 
-/** Sends corrections of certificate records, and knows whose are still on their way. */
+/** Sends corrections of certificate records, and remembers which pupils' corrections are still being applied. */
 @Service()
 export class CertConfirmationService {
   private readonly admin = inject(AdminApi);
@@ -18,7 +18,7 @@ export class CertConfirmationService {
     }
   }
 
-  /** Records fetched before this would be corrected, and added, a second time. */
+  /** Waits until a pupil's corrections are applied. Records loaded earlier would be corrected twice. */
   async settled(userId: number): Promise<void> {
     await this.running.get(userId)?.catch(() => undefined);
   }

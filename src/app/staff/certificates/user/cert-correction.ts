@@ -6,9 +6,9 @@ import type { ManualRecord } from './manual-record';
 
 export interface CurrentRow {
   record: CertRecord;
-  /** Duplicates go because another record of their level was chosen. */
+  /** What happens to the record: it stays, was deleted here, or goes because another record of its level was chosen. */
   fate: 'kept' | 'deleted' | 'duplicate';
-  /** What the service will make of a kept record. */
+  /** Level and speed that the record will have if it stays. */
   corrected: Standing;
 }
 
@@ -20,7 +20,7 @@ export interface FinalRow {
 
 const asStored = ({ level, studio_speed_ms: speed }: CertRecord): Standing => ({ level, speed });
 
-/** A record that isn't stored yet has no id to be known by. */
+/** Whether two records are the same. Those that aren't stored yet have no id, so their values are compared. */
 function recordsMatch(one: CertRecord, other: CertRecord): boolean {
   if (one.id && other.id) return one.id === other.id;
   return (
@@ -28,7 +28,7 @@ function recordsMatch(one: CertRecord, other: CertRecord): boolean {
   );
 }
 
-/** A pupil's certificate records as they are, and as they will be after what has been marked here. */
+/** A pupil's stored certificate records, the changes made on the screen, and the records that will come of them. */
 export class CertCorrection {
   private readonly data: Signal<CertRecordsData>;
   private readonly deletedByHand = signal<readonly number[]>([]);
@@ -67,7 +67,7 @@ export class CertCorrection {
     ...this.included().map((record) => ({ record, kind: 'filled' as const, corrected: asStored(record) })),
     ...this.manual().map((record) => ({ record, kind: 'manual' as const, corrected: asStored(record) })),
   ]);
-  /** Oldest first, and among them what was left out. */
+  /** The records that there will be, the oldest first, and among them those that were left out. */
   readonly finalRows = computed((): FinalRow[] => {
     const left = this.excluded().map((record) => ({ record, kind: 'excluded' as const, corrected: asStored(record) }));
     return [...this.finalRecords(), ...left].sort((one, other) => one.record.timestamp - other.record.timestamp);
@@ -92,24 +92,30 @@ export class CertCorrection {
     const { added, deleted, thresholds } = this.counts();
     return added + deleted + thresholds > 0;
   });
-  /** Threshold speeds are the service's work. */
+  /** The changes to send. The service corrects speeds at the limit between two levels by itself. */
   readonly confirmation = computed((): CertRecalcConfirmation => ({
     deletedIds: this.deletedIds(),
     addedRecords: [...this.included(), ...this.manual()],
     modifiedRecords: [],
   }));
 
-  /** Whether the pupil will have a record of this level. */
+  /** Whether the pupil will have a record of this level, so that another one would be a duplicate. */
   willCreateDuplicate(level: number): boolean {
     return this.finalRecords().some(({ corrected }) => corrected.level === level);
   }
 
-  /** Records that stood side by side from the start may do so again. */
+  /**
+   * Whether somebody has added a record of this level here. Only then a record of the level can't come back: stored
+   * duplicates may stay.
+   */
   private isTakenByHand(level: number): boolean {
     return this.manual().some((record) => record.level === level);
   }
 
-  /** False when the record can't come back, since another has taken its level. */
+  /**
+   * Deletes a stored record or brings it back.
+   * @returns false if it can't come back because its level has another record now
+   */
   toggleManualDelete({ record, fate, corrected }: CurrentRow): boolean {
     if (fate === 'duplicate' || !record.id) return true;
     if (fate === 'deleted' && this.isTakenByHand(corrected.level)) return false;
@@ -122,14 +128,20 @@ export class CertCorrection {
     this.excluded.update((records) => [...records, record]);
   }
 
-  /** False when another record has taken its level since. */
+  /**
+   * Takes a suggested record in again.
+   * @returns false if its level has another record now
+   */
   include(record: CertRecord): boolean {
     if (this.isTakenByHand(record.level)) return false;
     this.excluded.update((records) => records.filter((other) => !recordsMatch(other, record)));
     return true;
   }
 
-  /** False when the level is taken. */
+  /**
+   * Adds a record that somebody has typed in.
+   * @returns false if its level has one already
+   */
   add({ level, timestamp, studioSpeedMs }: ManualRecord): boolean {
     if (this.willCreateDuplicate(level)) return false;
     const record = { id: null, user_id: this.data().userId, level, timestamp, studio_speed_ms: studioSpeedMs };

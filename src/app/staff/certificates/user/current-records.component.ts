@@ -8,7 +8,7 @@ import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import type { CurrentRow } from './cert-correction';
 import { statusKeyOf } from './cert-levels';
 
-/** The stored records, each with what can be done to it. */
+/** Lists the stored records, each with a button to delete it or bring it back. */
 @Component({
   selector: 'qlv-current-records',
   imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],

@@ -1,21 +1,21 @@
 import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
 
-/** Records of one level, of which one is to stay. */
+/** Several records of one level, of which only one may stay. */
 interface DuplicateGroup {
   level: number;
-  /** Oldest first. */
+  /** The records, the oldest first. */
   records: CertRecord[];
-  /** Null until it has been chosen. */
+  /** Id of the record to keep; null until somebody has chosen. */
   selectedRecordId: number | null;
 }
 
-/** What a correction begins with. */
+/** A pupil's certificate records, as a correction begins. */
 export interface CertRecordsData {
   userId: number;
   currentRecords: CertRecord[];
-  /** What the service would add for the missing levels. */
+  /** Records that the service suggests for missing levels. */
   newRecords: CertRecord[];
-  /** By level. */
+  /** The levels that have several records. */
   duplicateGroups: DuplicateGroup[];
 }
 

@@ -14,7 +14,7 @@ const buttons = {
   excluded: { icon: 'add_circle', hint: 'ADMIN.recalcUser.include' },
 } as const;
 
-/** The records that there will be, and those that were left out. */
+/** Lists the records that there will be, and the suggested ones that were left out. */
 @Component({
   selector: 'qlv-final-records',
   imports: [DvIconButtonComponent, DvIconComponent, MatTableModule, MatTooltip, TranslatePipe],
@@ -25,7 +25,7 @@ const buttons = {
 export class FinalRecordsComponent {
   readonly rows = input.required<FinalRow[]>();
   readonly count = input.required<number>();
-  /** Puts a record in or takes it out; not for those that are stored. */
+  /** Asks to leave out a suggested record or to take it in again. Stored records have no such button. */
   readonly toggled = output<FinalRow>();
 
   protected readonly columns = ['timestamp', 'level', 'status', 'speed', 'actions'];

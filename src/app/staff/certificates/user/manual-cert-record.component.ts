@@ -13,7 +13,7 @@ import {
   timestampOf,
 } from './manual-record';
 
-/** Takes down a certificate that the pupil has earned and the service doesn't know. */
+/** Adds a certificate that a pupil has earned but the service doesn't have. */
 @Component({
   selector: 'qlv-manual-cert-record',
   imports: [DvIconComponent, MatButton, MatInputModule, TranslatePipe],

@@ -3,10 +3,10 @@ import { lastLevel, speedsOf } from './cert-levels';
 
 export interface ManualRecordForm {
   level: number | null;
-  /** Unix seconds of the day's start in UTC; not a number for a text that is no date. */
+  /** Beginning of the day in UTC, in Unix seconds; `NaN` if the typed text is no date. */
   timestamp: number | null;
   studioSpeedMs: number | null;
-  /** What stands in the date field. */
+  /** The text in the date field. */
   dateString: string;
 }
 
@@ -21,7 +21,7 @@ export const emptyForm: ManualRecordForm = { level: null, timestamp: null, studi
 export const timestampOf = (dateString: string): number | null =>
   dateString ? Math.floor(Date.parse(dateString) / 1000) : null;
 
-/** The first thing that is wrong with what has been filled in. */
+/** The first fault in the form; null if there is none. */
 export function getNewRecordFormError(form: ManualRecordForm): Phrase | null {
   const { level, timestamp, studioSpeedMs: speed, dateString } = form;
   if (level !== null && !(Number.isInteger(level) && level >= 0 && level <= lastLevel))
@@ -35,7 +35,7 @@ export function getNewRecordFormError(form: ManualRecordForm): Phrase | null {
   return fits ? null : { key: 'ADMIN.recalcUser.speedRange', params: { level, min, max } };
 }
 
-/** The record, once the form is filled in and right. */
+/** The record to add; null while the form has a fault. */
 export function completeRecord(form: ManualRecordForm): ManualRecord | null {
   const { level, timestamp, studioSpeedMs } = form;
   if (level === null || timestamp === null || studioSpeedMs === null || getNewRecordFormError(form)) return null;

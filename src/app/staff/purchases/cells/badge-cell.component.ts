@@ -5,7 +5,7 @@ import { BadgeComponent } from '#app/staff/purchases/badge.component';
 import { titleCase } from '#app/staff/purchases/purchase-codes';
 
 interface BadgeCellParams {
-  /** Background by value; dark enough for white text. */
+  /** Colour of the badge for each value; it must be dark enough for white text. */
   colorMap: Readonly<Partial<Record<string, string>>>;
   transform?: (text: string) => string;
 }

@@ -3,12 +3,12 @@ import type { ICellRendererAngularComp } from 'ag-grid-angular';
 import type { ICellRendererParams } from 'ag-grid-community';
 
 interface LinkCellParams<Row> {
-  /** Null for a text without a link. */
+  /** Gives the address of the link, or null for a text without one. */
   urlBuilder: (row: Row) => string | null;
   transform?: (text: string, row: Row) => string;
 }
 
-/** A value that leads to a page of others, in a tab of its own. */
+/** Shows a value as a link to another site, which opens in a new tab. */
 @Component({
   selector: 'qlv-link-cell',
   template: `
@@ -37,7 +37,7 @@ export class LinkCellComponent<Row> implements ICellRendererAngularComp {
     this.params.set(params);
   }
 
-  /** The grid makes the cell anew. */
+  /** Tells the grid to make a new cell when the value changes. */
   refresh(): boolean {
     return false;
   }

@@ -6,7 +6,7 @@ import { styleOf } from '#app/staff/purchases/purchase-codes';
 
 const unfinished: readonly string[] = ['paid', 'processing'];
 
-/** A dot in the colour of the status, and its name; an error on the way to the end comes first. */
+/** Shows a purchase's status with a coloured dot. If an error has occurred before the end, it shows that instead. */
 @Component({
   selector: 'qlv-purchase-status-cell',
   template: `

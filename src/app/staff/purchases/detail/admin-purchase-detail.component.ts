@@ -13,7 +13,7 @@ import { PurchaseRepairsService } from './purchase-repairs.service';
 import { sectionsOf } from './purchase-sections';
 import { TestMailComponent } from './test-mail.component';
 
-/** Everything about one purchase, with the repair that its status calls for. */
+/** A panel with everything about one purchase. If its status needs a repair, there is a button for it. */
 @Component({
   selector: 'qlv-admin-purchase-detail',
   imports: [
@@ -35,11 +35,14 @@ export class AdminPurchaseDetailComponent {
   private readonly translate = inject(TranslateService);
 
   readonly purchase = input.required<SeatPurchaseRecord>();
-  /** Has the opener load its list again; may return something to wait for. */
+  /** Called after a repair, so that the list behind the panel loads again. It may return a promise to wait for. */
   readonly onRefresh = input<() => unknown>();
 
   protected readonly Status = AdminPurchaseStatus;
-  /** A repair counts at once, also where the opener's filters leave the repaired purchase out. */
+  /**
+   * The purchase as it is shown. After a repair it is right at once, even if the list's filters leave the purchase out
+   * by now.
+   */
   protected readonly current = linkedSignal(() => this.purchase());
   protected readonly sections = computed(() => {
     const { status } = this.current();
@@ -48,7 +51,7 @@ export class AdminPurchaseDetailComponent {
     return sectionsOf(this.current(), name);
   });
 
-  /** The panel may show another purchase meanwhile. */
+  /** Whether this purchase is being repaired. The panel may have shown another one when the repair began. */
   protected readonly isBeingRepaired = computed(() => this.repairs.isUnderWay(this.purchase().id));
 
   protected readonly confirmPurchase = action(async () => {
@@ -76,7 +79,7 @@ export class AdminPurchaseDetailComponent {
     );
   });
 
-  /** @param failed what the console and the staff are told of a failure */
+  /** @param failed beginnings of the messages about a failure, in the console and for the staff */
   private async repair(
     purchase: SeatPurchaseRecord,
     failed: readonly [string, string],
@@ -98,7 +101,7 @@ export class AdminPurchaseDetailComponent {
     await this.onRefresh()?.();
   }
 
-  /** A repair whose answer was lost may have been made all the same. */
+  /** Loads the purchase again: if the answer to a repair was lost, it may have succeeded all the same. */
   private async lookUp({ id, email }: SeatPurchaseRecord): Promise<SeatPurchaseRecord | undefined> {
     const found = await this.api.searchPurchases(email).catch(() => null);
     return found?.data.find((record) => record.id === id);

@@ -6,7 +6,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { momentText } from '#app/staff/purchases/formats';
 import { formatLogAction } from '#app/staff/purchases/purchase-codes';
 
-/** What the service has noted while it processed a purchase. */
+/** Lists what the service has noted while it processed a purchase. */
 @Component({
   selector: 'qlv-purchase-log',
   imports: [Loaded],
@@ -89,7 +89,7 @@ export class PurchaseLogComponent {
 
   readonly purchase = input.required<SeatPurchaseRecord>();
 
-  /** Another purchase, and this one after a repair, takes the old entries away. */
+  /** The entries disappear while they load again, for another purchase or after a repair. */
   protected readonly logs = resource({
     params: this.purchase,
     loader: async ({ params: { id } }) => {

@@ -1,6 +1,9 @@
 import { Service, signal } from '@angular/core';
 
-/** Repairs go on when the panel that began them is closed; whoever opens it again finds them under way. */
+/**
+ * Remembers which purchases are being repaired. A repair goes on after its panel is closed, and somebody who opens the
+ * panel again must not begin another.
+ */
 @Service()
 export class PurchaseRepairsService {
   private readonly underWay = signal<readonly number[]>([]);

@@ -13,9 +13,9 @@ import {
 interface PurchaseRow {
   label: string;
   value: string | number;
-  /** A page of others. */
+  /** Address of a page on another site. */
   link?: string | null;
-  /** Shows the value as a badge. */
+  /** Shows the value as a badge in this colour. */
   colour?: string;
   look?: 'discount' | 'total';
 }
@@ -26,7 +26,7 @@ interface PurchaseSection {
 }
 
 type Value = string | number | null | undefined;
-/** None for an empty value. */
+/** Makes a row, or none if the value is empty. */
 const given = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow[] =>
   value ? [{ label, value, ...more }] : [];
 const row = (label: string, value: Value, more?: Partial<PurchaseRow>): PurchaseRow => ({
@@ -52,7 +52,7 @@ function basics(purchase: SeatPurchaseRecord, statusText: string): PurchaseRow[]
   ];
 }
 
-/** White text stands on it. */
+/** Darkens a colour so that white text can be read on it. */
 const darker = (colour = '#6b7280') => `color-mix(in srgb, ${colour} 55%, #111827)`;
 
 function created({ orgId, userId }: SeatPurchaseRecord): PurchaseRow[] {
@@ -77,7 +77,7 @@ function prices({ pricingSnapshot: price }: SeatPurchaseRecord): PurchaseRow[] {
   ];
 }
 
-/** The record as the panel lists it, without what is empty. */
+/** Turns a purchase into the sections of the panel. Empty ones are left out. */
 export function sectionsOf(purchase: SeatPurchaseRecord, statusText: string): PurchaseSection[] {
   const { accountDetails: account, orgName, billingAddress: address } = purchase.formData ?? {};
   const sections: (PurchaseSection & { always?: boolean })[] = [

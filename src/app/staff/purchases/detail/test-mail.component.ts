@@ -7,7 +7,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 
-/** Sends one of the purchase's e-mails to an address that is typed here. */
+/** Sends one of the purchase's e-mails to any address, as a test. */
 @Component({
   selector: 'qlv-test-mail',
   imports: [DvIconComponent, LoadingComponent, MatButton, MatInputModule],

@@ -16,7 +16,7 @@ const dayMs = 86_400_000;
 const order: readonly AdminPurchaseStatus[] = ['completed', 'paid', 'processing', 'pending', 'failed', 'cancelled'];
 const dayName = new Intl.DateTimeFormat('en-GB', { day: 'numeric', month: 'short', timeZone: 'UTC' });
 
-/** A series for each status, with a value for each of the last 30 days in UTC. */
+/** Makes one line for each status, with a value for each of the last 30 days in UTC. */
 export function activityOf(stats: readonly PurchaseDailyStat[], now: number): ChartData<'line'> {
   const keys = Array.from({ length: days }, (_, day) =>
     new Date(now - (days - 1 - day) * dayMs).toISOString().slice(0, 10),
@@ -36,7 +36,7 @@ export function activityOf(stats: readonly PurchaseDailyStat[], now: number): Ch
   };
 }
 
-/** How many purchases began each day, by what has become of them. */
+/** A chart of how many purchases began on each day, by their present status. */
 @Component({
   selector: 'qlv-admin-purchases-chart',
   imports: [ChartComponent, DvIconButtonComponent, DvTooltipDirective, Loaded, TranslatePipe],

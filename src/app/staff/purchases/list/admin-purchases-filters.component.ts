@@ -10,7 +10,7 @@ import { PurchaseProductName, purchaseStatuses, statusName, titleCase } from '#a
 import { FilteredChipComponent } from './filtered-chip.component';
 import type { PurchaseViewMode } from './purchase-filters';
 
-/** The view mode and the six filters of the purchases list. */
+/** The choice of view and the six filters above the list of purchases. */
 @Component({
   selector: 'qlv-admin-purchases-filters',
   imports: [

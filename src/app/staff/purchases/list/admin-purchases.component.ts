@@ -24,11 +24,14 @@ import { purchaseColumns } from './purchase-columns';
 import { type PurchaseViewMode, serverFilters } from './purchase-filters';
 import { purchasesCsv } from './purchases-csv';
 
-/** Milliseconds without a key press after which a text is searched for. */
+/** A search begins this many milliseconds after the last key press. */
 const searchPause = 400;
 const unfinished: readonly string[] = ['processing', 'cancelled'];
 
-/** The seat purchases page by page: filtered or searched by the service, each with its details in a panel. */
+/**
+ * Lists the seat purchases. The service filters and searches them and sends them page by page; a panel shows the
+ * details of one.
+ */
 @Component({
   selector: 'qlv-admin-purchases',
   imports: [
@@ -68,7 +71,7 @@ export class AdminPurchasesComponent {
   protected readonly filterDateTo = signal('');
   protected readonly showFilters = signal(false);
   protected readonly showChart = signal(true);
-  /** What stands in the field, and what the list was last searched for. */
+  /** The text in the search field, and below it the text searched for last. */
   protected readonly searchQuery = signal('');
   private readonly searched = signal('');
   protected readonly isSearchMode = computed(() => this.searched().trim() !== '');
@@ -86,9 +89,9 @@ export class AdminPurchasesComponent {
       ...{ dateFrom: this.filterDateFrom(), dateTo: this.filterDateTo() },
     }),
   );
-  /** Each one ends the one before, which may not know the latest repair. */
+  /** Counts the loads. A new one cancels the one before, whose answer might lack the latest repair. */
   private readonly loads = signal(0);
-  /** A search ignores the filters. */
+  /** What to ask the service for. A search ignores the filters. */
   private readonly wanted = computed(
     () => ({
       ...{ load: this.loads(), page: this.currentPage(), size: this.pageSize() },
@@ -106,7 +109,7 @@ export class AdminPurchasesComponent {
   });
   protected readonly loading = this.answer.isLoading;
   private readonly shown = keptValue(this.answer);
-  /** Null has the grid say that it is waiting. */
+  /** The rows of the list. Null makes the grid show that it is loading. */
   protected readonly purchases = computed(() => this.shown()?.data ?? (this.loading() ? null : []));
   protected readonly totalRecords = computed(() => this.shown()?.total ?? 0);
   protected readonly totalPages = computed(() => Math.ceil(this.totalRecords() / this.pageSize()) || 1);
@@ -129,11 +132,12 @@ export class AdminPurchasesComponent {
       const what = untracked(this.isSearchMode) ? 'search' : 'load';
       setTimeout(() => window.alert(`Failed to ${what} purchases`));
     });
-    // A page whose last purchase went gives way to the one before.
+    // If the last page has lost all its purchases, the list goes back to the page before.
     effect(() => {
       if (this.currentPage() > this.totalPages()) this.currentPage.set(this.totalPages());
     });
-    // An open panel follows the list, so that nothing is repaired twice.
+    // If the list brings a newer record of the purchase in the panel, the panel shows it, so that nobody repairs it
+    // twice.
     effect(() => {
       const fresh = this.shown()?.data.find(({ id }) => id === this.detailed?.id);
       if (fresh && fresh !== this.detailed) untracked(() => this.update(fresh));
@@ -162,7 +166,10 @@ export class AdminPurchasesComponent {
     this.onFilterChange();
   }
 
-  /** The service knows the "failed" view alone; the others differ in what the grid shows of a page. */
+  /**
+   * Shows another view. Only "failed" is a filter of the service; for the other views the grid filters the present
+   * page.
+   */
   protected onViewModeChange({ previous, current }: { previous: PurchaseViewMode; current: PurchaseViewMode }): void {
     if (previous === 'failed' || current === 'failed') this.currentPage.set(1);
     this.grid?.onFilterChanged();

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvTooltipDirective } from '#app/kit/dv/dv-tooltip.directive';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Says that filters are on, and takes them off. */
+/** Says that the list is filtered, with a button that clears the filters. */
 @Component({
   selector: 'qlv-filtered-chip',
   imports: [DvIconComponent, DvTooltipDirective, TranslatePipe],

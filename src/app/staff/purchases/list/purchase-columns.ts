@@ -22,7 +22,7 @@ const moment = new Intl.DateTimeFormat('en-GB', {
 const centred = { cellClass: 'centred', headerClass: 'text-center' };
 const text = { filter: 'agTextColumnFilter' };
 const number = { filter: 'agNumberColumnFilter' };
-/** For whole days, whatever the time on them. */
+/** Filters a column by whole days and ignores the time of day. */
 const date = {
   filter: 'agDateColumnFilter',
   filterParams: {

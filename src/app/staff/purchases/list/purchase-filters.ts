@@ -1,6 +1,9 @@
 import { AdminPurchaseStatus, type SeatPurchaseFilter } from '#app/core/net/endpoints/staff/purchase-records';
 
-/** "focus" leaves out what was never finished and what was a test, "failed" shows what the staff have to look into. */
+/**
+ * Which purchases to show: "focus" leaves out tests and purchases that were never finished, "failed" shows those that
+ * staff must look into.
+ */
 export type PurchaseViewMode = 'all' | 'focus' | 'failed';
 
 interface ChosenFilters {
@@ -8,7 +11,7 @@ interface ChosenFilters {
   status: string;
   product: string;
   type: string;
-  /** With an account behind a colon where a provider has several. */
+  /** Name of the payment provider. If it has several accounts, a colon and the account follow. */
   provider: string;
   dateFrom: string;
   dateTo: string;
@@ -16,7 +19,7 @@ interface ChosenFilters {
 
 const troubled = [AdminPurchaseStatus.FAILED, AdminPurchaseStatus.PAID, AdminPurchaseStatus.CANCELLED];
 
-/** What the service filters by; the empty text means no filter. */
+/** The filters as the service expects them. An empty text means no filter. */
 export function serverFilters({ viewMode, status, provider, ...chosen }: ChosenFilters): SeatPurchaseFilter {
   const [name, account] = provider.split(':');
   return {

@@ -2,7 +2,7 @@ import { CsvExport } from '#app/core/platform/csv-export';
 import type { SeatPurchaseRecord } from '#app/core/net/endpoints/staff/purchase-records';
 import { productNameFor } from '#app/staff/purchases/purchase-codes';
 
-/** "2025-03-04 10:07:31 UTC" */
+/** Writes a time as "2025-03-04 10:07:31 UTC". */
 const utcText = (moment: string | null | undefined) =>
   moment ? `${new Date(moment).toISOString().slice(0, 19).replace('T', ' ')} UTC` : '';
 

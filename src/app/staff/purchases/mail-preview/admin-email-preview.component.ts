@@ -13,11 +13,11 @@ import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { inDarkMode, withLinksOutside } from './shown-mail';
 
-/** Milliseconds without a key press after which what was typed is rendered. */
+/** The preview is loaded again this many milliseconds after the last key press. */
 const typingPause = 300;
 const inputTypes: readonly string[] = ['date', 'email', 'url'];
 
-/** The e-mails of the seat purchase as the service renders them, and a test copy of them. */
+/** Shows the e-mails of a seat purchase as the service makes them, and can send a test copy. */
 @Component({
   selector: 'qlv-admin-email-preview',
   imports: [DvTooltipDirective, MatButton, MatCheckbox, MatInputModule, MatSelectModule, TranslatePipe],
@@ -38,7 +38,7 @@ export class AdminEmailPreviewComponent {
   protected readonly selectedLocale = signal('en-GB');
   private readonly template = computed(() => this.templates().find(({ slug }) => slug === this.selectedSlug()));
   protected readonly fields = computed(() => this.template()?.fields ?? []);
-  /** By the name of the field; another template brings its own. */
+  /** The values put into the e-mail, by field name. Another template begins with its own. */
   protected readonly values = linkedSignal<Record<string, string>>(() =>
     Object.fromEntries(this.fields().map(({ name, defaultValue }) => [name, defaultValue])),
   );
@@ -52,7 +52,7 @@ export class AdminEmailPreviewComponent {
     loader: async ({ params: { template, props, locale }, abortSignal }) => {
       if (this.isTyping) await new Promise((resolve) => setTimeout(resolve, typingPause));
       this.isTyping = false;
-      // Something else has been typed meanwhile.
+      // Stops here if something else has been typed meanwhile.
       abortSignal.throwIfAborted();
       return (await this.api.renderEmailPreview(template, props, locale)).html;
     },
@@ -76,7 +76,7 @@ export class AdminEmailPreviewComponent {
       if (!html) return;
       const shown = withLinksOutside(this.darkMode() ? inDarkMode(html) : html);
       const address = URL.createObjectURL(new Blob([shown], { type: 'text/html' }));
-      // Made here, and the frame runs no script.
+      // Trusting this address is safe: it was made here, and the frame runs no scripts.
       this.previewUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
       onCleanup(() => URL.revokeObjectURL(address));
     });

@@ -2,7 +2,7 @@ import { Component, input, linkedSignal, signal } from '@angular/core';
 import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
 import { QueueJobsComponent } from './queue-jobs.component';
 
-/** The failed jobs of one queue, in a panel that may be handed another. */
+/** A panel with the failed jobs of one queue. It can be given another queue while it is open. */
 @Component({
   selector: 'qlv-admin-queue-detail',
   imports: [QueueJobsComponent],
@@ -21,7 +21,7 @@ import { QueueJobsComponent } from './queue-jobs.component';
 })
 export class AdminQueueDetailComponent {
   readonly queue = input.required<QueueStatus>();
-  /** Called after every action that changed the queue. */
+  /** Called after every action that has changed the queue. */
   readonly onRefresh = input<() => void>();
 
   protected readonly turn = linkedSignal<QueueStatus, { queue: QueueStatus; number: number }>({

@@ -1,13 +1,13 @@
 import { Component, computed, input } from '@angular/core';
 
-/** The text cut at every match, which stand at the odd places. Letter case doesn't count. */
+/** Cuts a text so that every second piece, beginning with the second, is a match. Upper and lower case don't matter. */
 export function cutAtMatches(text: string, search: string): string[] {
   if (!search) return [text];
   const literal = search.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
   return text.split(new RegExp(`(${literal})`, 'gi'));
 }
 
-/** A text from outside, shown as it is, with whatever was searched for marked. */
+/** Shows a text from outside without treating it as markup, and marks all matches of a search. */
 @Component({
   selector: 'qlv-marked-text',
   template: `

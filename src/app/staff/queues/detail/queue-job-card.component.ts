@@ -15,7 +15,7 @@ const failedAt = new Intl.DateTimeFormat('en-GB', {
   second: '2-digit',
 });
 
-/** One failed job with all that is known of it. */
+/** Shows all that is known of a failed job. */
 @Component({
   selector: 'qlv-queue-job-card',
   imports: [DvIconComponent, MarkedTextComponent, MatButton, MatCheckbox, MatTooltip],
@@ -25,13 +25,13 @@ const failedAt = new Intl.DateTimeFormat('en-GB', {
 })
 export class QueueJobCardComponent {
   readonly job = input.required<FailedQueueJob>();
-  /** In the list, from 1. */
+  /** Place in the list, beginning with 1. */
   readonly position = input.required<number>();
-  /** What is marked wherever it occurs. */
+  /** The text to mark wherever the card contains it. */
   readonly search = input('');
   readonly selected = input(false);
   readonly processing = input<'retry' | 'remove'>();
-  /** What went wrong with the last action. */
+  /** Says why the last action failed. */
   readonly note = input<string>();
   readonly showsStacktrace = input(false);
   readonly showsData = input(false);

@@ -33,11 +33,14 @@ interface BulkActionResult {
   type: Kind;
   done: number;
   failed: number;
-  /** What the action was to reach. */
+  /** The jobs that the action was for, in words. */
   label: string;
 }
 
-/** What can be done with the failed jobs of one queue: one by one, by their error, or as a selection. */
+/**
+ * Lists the failed jobs of one queue, which can be run again or removed: one by one, all with the same error, or those
+ * ticked.
+ */
 @Component({
   selector: 'qlv-queue-jobs',
   imports: [
@@ -62,14 +65,14 @@ export class QueueJobsComponent {
 
   readonly queue = input.required<QueueStatus>();
   readonly onRefresh = input<() => void>();
-  /** These three outlast the queue. */
+  /** The next three keep their values when the panel shows another queue. */
   readonly jobLimit = model.required<number>();
   readonly retryReason = model.required<string>();
   readonly removeReason = model.required<string>();
 
   protected readonly limitOptions = [10, 25, 50, 100];
   protected readonly searchInput = signal('');
-  /** Empty outside search mode. */
+  /** The text searched for; empty while the latest jobs are shown. */
   protected readonly committedSearch = signal('');
 
   private readonly loads = signal(0);
@@ -90,7 +93,7 @@ export class QueueJobsComponent {
     this.committedSearch() ? (this.search.hasValue() ? this.search.value() : []) : (this.lastJobs() ?? []),
   );
 
-  /** Every load and every search begins without ticks. */
+  /** Ids of the ticked jobs. Every load and every search clears them. */
   protected readonly selectedJobIds = linkedSignal<unknown, readonly JobId[]>({
     source: () => [this.jobLimit(), this.loads(), this.committedSearch(), this.searches()],
     computation: () => [],
@@ -100,7 +103,10 @@ export class QueueJobsComponent {
     return jobs.length > 0 && jobs.every(({ id }) => this.selectedJobIds().includes(id));
   });
 
-  /** Whose stack trace, and whose data, is open: also when the list has been loaded again. */
+  /**
+   * Ids of the jobs whose stack trace is open, and below of those whose data is. They stay open when the list loads
+   * again.
+   */
   protected readonly expandedJobs = signal<readonly JobId[]>([]);
   protected readonly expandedData = signal<readonly JobId[]>([]);
 
@@ -108,9 +114,9 @@ export class QueueJobsComponent {
   protected readonly jobErrors = signal<Readonly<Record<JobId, string>>>({});
   protected readonly bulkResult = signal<BulkActionResult | null>(null);
   private readonly begun = signal<`${Kind}-${'reason' | 'selected'}` | null>(null);
-  /** The bulk action that is running. */
+  /** Which action on several jobs is running; null if none is. */
   protected readonly bulkLoading = computed(() => (this.actOnMany.busy() ? this.begun() : null));
-  /** A bulk action for all jobs whose error holds a text. */
+  /** The two actions on all jobs whose error contains a text. */
   protected readonly byReason = [
     {
       kind: 'retry',
@@ -135,7 +141,7 @@ export class QueueJobsComponent {
     this.searches.update((searches) => searches + 1);
   }
 
-  /** The latest jobs are there again as they were. */
+  /** Goes back to the latest jobs, which are still loaded. */
   protected clearSearch(): void {
     this.searchInput.set('');
     this.committedSearch.set('');
@@ -146,7 +152,7 @@ export class QueueJobsComponent {
     else this.loads.update((loads) => loads + 1);
   }
 
-  /** Also the latest jobs that a search covers. */
+  /** Loads the latest jobs again, and the search as well if there is one. */
   private loadAll(): void {
     this.loads.update((loads) => loads + 1);
     if (this.committedSearch()) this.executeSearch();
@@ -235,7 +241,7 @@ export class QueueJobsComponent {
 
   private drop(id: JobId): void {
     const lists = this.committedSearch() ? [this.latest, this.search] : [this.latest];
-    // One that is on its way, or has failed, may still show the job.
+    // A list that is still loading, or has failed, may bring the removed job back: then everything is loaded again.
     if (!lists.every((list) => list.hasValue())) return this.loadAll();
     for (const list of lists) list.update((jobs) => jobs?.filter((job) => job.id !== id));
     this.selectedJobIds.update((ids) => ids.filter((other) => other !== id));

@@ -35,7 +35,7 @@ const tones: Readonly<Record<HealthLevel, TileTone>> = {
   critical: 'alert',
 };
 
-/** Why a user's play may not have been recorded or counted. */
+/** Shows why a user's games may not have been recorded or counted. */
 @Component({
   selector: 'qlv-admin-user-health',
   imports: [
@@ -55,7 +55,7 @@ export class AdminUserHealthComponent {
   private readonly api = inject(AdminApi);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Diagnosed at once; none changes nothing. */
+  /** Id of a user who is looked up at once. Without one, the present user stays. */
   readonly deepLinkUserId = input<number | null>(null);
 
   protected readonly searchUserId = linkedSignal<number | null, string>({
@@ -100,7 +100,8 @@ export class AdminUserHealthComponent {
 
   protected scrollTo(id: string): void {
     const section = this.host.querySelector(`#${id}`);
-    // Panels that load on the way push the section on: it is followed until somebody moves away.
+    // Sections above may still be loading and push this one down. So the page keeps scrolling to it until the user does
+    // something.
     const follow = new ResizeObserver(() => section?.scrollIntoView({ behavior: 'smooth' }));
     follow.observe(this.host);
     for (const move of ['wheel', 'pointerdown', 'keydown']) {

@@ -14,7 +14,7 @@ import { delayText, durationText, gameTypeLabel, levelOf } from './health-levels
 type Columns<Row> = ColDef<Row>[];
 
 type Moment = { value?: string | number | null };
-/** Of a time that comes as a text or in milliseconds, as those of sessions and queues do. */
+/** Unix seconds of a time that is given as a text or in milliseconds, as for sessions and queues. */
 const unix = (value: string | number): number => new Date(value).getTime() / 1000;
 const date = ({ value }: Moment): string => (value ? shortDate(unix(value)) : '');
 const failureTime = ({ value }: Moment): string => (value ? shortDateTime(unix(value)) : '');

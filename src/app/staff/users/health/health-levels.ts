@@ -2,10 +2,10 @@ import type { UserHealthGame, UserHealthReport } from '#app/core/net/endpoints/s
 
 export type HealthLevel = 'none' | 'healthy' | 'warning' | 'critical';
 
-/** The most that is still healthy, and the most that is no more than a warning. */
+/** The highest value that is still healthy, and the highest that is only a warning. */
 const limits = { offlineRate: [20, 50], delay: [120, 300] } as const;
 
-/** @param value per cent of games played offline, or seconds until a game arrived */
+/** @param value share of games played offline, in per cent, or seconds until a game arrived */
 export function levelOf(value: number | null | undefined, kind: keyof typeof limits): HealthLevel {
   if (value == null) return 'none';
   const [healthy, warning] = limits[kind];
@@ -14,14 +14,14 @@ export function levelOf(value: number | null | undefined, kind: keyof typeof lim
 
 const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
 
-/** "125s [Warning]" */
+/** Writes a delay as "125s [Warning]". */
 export function delayText(seconds: UserHealthGame['submissionDelay'] | null | undefined): string {
   if (seconds == null) return '';
   const level = levelOf(seconds, 'delay');
   return `${seconds}s${level === 'healthy' ? '' : ` [${capital(level)}]`}`;
 }
 
-/** "1m 5s" as it was played, else the set length, "3m". */
+/** Writes the time played as "1m 5s". If that isn't known, it writes the set length as "3m". */
 export function durationText({ gameSeconds, gameLength }: Pick<UserHealthGame, 'gameSeconds' | 'gameLength'>): string {
   return gameSeconds > 0 ? `${Math.floor(gameSeconds / 60)}m ${gameSeconds % 60}s` : `${gameLength}m`;
 }
@@ -45,12 +45,12 @@ interface MetricCard {
   title: string;
   figure: string | number;
   detail?: string;
-  /** Before the status; none stands for it. */
+  /** A sign before the status. */
   symbol?: string;
-  /** "Status: Healthy" */
+  /** The status in words, such as "Status: Healthy". */
   status?: string;
   level: HealthLevel;
-  /** For screen readers. */
+  /** Text for screen readers. */
   label?: string;
 }
 
@@ -88,7 +88,7 @@ export function metricCards({ metrics, sessions = [], queueFailures = [] }: User
       detail: `max ${metrics.maxSubmissionDelay}s`,
       symbol: delayLevel === 'healthy' ? '' : symbols[delayLevel],
       status: `Status: ${capital(delayLevel)}`,
-      // Only the others are coloured.
+      // A healthy delay has no colour here.
       level: delayLevel === 'healthy' ? 'none' : delayLevel,
       label: `Average Submission Delay: ${avgSubmissionDelay} seconds (${delayLevel})`,
     },

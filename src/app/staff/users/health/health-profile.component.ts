@@ -10,7 +10,7 @@ function dated(unixSeconds: number, write: (unixSeconds: number) => string): str
   }
 }
 
-/** Who is diagnosed. */
+/** Shows which user is being examined. */
 @Component({
   selector: 'qlv-health-profile',
   template: `

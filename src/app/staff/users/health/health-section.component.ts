@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { ColDef } from 'ag-grid-community';
 import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
 
-/** One table of the diagnosis, with what it shows folded away above it. */
+/** A section with one table. An explanation of the table can be unfolded above it. */
 @Component({
   selector: 'qlv-health-section',
   imports: [AgGridComponent],

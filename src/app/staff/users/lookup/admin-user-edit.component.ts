@@ -10,7 +10,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { action } from '#app/kit/state/action';
 import { failureText } from '#app/staff/shown/failure-text';
 
-/** A pupil's name and the id under which the school's information system knows them. */
+/** Edits a pupil's name, and the id that the pupil has in the school's information system. */
 @Component({
   selector: 'qlv-admin-user-edit',
   imports: [DvCardComponent, LoadingComponent, MatButton, MatInputModule, TranslatePipe],
@@ -28,7 +28,7 @@ export class AdminUserEditComponent {
   private readonly translate = inject(TranslateService);
 
   readonly userId = input<number | null>(null);
-  /** The id of a pupil who has a new name. */
+  /** Id of the pupil whose name was changed. */
   readonly updateUser = output<number>();
 
   protected readonly loaded = resource({
@@ -50,7 +50,7 @@ export class AdminUserEditComponent {
   protected readonly wondeDirty = computed(() => this.wondeIdInput().trim() !== (this.currentWondeId() ?? ''));
 
   protected readonly loadError = computed(() => (this.loaded.isLoading() ? undefined : this.loaded.error()));
-  /** Whom the latest change was sent for: what became of it is no news of another pupil. */
+  /** The pupil whom the latest change was for. Its failure isn't shown beside another pupil. */
   private readonly changed = signal<number | null>(null);
   protected readonly error = computed((): string | null => {
     const failure = this.loadError();
@@ -59,7 +59,7 @@ export class AdminUserEditComponent {
     return refusal ? (refusal.error as Error).message : null;
   });
 
-  /** Shows what the service answers; after a failure what was typed stays. */
+  /** Sends a change and shows the pupil as the service returns it. After a failure the typed text stays. */
   protected readonly change = action(
     async (errorKey: string, send: (userId: number) => Promise<AdminUserSummary>) => {
       const userId = this.userId()!;
@@ -68,7 +68,7 @@ export class AdminUserEditComponent {
         const summary = await send(userId);
         if (this.userId() === userId) this.loaded.set(summary);
       } catch (failure) {
-        // Whoever has gone on to another pupil doesn't see it here.
+        // If the user has gone on to another pupil, a notice tells of the failure.
         if (this.destroyRef.destroyed || this.userId() !== userId) {
           const title = `${this.translate.instant('ADMIN.userEdit.title')}: ${userId}`;
           void this.notices.failure(failure, { title, message: { key: `ADMIN.userEdit.${errorKey}` } });

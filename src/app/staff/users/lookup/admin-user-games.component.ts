@@ -12,7 +12,7 @@ import { failureText } from '#app/staff/shown/failure-text';
 import { PlayEffortsCalendarComponent } from '#app/stats/user/effort/play-efforts-calendar.component';
 import type { GameLogEntry } from '#app/stats/user/game-log/game-log.service';
 
-/** Deletes games of a pupil, and has the figures of the days on which they were played worked out again. */
+/** Deletes games of a pupil, and has the statistics of the days on which they were played worked out again. */
 @Component({
   selector: 'qlv-admin-user-games',
   imports: [ButtonSpinnerComponent, CardComponent, MatButton, PlayEffortsCalendarComponent],
@@ -70,19 +70,19 @@ export class AdminUserGamesComponent {
 
   readonly user = input<PupilRecord | null>(null);
 
-  /** The figures of this pupil are new. */
+  /** Id of the pupil whose statistics were worked out again. */
   readonly updateUser = output<number>();
 
   protected readonly selectedGames = linkedSignal<number | undefined, readonly GameLogEntry[]>({
     source: () => this.user()?.id,
     computation: () => [],
   });
-  /** Whoever is looked up again is shown as they are now. */
+  /** Changes with every look-up, even of the same pupil, so that the games load again. */
   protected readonly revision = linkedSignal<PupilRecord | null, number>({
     source: this.user,
     computation: (_, before) => (before?.value ?? 0) + 1,
   });
-  /** How many run: the one after a deletion doesn't wait for another. */
+  /** How many days' statistics are being worked out. A deletion begins its own at once, without waiting for others. */
   protected readonly rebuilds = signal(0);
   protected readonly orgIdOf = (pupil: PupilRecord) => Number(pupil.main_organisation_id);
 
@@ -90,7 +90,7 @@ export class AdminUserGamesComponent {
     async () => {
       const [pupil, games] = [this.user(), this.selectedGames()];
       if (!pupil) return;
-      // Without it the days couldn't be rebuilt once the games are gone.
+      // Asks for the time zone first: if that fails after the deletion, the statistics can't be corrected any more.
       const timezone = await this.zoneOf(pupil);
       await this.api.deleteGames(
         pupil.id,
@@ -101,7 +101,7 @@ export class AdminUserGamesComponent {
     (failure) => `Failed to delete games: ${failureText(failure) ?? 'Unknown error'}`,
   );
 
-  /** One day after the other; the first that fails is the last. */
+  /** Works out one day after the other, and stops at the first failure. */
   protected async rebuildDaystat(pupil = this.user(), games = this.selectedGames(), timezone?: string): Promise<void> {
     if (!pupil) return;
     this.rebuilds.update((count) => count + 1);
@@ -116,14 +116,16 @@ export class AdminUserGamesComponent {
     }
   }
 
-  /** The service counts the days of a school without a zone as it does its own. */
+  /** Time zone of the pupil's school. If the school has none, the service counts its days in London time. */
   private async zoneOf(pupil: PupilRecord): Promise<string> {
     const { timezone } = await answerOf(this.orgApi.details(this.orgIdOf(pupil)));
     return timezone || 'Europe/London';
   }
 }
 
-/** The midnights before these games, each once, on the clocks of the pupil's school. */
+/**
+ * The midnights that begin the days of these games, in the school's time zone and Unix seconds. Each comes only once.
+ */
 export function dayTimestamps(games: readonly Pick<GameLogEntry, 'createdAt'>[], timezone: string): number[] {
   return [...new Set(games.map(({ createdAt }) => DateFactory.unix(createdAt, timezone).startOf('day').unix()))];
 }

@@ -15,7 +15,7 @@ import { firstNameOf } from '#app/stats/user/stats-user';
 const tookTooLong =
   'Rebuilding the user heatmaps took too long to process, please check again later to see the rebuilt heatmap history.';
 
-/** A pupil's heatmap on any day, which can be rebuilt, and emptied for tables that Jamming withholds. */
+/** Shows a pupil's heatmap on any day. It can be worked out again, and cleared for tables that Jamming withholds. */
 @Component({
   selector: 'qlv-admin-user-heatmap',
   imports: [
@@ -44,7 +44,7 @@ export class AdminUserHeatmapComponent {
 
   readonly user = input<PupilRecord | null>(null);
 
-  /** New for each load, so that the old history doesn't stand meanwhile. */
+  /** The pupil asked for. Each load makes a new object, so that the old heatmaps don't stay on the screen. */
   private readonly asked = linkedSignal<PupilRecord | null, { id: number } | undefined>({
     source: this.user,
     computation: (pupil) => (pupil ? { id: pupil.id } : undefined),
@@ -63,7 +63,7 @@ export class AdminUserHeatmapComponent {
     source: () => this.user()?.id,
     computation: () => [],
   });
-  /** What became of the last rebuild; nothing again with the next history. */
+  /** Result of the last attempt to work the heatmap out again. Loading another history clears it. */
   protected readonly outcome = linkedSignal<unknown, { info?: string; result?: string }>({
     source: this.asked,
     computation: () => ({}),

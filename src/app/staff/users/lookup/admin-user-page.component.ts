@@ -12,7 +12,7 @@ import { AdminUserEditComponent } from './admin-user-edit.component';
 import { AdminUserGamesComponent } from './admin-user-games.component';
 import { AdminUserHeatmapComponent } from './admin-user-heatmap.component';
 
-/** Looks a pupil up, for the tools below. */
+/** Finds a pupil for the tools that follow below. */
 @Component({
   selector: 'qlv-admin-user-page',
   imports: [
@@ -81,7 +81,7 @@ export class AdminUserPageComponent {
     this.lookup.error() && !this.lookup.isLoading() ? 'User not found...' : '',
   );
 
-  /** The same pupil again is loaded anew, and every tool gets the new record. */
+  /** Looks the pupil up. The same pupil is loaded again, so that all tools below get a new record. */
   protected findUser(): void {
     const id = this.userId();
     if (!id) return;
@@ -89,7 +89,7 @@ export class AdminUserPageComponent {
     else this.soughtId.set(id);
   }
 
-  /** A tool has changed this pupil. */
+  /** Loads the pupil again after a tool has changed their record. */
   protected reload(id: number): void {
     if (id === this.soughtId()) reloadAfterChange(this.lookup);
   }

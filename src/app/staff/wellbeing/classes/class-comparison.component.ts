@@ -22,7 +22,7 @@ import { perWeek, summaryRows } from './comparison-summary';
 
 const redAboveZero: CellStyleFunc = ({ value }) => (value > 0 ? cellMarks.critical : null);
 
-/** Up to four groups of a school side by side, and each one's pupils. */
+/** Compares up to four groups of a school, and lists the pupils of each. */
 @Component({
   selector: 'qlv-class-comparison',
   imports: [AgGridComponent, SavedChartComponent, ScrollAreaDirective],
@@ -32,7 +32,7 @@ const redAboveZero: CellStyleFunc = ({ value }) => (value > 0 ? cellMarks.critic
 })
 export class ClassComparisonComponent {
   readonly comparison = input.required<ClassWellbeingComparison>();
-  /** For an answer that doesn't name its window. */
+  /** Number of days looked back, in case the answer doesn't say it. */
   readonly windowDays = input.required<number>();
 
   protected readonly colourOf = colourOf;
@@ -81,6 +81,6 @@ function pupilColumns(windowDays: number): ColDef<ClassPupilUsage>[] {
       valueFormatter: ({ value }) => (value ? shortDate(value) : 'Never'),
     },
   ];
-  // A class is short enough without filters, and its headings need their room.
+  // A class is short enough to do without filters, and its long headings need the room.
   return columns.map((column) => ({ ...column, filter: false, wrapHeaderText: true, autoHeaderHeight: true }));
 }

@@ -35,7 +35,7 @@ function lines(blocks: Blocks, labels: string[], valuesOf: (block: ClassWellbein
   return axisChart({ type: 'line', labels, datasets, ...more });
 }
 
-/** Each text once, in the order in which they come. */
+/** The texts without repetitions, in their order. */
 const distinct = (texts: string[]): string[] => [...new Set(texts)];
 
 export function dailyPlayChartConfig(blocks: Blocks): ChartConfiguration {

@@ -1,11 +1,11 @@
 import type { ClassPupilUsage, ClassWellbeingBlock } from '#app/core/net/endpoints/staff/wellbeing-records';
 
-/** Minutes a week, from those of the whole window. */
+/** Turns the minutes of the whole period into minutes for each week. */
 export const perWeek = (minutes: number, windowDays: number): number => Math.round((minutes * 7) / windowDays);
 
 type Minutes = 'totalMins' | 'inSchoolMins' | 'outSchoolMins';
 
-/** What the compared groups have beside each other, a value for each. */
+/** Rows of figures that compare the groups, with one value for each group. */
 export function summaryRows(
   blocks: readonly ClassWellbeingBlock[],
   windowDays: number,

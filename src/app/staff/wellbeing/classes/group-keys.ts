@@ -4,7 +4,7 @@ import type {
   WellbeingSelection,
 } from '#app/core/net/endpoints/staff/wellbeing-records';
 
-/** Of a class or a house. */
+/** Key of a class or a house. */
 const bandKey = (id: number): string => `band:${id}`;
 const yearKey = (orgId: number, year: number): string => `year:${orgId}:${year}`;
 
@@ -32,7 +32,7 @@ export function selectionOf(keys: readonly string[]): WellbeingSelection {
   return { bands: after('band:').map(Number), yearGroups: after('year:') };
 }
 
-/** What the user is told of a comparison that failed. */
+/** Says why a comparison failed. */
 export function describeCompareError(failure: unknown, groups: WellbeingGroups | undefined): string {
   const body = (failure as { error?: Partial<GroupTooLargeError> } | null)?.error;
   if (body?.code !== 'GROUP_TOO_LARGE') return 'Failed to load class wellbeing data';

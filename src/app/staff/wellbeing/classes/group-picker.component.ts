@@ -7,7 +7,7 @@ import { groupOptions } from './group-keys';
 
 const compareGroupLimit = 4;
 
-/** The classes, year groups and houses of a school, of which a few can be ticked. */
+/** Lists the classes, year groups and houses of a school, of which a few can be ticked. */
 @Component({
   selector: 'qlv-group-picker',
   imports: [MatCheckboxModule, MatTooltip],
@@ -73,7 +73,7 @@ const compareGroupLimit = 4;
 })
 export class GroupPickerComponent {
   readonly groups = input.required<WellbeingGroups>();
-  /** Keys in the order in which they were ticked. */
+  /** Keys of the ticked groups, in the order in which they were ticked. */
   readonly selected = model.required<readonly string[]>();
 
   protected readonly counted = counted;

@@ -1,23 +1,26 @@
 import type { ChartConfiguration, ChartDataset, ChartOptions, LegendOptions } from 'chart.js';
 
-/** Of series and of the groups that are compared, in their order. */
+/** Colours of the lines and bars, and of the groups compared, in their order. */
 const groupColors = ['#6366f1', '#f59e0b', '#10b981', '#e11d48'] as const;
 
 export const colourOf = (place: number): string => groupColors[place % groupColors.length]!;
 
-/** On a long axis only some of the labels are written. */
+/** Leaves out labels where an axis has too many of them. */
 const fewLabels = { ticks: { autoSkip: true, maxTicksLimit: 20 } };
 
 interface Recipe {
   type: 'bar' | 'line';
   labels: string[];
   datasets: ChartDataset<'bar' | 'line', number[]>[];
-  /** Of the axis of values, which begins at 0. */
+  /** Title of the axis with the values. */
   valueTitle?: string;
   manyLabels?: boolean;
   wholeSteps?: boolean;
   stacked?: boolean;
-  /** A list gives each series its colour there, where its bars have several. */
+  /**
+   * Whether there is a legend. If the bars of a series have several colours, a list gives the colour of each series in
+   * the legend.
+   */
   legend?: boolean | readonly string[];
 }
 
@@ -33,7 +36,7 @@ const coloured = (colours: readonly string[]): Partial<LegendOptions<'bar'>['lab
     })),
 });
 
-/** A chart that fills its area. */
+/** Makes a chart with two axes. It fills the element around it, and its values begin at 0. */
 export function axisChart(recipe: Recipe): ChartConfiguration {
   const { type, labels, datasets, valueTitle, manyLabels, wholeSteps, stacked, legend = true } = recipe;
   const options: ChartOptions = {

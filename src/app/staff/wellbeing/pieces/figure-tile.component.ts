@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 export type TileTone = 'plain' | 'good' | 'warning' | 'alert';
 
-/** A large number over its caption; marks may follow. It can be a button. */
+/** Shows a large number above its caption, and may contain marks. It can also be a button. */
 @Component({
   selector: 'qlv-figure-tile, button[qlvFigureTile]',
   template: `
@@ -69,6 +69,6 @@ export class FigureTileComponent {
   readonly caption = input.required<string>();
   readonly detail = input<string>();
   readonly tone = input<TileTone>('plain');
-  /** By default whenever it has a tone. */
+  /** Whether the ground is coloured. By default it is if the tile has a tone. */
   readonly tinted = input<boolean>();
 }

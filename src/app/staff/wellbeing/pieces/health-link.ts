@@ -1,9 +1,9 @@
 import type { ICellRendererParams } from 'ag-grid-community';
 
-/** The diagnosis of a user, on the staff's tools page. */
+/** Address of the staff's tool that examines a user. */
 export const healthAddress = (userId: number): string => `/admin/tools?t=user-health&u=${userId}`;
 
-/** A pupil's name in a grid; it opens the diagnosis in a tab of its own. */
+/** Shows a pupil's name in a table as a link to that tool, which opens in a new tab. */
 export function healthLinkCell({ value, data }: ICellRendererParams<{ userId: number }, string>): HTMLElement {
   const link = document.createElement('a');
   link.className = 'dv-text-link';

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 
-/** Says, also to screen readers, that something is loading, or what went wrong and that it can be tried again. */
+/** Says that something is loading, or that it has failed and can be tried again. Screen readers hear it too. */
 @Component({
   selector: 'qlv-load-status',
   imports: [MatButton],
@@ -53,7 +53,7 @@ export class LoadStatusComponent {
 
   readonly retried = output<void>();
 
-  /** The button goes away; the keyboard stays here. */
+  /** The button is about to disappear, so this element takes the focus. */
   protected tryAgain(): void {
     this.host.tabIndex = -1;
     this.host.focus({ preventScroll: true });

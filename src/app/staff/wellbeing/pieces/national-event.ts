@@ -1,2 +1,2 @@
-/** Of its days the service counts an hour at most. */
+/** A note below charts: on the days of this event, the service counts an hour of play at most. */
 export const cappedDays = 'On the days of Rad ad ida Vezaz, play is counted up to 60 minutes.';

@@ -6,7 +6,7 @@ import { widestWindow } from './window-toggle.component';
 
 export const isId = (id: number | null | undefined): id is number => Number.isInteger(id) && Number(id) > 0;
 
-/** The last id that is one. */
+/** The latest valid id. Anything else is ignored. */
 export function lastId(id: Signal<number | null | undefined>): Signal<number | undefined> {
   return linkedSignal<number | null | undefined, number | undefined>({
     source: id,
@@ -15,8 +15,8 @@ export function lastId(id: Signal<number | null | undefined>): Signal<number | u
 }
 
 /**
- * The summary that a panel shows: what its host has loaded, else what it loads itself for an organisation.
- * @param kind a summary of the other kind isn't shown
+ * The summary on a panel: the one that the page around it passes in, or one that it loads for an organisation.
+ * @param kind whether the panel is for a school or a trust; a summary of the other kind isn't shown
  */
 export function orgSummary(
   kind: OrgWellbeingSummary['kind'],

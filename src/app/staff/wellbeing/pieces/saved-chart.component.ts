@@ -5,7 +5,7 @@ import { ChartCardComponent } from '#app/kit/charts/chart-card.component';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import { action } from '#app/kit/state/action';
 
-/** A chart with its title; the camera saves it as a picture. What follows it is put below. */
+/** A chart with a title and a button that saves it as a picture. The element's content stands below the chart. */
 @Component({
   selector: 'qlv-saved-chart',
   imports: [ChartCardComponent, ChartComponent],
@@ -47,9 +47,9 @@ export class SavedChartComponent {
   private readonly files = inject(FileSaverService);
 
   readonly chartTitle = input.required<string>();
-  /** For screen readers. */
+  /** Description of the chart for screen readers. */
   readonly description = input.required<string>();
-  /** The picture is named after it. */
+  /** Part of the picture's file name. */
   readonly key = input.required<string>();
   readonly config = input.required<ChartConfiguration>();
   readonly height = input('260px');

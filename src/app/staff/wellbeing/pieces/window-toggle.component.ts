@@ -1,7 +1,7 @@
 import { Component, model } from '@angular/core';
 import { MatButtonToggleModule } from '@angular/material/button-toggle';
 
-/** How many days the wellbeing figures may look back. */
+/** How many days the figures can look back. */
 const windows = [30, 60, 90] as const;
 export const widestWindow = 90;
 

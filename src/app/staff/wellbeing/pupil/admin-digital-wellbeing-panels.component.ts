@@ -18,7 +18,7 @@ interface Tile {
   tone?: TileTone;
 }
 
-/** How much, when and what one pupil plays. */
+/** Shows how much one pupil plays, when and what. */
 @Component({
   selector: 'qlv-admin-digital-wellbeing-panels',
   imports: [FigureTileComponent, LoadStatusComponent, SavedChartComponent, WindowToggleComponent],

@@ -4,7 +4,7 @@ import { dayPeriods, hourLabel } from '#app/staff/wellbeing/classes/comparison-c
 import { perWeek } from '#app/staff/wellbeing/classes/comparison-summary';
 import { axisChart } from '#app/staff/wellbeing/pieces/chart-recipes';
 
-/** More minutes of a day than these are drawn as heavy play. */
+/** Days with more minutes than this are drawn as heavy play. */
 const heavyMinutes = 30;
 const colours = {
   inSchool: '#6366f1',

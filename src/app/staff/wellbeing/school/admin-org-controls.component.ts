@@ -7,7 +7,7 @@ import { lastId } from '#app/staff/wellbeing/pieces/org-summary';
 interface ControlChip {
   text: string;
   label?: string;
-  /** Whether the school has set it, or it is only taken for granted. */
+  /** `set` for a limit that the school has set, `assumed` for a value that isn't known, otherwise `off`. */
   look: 'set' | 'off' | 'assumed';
 }
 
@@ -17,7 +17,7 @@ const privacyLabels: Readonly<Record<string, string | undefined>> = {
   both: 'Full names',
 };
 
-/** The settings of a school that shape when and how long its pupils play. */
+/** Shows the settings of a school that limit when and how long its pupils play. */
 @Component({
   selector: 'qlv-admin-org-controls',
   imports: [LoadStatusComponent],

@@ -19,7 +19,7 @@ import { flagColumns, type PupilFlagFilter } from './pupil-flags';
 import { PupilUsageTableComponent } from './pupil-usage-table.component';
 import { SummaryFiguresComponent } from './summary-figures.component';
 
-/** How much the pupils of a school play, and who stands out. */
+/** Shows how much the pupils of a school play, and who plays strikingly much. */
 @Component({
   selector: 'qlv-admin-org-wellbeing',
   imports: [
@@ -68,7 +68,9 @@ export class AdminOrgWellbeingComponent {
   private readonly injector = inject(Injector);
 
   readonly orgId = input<number | null>();
-  /** Given, nothing is loaded here, and its window is the host's to choose. */
+  /**
+   * A summary that the page around this one has loaded. Then nothing is loaded here, and the page chooses the period.
+   */
   readonly initialData = input<OrgWellbeingSummary | null>();
 
   private readonly summary = orgSummary('school', this.orgId, this.initialData);
@@ -82,7 +84,7 @@ export class AdminOrgWellbeingComponent {
 
   protected readonly activeFlag = signal<PupilFlagFilter | null>(null);
   protected readonly showAll = signal(false);
-  /** Those of the chosen flag, or all, the most striking first. */
+  /** The pupils to list, the highest figure first: either all, or those to whom the chosen flag applies. */
   protected readonly sortedFilteredPupils = computed(() => {
     const column = flagColumns[this.activeFlag() ?? 'heavyTotal'];
     const figure = (pupil: object) => Number(Reflect.get(pupil, column) ?? 0);

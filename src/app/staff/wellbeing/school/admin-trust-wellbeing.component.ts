@@ -9,7 +9,7 @@ import { orgSummary } from '#app/staff/wellbeing/pieces/org-summary';
 import { WindowToggleComponent } from '#app/staff/wellbeing/pieces/window-toggle.component';
 import { SummaryFiguresComponent } from './summary-figures.component';
 
-/** How much the pupils of a trust play, and which of its schools play most. */
+/** Shows how much the pupils of a trust play, and which of its schools play most. */
 @Component({
   selector: 'qlv-admin-trust-wellbeing',
   imports: [LoadStatusComponent, MatTableModule, SummaryFiguresComponent, TableComponent, WindowToggleComponent],
@@ -65,10 +65,12 @@ export class AdminTrustWellbeingComponent {
   private readonly route = inject(ActivatedRoute);
 
   readonly orgId = input<number | null>();
-  /** Given, nothing is loaded here, and its window is the host's to choose. */
+  /**
+   * A summary that the page around this one has loaded. Then nothing is loaded here, and the page chooses the period.
+   */
   readonly initialData = input<OrgWellbeingSummary | null>();
 
-  /** A school was opened in place; the address names it already, or will in a moment. */
+  /** Id of a school whose link was pressed. The address names it as well, or will in a moment. */
   readonly schoolOpened = output<number>();
 
   private readonly summary = orgSummary('trust', this.orgId, this.initialData);
@@ -89,7 +91,10 @@ export class AdminTrustWellbeingComponent {
   protected readonly byId = (_: number, { orgId }: TrustSchoolRow) => orgId;
   protected readonly addressOf = (orgId: number) => `/admin/tools?t=digital-wellbeing&o=${orgId}`;
 
-  /** Any other click is the browser's, such as one for a new tab. */
+  /**
+   * Opens the school on this page. Clicks with another button or a key held are left to the browser, for example to
+   * open a new tab.
+   */
   protected onSchoolClick(event: MouseEvent, orgId: number): void {
     const { defaultPrevented, button, metaKey, ctrlKey, shiftKey, altKey } = event;
     if (defaultPrevented || button !== 0 || metaKey || ctrlKey || shiftKey || altKey) return;

@@ -1,9 +1,9 @@
 import type { SchoolPupilUsage } from '#app/core/net/endpoints/staff/wellbeing-records';
 
-/** What a school's pupils can be listed for. */
+/** The kinds of striking play by which a school's pupils can be listed. */
 export type PupilFlagFilter = 'heavyTotal' | 'lateNight' | 'heavyOut';
 
-/** The figure that says how often it applies to a pupil. */
+/** The field that says how often each flag applies to a pupil. */
 export const flagColumns: Readonly<Record<PupilFlagFilter, keyof SchoolPupilUsage>> = {
   heavyTotal: 'heavyTotalDays',
   lateNight: 'lateNightGames',

@@ -15,7 +15,7 @@ const figureColumns: readonly { key: keyof SchoolPupilUsage; title: string; flag
   { key: 'lateNightGames', title: 'Late-night games', flagged: true },
 ];
 
-/** Pupils with how much they played; each leads to the diagnosis. */
+/** Lists pupils with how much they have played. Each name leads to the tool that examines a user. */
 @Component({
   selector: 'qlv-pupil-usage-table',
   imports: [MatButton, MatTableModule, TableComponent],
@@ -80,7 +80,7 @@ const figureColumns: readonly { key: keyof SchoolPupilUsage; title: string; flag
 })
 export class PupilUsageTableComponent {
   readonly pupils = input.required<SchoolPupilUsage[]>();
-  /** Not only those with a flag. */
+  /** True if all pupils are listed, not only those with a flag. */
   readonly all = input(false);
 
   readonly allWanted = output<void>();

@@ -9,11 +9,11 @@ interface FlaggedTile {
   count: number;
   caption: string;
   detail?: string;
-  /** The pupils behind the count can be listed. */
+  /** If this is set, pressing the number lists the pupils behind it. */
   flag?: PupilFlagFilter;
 }
 
-/** The headline tiles and the charts of a school or a trust. */
+/** Shows the most important figures and the charts of a school or a trust. */
 @Component({
   selector: 'qlv-summary-figures',
   imports: [FigureTileComponent, SavedChartComponent],
