@@ -18,7 +18,7 @@ async function openBattle(page: Page, status: string, name: string, site = ''): 
   await button(panelOf(page, name), 'Expand panel').click();
 }
 
-/** A window in full screen can't be resized, as the search for barriers does. */
+/** Without full screen, the window can be resized, as `expectNoBarriers` does it. */
 const offerFullScreen = (page: Page, offered: boolean) =>
   page.evaluate(
     (value) => void Object.defineProperty(document, 'fullscreenEnabled', { value, configurable: true }),
@@ -79,7 +79,7 @@ test('a teacher runs the ceremony, after a failure too, and takes it as a deck',
   await button(page, 'Online Presentation').click();
   const screen = page.getByRole('dialog', { name: 'Awards' });
   await expect(screen).toBeVisible();
-  // Too early, it must not end the ceremony.
+  // This press comes too early, and must not end the ceremony.
   await page.keyboard.press('Space');
   await button(screen, 'Try again').click();
   await expect(button(screen, 'Next slide')).toBeFocused();

@@ -103,7 +103,7 @@ test('a visitor reads a tournament’s public results and finds a school', async
   await page.getByRole('switch', { name: 'Only my school' }).click();
   await expect(page.getByRole('listitem')).toHaveText([/Larkhill/, /Larkhill/, /Larkhill/]);
 
-  // This one hides the schools from each other.
+  // This event hides the schools from each other.
   await page.goto('/t/quavers');
   await expect(page.getByText('Find your school to see its results.')).toBeVisible();
   await expect(page.getByRole('listitem')).toHaveCount(0);

@@ -12,7 +12,7 @@ import {
 } from './buying';
 import { expect, expectNoBarriers, signIn, test } from './stage';
 
-/** A new school that pays by card, up to the button that sends its order. */
+/** Fills in the form for a new school that pays by card, up to the button that sends its order. */
 async function fillInForCard(page: Page, country: string): Promise<string> {
   await page.goto(`/subscription/purchase?country=${country}`);
   await describeSchool(page);
@@ -48,7 +48,7 @@ test('a teacher buys by invoice what was shown, once, with a reload and a failur
   const title = step(page, 'Billing Details').getByLabel('Title');
   await title.fill('Dame');
 
-  // Half entered, it outlasts a way back and a reload.
+  // A half-filled form outlasts a way back and a reload.
   await page.getByLabel('Purchase order number').fill('PO-7');
   await expect(title).toBeHidden();
   await page.reload();
@@ -178,7 +178,7 @@ test('a manager renews by card, with the receipt to a new contact', async ({ pag
   await expect(page).toHaveURL(/subscriptions\/overview$/);
 });
 
-/** An order of a known school, up to the button that sends it. */
+/** Fills in the form for a known school, up to the button that sends its order. */
 async function fillInForKnown(page: Page, payment: 'invoice' | 'card' = 'invoice'): Promise<void> {
   await page.goto('/subscription/purchase/org/603');
   await goOn(page, 'School Details');
@@ -191,14 +191,14 @@ async function fillInForKnown(page: Page, payment: 'invoice' | 'card' = 'invoice
 
 const send = (page: Page) => press(page, 'Email invoice to office@lapsley.example');
 
-/** The service gets the order, and its answer gets lost. */
+/** The service gets the order, but its answer is lost. */
 const loseAnswer = (page: Page) =>
   page.route('**/buy3*', async (route) => {
     await route.fetch();
     await route.abort();
   });
 
-/** Each gives the page on which the buyer ends. */
+/** What may go wrong while an order is sent. Each of these gives the page on which the buyer ends. */
 const mishaps: Record<string, (page: Page) => Promise<Page>> = {
   'the answer is lost': async (page) => {
     await loseAnswer(page);

@@ -4,7 +4,10 @@ import { expect, expectNoBarriers, signIn, test } from './stage';
 
 type Place = Page | FrameLocator;
 
-/** From the e-mail address to the terms of the payment. @param look at each screen on the way */
+/**
+ * Goes from the e-mail address to the terms of the payment.
+ * @param look is called on each screen on the way
+ */
 async function signUp(page: Page, total = '£12.00', look?: (page: Page) => Promise<void>): Promise<void> {
   await page.getByLabel('Email address').fill('nell@quay.example');
   await press(page, 'Continue');
@@ -68,13 +71,13 @@ test('a parent is declined, finds a discount, pays what is shown and is signed i
 });
 
 test('a payment outlasts a reload and a detour to the bank, and is made once', async ({ page, stage }) => {
-  // An address of the past, or that of a payment in another browser.
+  // The address may be an old one, or that of a payment in another browser.
   await page.goto('/register/family/subscribe?payment_intent=pi_1&redirect_status=succeeded');
   await expect(page.getByRole('alert')).toContainText('Have you just paid?');
   await expectNoBarriers(page);
   await signUp(page);
   await page.reload();
-  // Nothing had been paid yet.
+  // Nothing has been paid yet.
   await signUp(page);
   await page.getByLabel('I agree to the following').check();
   await payWith(page, '4000 0000 0000 3220', '£12.00');
@@ -148,7 +151,10 @@ test('a parent renews and adds seats', async ({ page, stage }) => {
   await expect(page.getByRole('paragraph').filter({ hasText: 'A renewal is already queued' })).toBeVisible();
 });
 
-/** Each begins with a card filled in, and ends where the buyer would pay once more or is told that they have paid. */
+/**
+ * Ways in which a buyer may come to pay twice. Each begins with a card filled in, and ends where the buyer would pay
+ * once more, or is told that the payment was made.
+ */
 const waysToPayTwice: Record<string, (tab: Page, pay: () => Promise<void>) => Promise<void>> = {
   async 'the answer is lost, and nobody tells for two minutes'(page, pay) {
     await page.clock.install();
@@ -244,7 +250,7 @@ test("back from the bank's page without paying, the payment is as it was", async
 });
 
 test("the sibling product's site hears of a renewal inside its page", async ({ page, stage }) => {
-  // The browser drops a press into a frame that has just moved: nothing has to scroll on a high screen.
+  // The browser drops a press into a frame that has just moved. In a high window, nothing has to scroll.
   await page.setViewportSize({ width: 1280, height: 1400 });
   await page.goto(`${stage.service}/content/host?form=renew`);
   const purchase = page.frameLocator('iframe[title="Seat purchase"]');

@@ -18,7 +18,7 @@ test('a pupil downloads the certificate of this week, then all since the start',
   await expect(page.getByRole('heading', { name: 'My Studio Scores' })).toBeVisible();
   const ask = page.getByRole('button', { name: 'Download certificate' });
 
-  // A picture that doesn't come is told, and leaves no bar behind.
+  // A picture can't be fetched: the teacher is told so, and no bar of progress stays.
   await page.route(/\/certificates\/.*(?<!preview)\.jpg$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
   await ask.click();
   await expectNoBarriers(page);

@@ -9,7 +9,7 @@ async function download(page: Page, button: string, within = 'qlv-document-galle
   return readFile(await (await arriving).path());
 }
 
-/** The lines of a file of one embedded font, as they stand on the page from left to right. */
+/** The lines of a PDF file with one embedded font, as they stand on the page from left to right. */
 function printedLines(pdf: Uint8Array): string[] {
   const streams = [...strFromU8(pdf, true).matchAll(/FlateDecode\s*>>\s*stream\n(.*?)\nendstream/gs)];
   const content = streams.map(([, packed]) => strFromU8(unzlibSync(Buffer.from(packed, 'latin1')), true)).join('\n');
@@ -47,7 +47,7 @@ test('certificates, an archive, a deck, a picture and a spreadsheet are saved', 
   for (const name of ['Łucja Żółkiewska', 'Олена Їжакевич', 'Nguyễn Thị Hường']) {
     expect(printedLines(certificates[`${name}.pdf`])).toEqual([name]);
   }
-  // Joined letters, the name's first at the right end.
+  // The letters of the Arabic name are joined, and its first one stands at the right end.
   expect(printedLines(certificates['ليلى عبد الله.pdf'])[0]).toMatch(/ \ufef0\ufee0\ufef4\ufedf$/);
   expect(fonts).toEqual([...new Set(fonts)]);
 

@@ -8,7 +8,7 @@ test('a teacher is asked once for a missing time zone, and finds the downloads',
   await expect(save).toBeDisabled();
   await expectNoBarriers(page);
   await dialog.getByRole('combobox').click();
-  // A zone whose name has three parts.
+  // The name of this time zone has three parts.
   await page.getByRole('option', { name: /Ushuaia/ }).click();
   await save.click();
   await expect(dialog).toBeHidden();

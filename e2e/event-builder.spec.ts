@@ -4,9 +4,12 @@ import { expect, expectNoBarriers, signIn, test } from './stage';
 const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click();
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
-/** Opens the builder; answers the events as the service has sent them. */
+/**
+ * Opens the builder.
+ * @returns the events as the service has sent them
+ */
 async function openBuilder(page: Page): Promise<unknown> {
-  // A list that the page before still waits for is not the one.
+  // The page before may still wait for a list of its own, which must not be taken for this one.
   await page.goto('about:blank');
   const list = page.waitForResponse(
     (reply) => reply.url().includes('customBotws') && reply.request().method() === 'POST',
@@ -50,7 +53,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await fresh.getByLabel('Additional Organisation IDs').fill('101');
   await press(fresh, 'Files');
   const poster = fresh.getByRole('combobox', { name: 'Poster', exact: true });
-  // A click waits until the section has opened; the suggestions stay where the field was.
+  // The click waits until the section has opened: suggestions stay where the field was when they came.
   await poster.click();
   await poster.fill('poster.pdf');
   await page.getByRole('option', { name: 'qlvo-events-poster.pdf' }).click();
@@ -63,7 +66,7 @@ test('staff build, release and hide an event; saving it unchanged changes nothin
   await expect(page.getByRole('dialog')).toBeHidden();
   await press(fresh, 'Save');
 
-  // Not by its role: behind a dialog it would count as hidden already.
+  // The event is not found by its role: behind a dialog, it would count as hidden already.
   const event = page.locator('article[aria-label="Polar Cup"]');
   await press(event, 'Set Live');
   await press(page.getByRole('dialog', { name: 'Confirm release' }), 'Yes');
@@ -110,7 +113,7 @@ test('a new event keeps what was typed while another is copied and the copy dele
   const draft = page.getByRole('article', { name: 'Winter Warm-up', exact: true });
   await press(draft, 'Winter Warm-up');
   await press(draft, 'Duplicate');
-  // Not by its role: behind the question it would count as hidden before it is deleted.
+  // The copy is not found by its role: behind the question, it would count as hidden before it is deleted.
   const copy = page.locator('article[aria-label="Winter Warm-up (copy)"]');
   await press(copy, 'Winter Warm-up (copy)');
   await press(copy, 'Delete');

@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test';
 import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signIn, signInLearner, test } from './stage';
 
-// The minutes of a game pass at once, and a count takes the place of its clips.
+// With reduced motion, a game counts down in figures, and not in film clips.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 const panelOf = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -25,7 +25,7 @@ async function setGoal(page: Page, name: string, minutes: string): Promise<void>
   await openTab(page, name, 'Goals');
   const [goal, field] = [page.getByRole('switch', { name: 'Set a daily' }), page.getByLabel('minutes everyday')];
   await expect(goal).toBeVisible();
-  // What is typed while the switch is being saved stays.
+  // What is typed while the switch is being saved must stay.
   const answerLate = async (route: Route) => {
     await expect(field).toHaveValue(minutes);
     await route.continue();
@@ -61,7 +61,7 @@ test('a parent adds a child, sets tables and a daily goal, and switches to the c
   await page.getByRole('button', { name: 'Close' }).last().click();
   await expect(button(page, 'Save')).toBeFocused();
   await expect(page.getByLabel('First Name')).toHaveValue('Ada');
-  // Whoever goes on before the answer has come finds the child in the list all the same.
+  // Whoever goes on before the answer has come must find the child in the list all the same.
   await page.route('**/201/student', async (route) => {
     await expect(button(page, 'Pip Osterley')).toHaveAttribute('aria-expanded', 'true');
     await route.continue();
@@ -97,7 +97,7 @@ test('a child who was added is there, once, though the answer was lost', async (
     await route.fetch();
     await route.abort();
   });
-  // The first look at what is there is lost too.
+  // The client then looks whether the child was saved, and that fails, too.
   await page.route('**/201/children', (route) => route.abort(), { times: 1 });
   await button(page, 'Save').click();
   await expect(page.getByText('it is not known whether this was done')).toBeVisible();

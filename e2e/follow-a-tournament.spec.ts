@@ -4,7 +4,8 @@ test('a pupil follows a tournament to its leaderboards and filters them, and see
   page,
   stage,
 }) => {
-  // The server gives away what it tells teachers: the screen must keep the school's format all the same.
+  // The server may send a pupil what it tells teachers; the screen must keep to the school's form of names all the
+  // same.
   const teacher = await signIn(page, stage.service, 'teacher@larkhill.example', 'Teacher1');
   const pupils: { firstName: string; lastName: string; vorlname: string; anonymise: boolean; orgId: number }[] = [];
   await page.route('**/leaderboard/student/**', async (route) => {
@@ -16,7 +17,7 @@ test('a pupil follows a tournament to its leaderboards and filters them, and see
   await signInLearner(page, stage.service);
   await page.goto('/school/student/game/home');
   const tile = page.locator('qlv-play2-tournament-viru-tile').filter({ hasText: 'Fenshire Festival' }).first();
-  // The tile may stand outside the slider's window.
+  // The click is sent by hand, since the tile may stand outside the slider's window.
   await tile.locator('a').dispatchEvent('click');
   await expect(page.getByText('Today you have played')).toBeVisible({ timeout: 30_000 });
   await expect(page.getByRole('tab')).toHaveText(['Info', 'Leaderboards']);

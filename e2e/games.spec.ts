@@ -2,11 +2,12 @@ import type { Page } from '@playwright/test';
 import { answer, begin, coins, firstQuestion, pass, results, tapAnswer } from './playing';
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
-// The minutes of a game pass at once, and a count takes the place of its clips.
+// With reduced motion, a game counts down in figures, and not in film clips. The clock is held, so that its minutes
+// pass at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 test.beforeEach(({ page }) => page.clock.install());
 
-/** Every call of that name that the client makes from now on, with its body. */
+/** The bodies of all calls to this path that the client makes from now on. */
 function calls(page: Page, path: string): unknown[] {
   const bodies: unknown[] = [];
   page.on('request', (request) => {
@@ -225,7 +226,7 @@ test('a challenge that finds no connection reaches its opponent later, once, tho
 test('a pupil waits on a Festival stage and races whoever is there', async ({ page }) => {
   await signInPupil(page);
   await page.goto('/school/student/game/home/festival');
-  // The first one may be just about to begin.
+  // The second stage is chosen, since the first one may be just about to begin.
   await page.getByRole('button', { name: /Stage/ }).nth(1).press('Enter');
   await expect(page.getByRole('button', { pressed: true })).toBeVisible();
   await pass(page, 1000, page.locator('qlv-festival'));

@@ -75,7 +75,8 @@ for (const [who, person] of Object.entries(people)) {
     await expect(page).toHaveURL(({ pathname }) => pathname.startsWith(person.home) || pathname === '/');
     for (const [address, belong] of Object.entries(addresses)) {
       if (belong.includes(who as Who)) continue;
-      // As a step of the browser's history: the whole client isn't loaded again for each.
+      // The address changes as by a step in the browser's history, so that the whole client isn't loaded again for
+      // each.
       await page.evaluate((to) => {
         history.pushState(null, '', to);
         dispatchEvent(new PopStateEvent('popstate'));

@@ -30,7 +30,7 @@ test("staff see why a pupil's games don't count, and repair the account", async 
   await log.getByRole('checkbox').nth(0).check();
   await log.getByRole('checkbox').nth(2).check();
   await press(page, 'Delete selected games');
-  // The log is listed anew once the figures of the day have been worked out.
+  // The log is listed anew once the figures of the day have been worked out, with nothing selected.
   await expect(log.getByRole('checkbox', { checked: true })).toHaveCount(0);
   await expectNoBarriers(page);
 
@@ -88,7 +88,7 @@ test('staff go from a trust to a school, its classes and a pupil who plays late'
   await press(diagnosis, 'Skip to Digital Wellbeing section');
   await expect(diagnosis.getByText('late-night games')).toBeVisible();
   const rhythm = diagnosis.getByRole('img', { name: 'Daily minutes played, split into in and out of school hours' });
-  // A canvas becomes a block with its first drawing.
+  // The chart's canvas becomes a block when it is first drawn.
   await expect(rhythm).toHaveCSS('display', 'block');
   const picture = diagnosis.waitForEvent('download');
   await diagnosis.getByRole('button', { name: 'Download an image of this chart' }).first().click();

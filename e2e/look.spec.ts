@@ -25,7 +25,7 @@ for (const first of [0, 3, 6, 9, 12]) {
   test(`every control can be read and used in ${some.join(', ')}`, async ({ page, stage }) => {
     await signIn(page, stage.service, 'staff@quilvo.example', 'Staff123');
     await page.goto('/admin/components');
-    // The page holds everything at once, and opens slowly on a busy machine.
+    // This page holds all controls at once, and opens slowly on a busy machine.
     await expect(page.getByText('Speed of the week')).toBeVisible({ timeout: 45_000 });
 
     for (const theme of some) {
@@ -43,13 +43,13 @@ for (const first of [0, 3, 6, 9, 12]) {
           element.classList.add(`${id}-theme`);
           element.classList.toggle('a11y-theme', highContrast);
         }
-        // Halfway between two themes the colours are nobody's.
+        // The colours change gradually: they count only once that has ended.
         const ending = document
           .getAnimations()
           .filter((animation) => Number.isFinite(animation.effect?.getComputedTiming().endTime));
         await Promise.allSettled(ending.map((animation) => animation.finished));
       }, theme);
-      // A theme changes nothing but colours.
+      // Another theme changes nothing but colours, so only their contrast is looked at again.
       const runOnly = theme === themes[0] ? ['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'] : ['color-contrast'];
       const found = await violationsOf(page, { runOnly });
       expect(found, theme).toEqual([]);

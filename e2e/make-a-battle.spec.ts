@@ -9,7 +9,7 @@ test.beforeEach(({ page, stage }) => signInForBattles(page, stage.service));
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const side = (within: Page | Locator, name: string) => within.getByRole('switch', { name, exact: true });
 
-/** Pages to the day's month if it must. */
+/** Picks a day, and turns to its month first if that is another one. */
 async function pickDay(within: Page | Locator, daysFromNow: number): Promise<void> {
   const date = new Date();
   date.setDate(date.getDate() + daysFromNow);
@@ -102,7 +102,7 @@ test('a teacher makes a weekly battle, and leaves while it is being made', async
   await button(dialog, 'Apply').click();
   await next.click();
 
-  // On a slow line she leaves before the service has answered, and it fails at first.
+  // The teacher leaves the page before the service has answered, and saving fails at first.
   let answer = () => {};
   const left = new Promise<void>((resolve) => (answer = resolve));
   const fail = (route: Route) => left.then(() => route.fulfill({ status: 503 }));

@@ -31,7 +31,7 @@ test('a pupil changes colours, font, voice and privacy, and they stay', async ({
   expect((await sample).ok()).toBe(true);
   await Promise.all([saved(page, '"colourBlind":true,'), flip(page, 'Colour blind theme')]);
 
-  // What the service has kept, without this device's copies.
+  // This shows what the service has kept, since the device's own copies are thrown away.
   await page.goto('/assets/themes/blue.css');
   await page.evaluate(async () => {
     localStorage.clear();

@@ -2,10 +2,10 @@ import { answer, begin, results } from './playing';
 import { expect, expectNoBarriers, signInPupil, test } from './stage';
 
 const larkhill = 101;
-/** The pupil's class. */
+/** Id of the maths class that the pupil belongs to. */
 const robinsMaths = 1001;
 
-/** A call to the older API by the pupils' teacher. */
+/** Calls the older API as the pupils' teacher. */
 async function askAsTeacher(service: string, call: string, payload: object): Promise<void> {
   const headers = { 'content-type': 'application/json', 'dv-client-id': btoa('1-2') };
   const body = JSON.stringify({ email: 'teacher@larkhill.example', password: 'Teacher1' });
@@ -84,7 +84,7 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
   await page.goto('/school/student/game/play/studio');
   await page.getByRole('button', { name: 'Number 7' }).click();
   await page.keyboard.press('Enter');
-  // The device keeps the game once it has time, and one that is left in the countdown doesn't count.
+  // The device keeps the game as soon as it has time. A game that is left in the countdown doesn't count.
   const leftGame = expect.stringContaining('"stage":"game"');
   await expect.poll(() => page.evaluate(stored)).toContainEqual(leftGame);
 
@@ -93,9 +93,9 @@ test('a game that is left in the middle is reported once', async ({ page }) => {
     await expect(page.getByRole('link', { name: 'Single Player' })).toBeVisible();
     await expect.poll(() => reports, { timeout: 10_000 }).toHaveLength(1);
   };
-  // Where the device is too busy to look, the game waits for the next visit.
+  // A device may be too busy to look for the game, which then waits for the next visit.
   await expect(visit).toPass();
-  // A page that is left before the service has answered reports the game again.
+  // The game is reported again if the page was left before the service had answered.
   await expect.poll(() => page.evaluate(stored)).not.toContainEqual(leftGame);
   await visit();
   expect(reports).toMatchObject([{ games: [{ gameType: 'studio', stage: 'game' }] }]);
@@ -120,7 +120,7 @@ test('a pupil answers a challenge, and joins a stage of the Festival', async ({ 
   await expect(page).toHaveURL(/play\/festival$/);
 });
 
-/** What the client has written to the device; runs in the page. */
+/** What the client has written to the device. This function runs in the page. */
 function stored(): Promise<unknown[]> {
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open('_qlvo');

@@ -23,7 +23,7 @@ test('a tutor hides the leaderboard and refunds a purchase', async ({ page, stag
   await expect(refunds).toHaveCount(count - 1);
   await expect(page.getByRole('button', { name })).toBeHidden();
 
-  // In a narrow window the side menu gives way, and the names share a column.
+  // In a narrow window the side menu closes, and both names share a column.
   const menu = page.getByRole('link', { name: 'Users' });
   await expect(menu).toBeVisible();
   await page.setViewportSize({ width: 360, height: 740 });

@@ -102,7 +102,7 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
     await button(panel, 'Delete competition').click({ timeout: 30_000 });
     if (choice) await dialog.getByRole('radio', { name: choice }).check();
     await expect(dialog).toContainText(said);
-    // The two questions that say most.
+    // The barriers are looked for in the two questions that say most.
     if (said instanceof RegExp) await expectNoBarriers(page);
     await button(dialog, 'Yes, delete').click();
     await expect(dialog).toBeHidden();
@@ -112,7 +112,7 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
   await expect(page.getByText('Battle deleted')).toBeVisible();
   await expect(panelOf(page, 'Daylight Duel')).toBeHidden();
 
-  // Two are over, one is in play and three are to come.
+  // Of the series, two battles are over, one is in play and three are to come.
   await button(page, 'Coming up').click();
   await expect(jams).toHaveCount(3);
   await remove(jams.nth(2), 'This Battle and all that follow it', '1 Battle will be deleted');
@@ -125,7 +125,7 @@ test('exactly what the question said is deleted', async ({ page, stage }) => {
   await expect(jams).toHaveCount(1);
   await button(page, 'Coming up').click();
   await expect(panelOf(page, 'Spring Encore')).toBeVisible();
-  // The gap in the series is not counted.
+  // The battle that was deleted before doesn't count.
   await remove(jams, 'All Battles in the series', /is currently in play.*3 Battles will be deleted/);
 
   await page.reload();

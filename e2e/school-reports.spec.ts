@@ -19,7 +19,7 @@ test('a teacher reads the speed table, after a first load has failed', async ({ 
   await page.keyboard.press('Escape');
   expect(await column('average_time')).toEqual(speeds);
 
-  // With the teachers, and the poorest first, the teacher's own row is on the first page.
+  // With the teachers in the list and the fewest coins first, the teacher's own row is on the first page.
   const coins = page.getByRole('button', { name: 'Lifetime coins' });
   await coins.click();
   await coins.click();

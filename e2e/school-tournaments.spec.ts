@@ -145,7 +145,7 @@ test('a teacher enrols classes, reads the results and prints certificates', asyn
   await expectNoBarriers(page);
   await openTab(panel, 'Class Results');
   await expect(panel).toContainText('Otters Maths');
-  // As many rows as the service ever sends; the demo schools have fewer pupils.
+  // The service sends so many rows at most; the demo schools have fewer pupils.
   await page.route('**/leaderboard/student/**', async (route) => {
     const response = await route.fetch();
     const { results } = (await response.json()) as { results: object[] };

@@ -56,7 +56,7 @@ test('the next pupil on the tablet finds the form of the school, and is offered 
   await enter(page, 'mila.tarn');
   await fetch(`${stage.service}/control/advance`, { method: 'POST', body: JSON.stringify({ ms: 13 * 3_600_000 }) });
 
-  // The school's name is slow to come: nobody needs it to sign in.
+  // The school's name never comes: nobody needs it to sign in.
   await page.route('**/org_basic', () => undefined);
   await page.goto(form);
   await expect(page.getByLabel('Username')).toHaveValue('mila.tarn');
@@ -95,7 +95,7 @@ test('without a connection a pupil who came by a bookmark signs in again, and pl
   await page.goto('/auth/school/student');
   await expect(page.getByRole('heading', { name: 'Larkhill Primary School' })).toBeVisible();
   await page.getByRole('button', { name: 'Select normal' }).click();
-  // The games' pages come when nothing else is to be done: the pictures with them, and then it is quiet.
+  // The games' pages and pictures are fetched when nothing else is to be done. After that, it is quiet.
   let latest = Date.now();
   page.on('requestfinished', () => (latest = Date.now()));
   await page.waitForResponse(/garage/i);

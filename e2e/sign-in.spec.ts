@@ -79,7 +79,10 @@ test('a pupil who found no server, and then one in trouble, signs in once it ans
   await isSignedIn(page);
 });
 
-/** In the page: its database opens only after three seconds, when the client has gone over to local storage. */
+/**
+ * Has the browser open its database only after three seconds, when the client has gone over to local storage. This
+ * function runs in the page.
+ */
 function openLate(): void {
   const { open } = IDBFactory.prototype;
   IDBFactory.prototype.open = function (...args) {

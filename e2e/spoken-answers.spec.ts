@@ -4,14 +4,14 @@ import { expect, signInPupil, test } from './stage';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
-/** The microphone and the speech of the browser, played by the page itself. */
+/** The browser's microphone and speech, which the page itself plays here. */
 interface FakeSpeech {
-  /** Texts read aloud. */
+  /** The texts that were read aloud. */
   said: string[];
-  /** Recognizers that listen, and captures that nobody has ended. */
+  /** How many recognisers listen, and how many recordings nobody has ended. */
   open(): number;
   say(transcript: string): void;
-  /** The user answers the browser's question for the microphone. */
+  /** Answers the browser's question whether the page may use the microphone. */
   allow(): void;
   show(state: DocumentVisibilityState): void;
 }
@@ -122,7 +122,7 @@ test('a pupil has questions read aloud and speaks the answers; the microphone cl
   const next = await nextQuestion();
   await expectMicrophones(page, 1);
   await tell(page, 'say', String(operator === '×' ? Number(left) * Number(right) : Number(left) / Number(right)));
-  // After a wrong one it would take longer.
+  // After a wrong answer, the next question would take longer to come.
   await expect.poll(nextQuestion, { timeout: 2000 }).not.toBe(next);
   await expect(microphone).toHaveAccessibleName(/is listening/);
 
@@ -151,7 +151,7 @@ test('the browser asks for the microphone; it is open only while a question on t
   await microphone.click();
   await expectMicrophones(page, 1);
 
-  // From now on the game asks before it begins. Some browsers hide the question.
+  // From now on the game asks for the microphone before it begins. Some browsers don't show that question.
   await page.reload();
   await page.getByRole('button', { name: 'Play without the microphone' }).click();
   await expect(microphone).toHaveAccessibleName(/permission required/);

@@ -23,7 +23,7 @@ test('staff find a paid purchase that waits, and set its account up once', async
   await expect(page.getByRole('gridcell', { name: 'Completed' })).toBeVisible();
   await expectNoBarriers(page);
 
-  // A repaired purchase leaves the list of those that need it; its details stay and tell what was done.
+  // A repaired purchase leaves the list of those that need it. Its details stay, and tell what was done.
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await page.getByRole('button', { name: 'Clear search' }).click();
   await page.getByRole('button', { name: 'Show filters' }).click();

@@ -54,7 +54,7 @@ test('a pupil travels through the heatmap, saves it, and is told when a part cou
   stage,
 }) => {
   await signInLearner(page, stage.service);
-  // Nothing here needs to know when the pupil played last.
+  // The statistics must show without the answer that tells when the pupil played last.
   await page.request.post(`${stage.service}/control/fault`, { data: { path: 'lastSeen', how: 'hang', times: 1 } });
   await page.goto('/school/student/account/details?t=stats');
   const title = page.getByRole('heading', { name: /^Mila heatmap as of/ });

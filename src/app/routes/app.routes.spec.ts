@@ -18,7 +18,7 @@ const games = () => [
 ];
 const anything = () => [{ path: '**', component: Page }];
 
-/** The same addresses and guards, without the pages. */
+/** The same addresses and guards, without the code of the pages. */
 const withoutPages = (routes: Routes): Routes =>
   routes.map(({ component, loadComponent, loadChildren, children, ...route }) => ({
     ...route,
@@ -127,7 +127,7 @@ describe('routes', () => {
         const address = `${above}/${path}`;
         return [...(children.some((child) => child.path === '') ? [] : [address]), ...emptyFrames(children, address)];
       });
-    // A redirect takes the teachers' address before this frame is asked.
+    // Only this frame has no page at its own address: a redirect takes that before the frame is asked.
     expect(emptyFrames(appRoutes)).toEqual(['/school/teacher']);
   });
 

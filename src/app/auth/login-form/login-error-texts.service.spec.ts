@@ -16,7 +16,7 @@ describe('why a sign-in was refused', () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslations()],
     });
-    // The start page would do with its own texts for a while.
+    // On the start page, only its own few texts would be there for a while.
     vi.spyOn(TestBed.inject(Location), 'path').mockReturnValue('/auth');
     TestBed.inject(TranslateService).use('en');
     TestBed.inject(HttpTestingController)

@@ -25,7 +25,7 @@ describe('AutocompleteService', () => {
     service = TestBed.inject(AutocompleteService);
   });
 
-  /** Types the texts one after the other; each time waits for the list. */
+  /** Types the texts one after the other, and waits for the list after each. */
   async function type(texts: string[], options: Partial<OrgSearch> = {}): Promise<(string[] | null)[]> {
     const search = new Subject<string>();
     const lists: (string[] | null)[] = [];

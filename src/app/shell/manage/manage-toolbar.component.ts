@@ -20,7 +20,7 @@ import { UserWidgetComponent } from '#app/shell/chrome/user-widget.component';
       >
         <dv-icon fontIcon="menu" [size]="28" />
       </button>
-      <!-- The open menu begins with the logo. -->
+      <!-- The open menu has the logo itself. -->
       @if (!isMenuOpen()) {
         <a class="logo" aria-label="Home page" [routerLink]="home()">
           <img [src]="'assets/logo/' + store.appInfo.logo.bar" alt="" />

@@ -75,7 +75,7 @@ describe('TabToUrlDirective', () => {
     await vi.waitFor(() => expect(page.selected()).toEqual(['Charts']));
     online.set(false);
     await vi.waitFor(() => expect(page.selected()).toContain('Leaderboards'));
-    // The group tells of its change a little later.
+    // Material's tabs tell of their change a little later.
     await new Promise((resolve) => setTimeout(resolve));
     online.set(true);
     await vi.waitFor(() => expect(page.selected()).toEqual(['Charts']));

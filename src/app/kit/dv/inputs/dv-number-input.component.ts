@@ -23,7 +23,7 @@ import { DvLabelledBoxComponent } from './dv-labelled-box.component';
         #field
       />
       @if (!disabled()) {
-        <!-- The keyboard steps with the arrow keys of the field. -->
+        <!-- These two are for the pointer only: the keyboard steps with the arrow keys of the field. -->
         <span class="steps" aria-hidden="true">
           <button type="button" tabindex="-1" [disabled]="isAtMax()" (click)="report(value() + step())">
             <dv-icon fontIcon="keyboard_arrow_up" />

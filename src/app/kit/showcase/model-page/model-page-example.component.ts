@@ -23,7 +23,7 @@ import { ClubsPage } from './clubs.page';
         }
       </mat-button-toggle-group>
     </div>
-    <!-- Each state begins with a new page. -->
+    <!-- The loop makes the page anew for each state. -->
     @for (state of states; track state) {
       @if (state === api.state()) {
         <qlv-clubs-page />

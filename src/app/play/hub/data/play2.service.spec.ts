@@ -28,7 +28,7 @@ describe('Play2Service', () => {
   let store: AppStore;
   let data: PlayData;
   let opened: string[];
-  /** Where a guard leads instead of the game. */
+  /** The address to which a guard leads instead of the game. */
   let refusedTo: string | null;
   const playData = vi.fn();
   const mtc = { userStatus: vi.fn() };

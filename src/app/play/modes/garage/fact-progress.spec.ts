@@ -3,7 +3,10 @@ import { createMatrixForHeatmapDay } from '#app/game/stats/facts/heatmap-matrix'
 import { factIndex } from '#app/game/stats/facts/question-cache';
 import { factProgress } from './fact-progress';
 
-/** "7x8 2400" is a correct answer after 2400 ms, "7x8 -2400" a wrong one; "56/7 900" a division. */
+/**
+ * Reads an answer: "7x8 2400" is a correct one after 2400 ms, "7x8 -2400" a wrong one, and "56/7 900" one to a
+ * division.
+ */
 const answer = (text: string): AnswerRecord => {
   const [, left, sign, right, time] = /(\d+)([x/])(\d+) (-?\d+)/.exec(text) as unknown as string[];
   const question = { left: Number(left), right: Number(right), operator: sign === 'x' ? '*' : '/' };

@@ -6,7 +6,7 @@ import type { JammingChoice } from '#app/core/state/user-settings';
 import { JammingTablesService } from '#app/play/modes/jamming/jamming-tables.service';
 import { Play2PreviewJammingComponent } from './play2-preview-jamming.component';
 
-/** What the template calls. */
+/** Members of the component that its template calls. */
 interface Choices {
   updateOperators(multiplication: boolean, division: boolean): void;
   updateAmount(amount: number): void;

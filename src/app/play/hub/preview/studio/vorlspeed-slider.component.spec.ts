@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { VorlspeedSliderComponent } from './vorlspeed-slider.component';
 
-/** What the template reads. */
+/** Members of the component that its template reads. */
 interface Ladder {
   statuses(): readonly { speed: unknown }[];
   activeStatus(): { speed: unknown };
