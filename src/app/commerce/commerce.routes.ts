@@ -47,7 +47,10 @@ const earlierForm = (type: Buyer): Route => ({
   loadComponent: () => import('./family/registration/registration.page').then((module) => module.RegistrationPage),
 });
 
-/** Where families and tutors sign up, renew and buy more; the school's forms have a table of their own. */
+/**
+ * Pages on which families and tutors sign up, renew and buy more. Schools have pages of their own: see
+ * `subscription.routes.ts`.
+ */
 export const registerRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: '/subscription' },
   earlierForm('family'),

@@ -3,8 +3,9 @@ import type { ValidatorFn } from '@angular/forms';
 const latinText = /^[\p{Script=Latin}\p{M}\d\s.,\-'/()&#@+:;"]*$/u;
 
 /**
- * Admits what the service can print and post: Latin letters with their accents, digits and common punctuation. Ligatures,
- * full-width letters and the curved quotation marks of phone keyboards are replaced in the control by the ordinary ones.
+ * Accepts only what the service can print and post: Latin letters with their accents, digits and common punctuation.
+ * Ligatures, full-width letters and the curved quotation marks of phone keyboards are replaced by ordinary ones in the
+ * field itself.
  */
 export const latinTextValidator = (): ValidatorFn => (control) => {
   const { value } = control;

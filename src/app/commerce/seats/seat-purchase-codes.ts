@@ -28,7 +28,7 @@ export const PurchaseStatus = {
 } as const;
 export type PurchaseStatus = ValueOf<typeof PurchaseStatus>;
 
-/** The kind of organisation in which an e-mail address has an account already. */
+/** The kind of organisation in which an e-mail address already has an account. */
 export const OrgTypeCode = { FAMILY: OrgKind.Family, TUTOR: OrgKind.Tutor, SCHOOL: OrgKind.School } as const;
 export type OrgTypeCode = ValueOf<typeof OrgTypeCode>;
 

@@ -17,7 +17,7 @@ it('leaves a cell open while the table is loaded again after the edit before', a
     providers: [provideTranslateService(), { provide: CountryPaymentApi, useValue: api }],
   });
   const fixture = TestBed.createComponent(CountryPaymentAdminComponent);
-  // The grid draws nothing outside the page.
+  // The grid draws its rows only if it is part of the document.
   document.body.append(fixture.nativeElement);
   await fixture.whenStable();
   const grid = () => (fixture.componentInstance as unknown as { grid?: GridApi }).grid;

@@ -72,7 +72,7 @@ function open() {
       named!.click();
       await settle();
     },
-    /** The newest call of this kind is answered, or fails. */
+    /** Answers the latest call of this kind, or lets it fail. */
     async answer(about: string, value: unknown, failed = false) {
       const call = calls.findLast((made) => made.about.startsWith(about))!;
       if (failed) call.reject(value);

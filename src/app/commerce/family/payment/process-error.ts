@@ -2,7 +2,10 @@ import type { Phrase } from '#app/core/display/wording';
 import { isUnreachable } from '#app/core/net/clients/answer-of';
 import { environment } from '#env';
 
-/** What the service says of an order that it refused. */
+/**
+ * The errors that the service sends with a refused order: texts by the name of the field, or `form` for the whole
+ * order.
+ */
 export type OrderErrors = Record<string, unknown> | null | undefined;
 
 const phrase = (key: string): Phrase => ({

@@ -49,7 +49,10 @@ class CardRefusal extends Error {
   }
 }
 
-/** Takes a discount code and the card, charges the plan in its host's form, and has the host send that form. */
+/**
+ * Asks for a discount code and the card, and charges the plan in the form of the page around it. That page then sends
+ * the form.
+ */
 @Component({
   selector: 'registration-payment',
   imports: [
@@ -163,7 +166,7 @@ export class RegistrationPaymentComponent {
   });
 
   constructor() {
-    // The code's field is locked while it is looked up, and the discount takes its place.
+    // The focus would be lost when the code's field is locked during the look-up, or replaced by the discount.
     keepFocus(computed(() => [this.applyDiscountCode.busy(), this.discount().amount]));
     effect((onCleanup) => {
       const place = this.cardPlace()?.nativeElement;
@@ -190,7 +193,7 @@ export class RegistrationPaymentComponent {
     const { paymentIntent, error } = await this.provider
       .value()!
       .confirmCardPayment(clientSecret, { payment_method: { card: this.cardElement! } });
-    // Whoever pays again after an answer was lost is refused, and told with it that the money has been taken.
+    // Somebody who pays again after a lost answer is refused, and the refusal says that the money has been taken.
     const paid = paymentIntent ?? (error.payment_intent?.status === 'succeeded' ? error.payment_intent : null);
     this.isUnclear.set(!paid && isAnswerLost(error));
     if (!paid) throw new CardRefusal(error!);

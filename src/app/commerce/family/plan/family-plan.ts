@@ -6,7 +6,10 @@ import type {
 } from '#app/commerce/subscriptions/api/family-subscription.api';
 import { addIfVat, calculateAmount } from '#app/commerce/subscriptions/model/plan-prices';
 
-/** A plan for some seats in the buyer's currency, as it is ordered. Its amounts are rounded only where they are shown. */
+/**
+ * A plan for a number of seats with its prices in the buyer's currency, as an order contains it. Amounts are rounded
+ * only on the screen.
+ */
 export interface PricedPlan extends FamilyPlan {
   fee: number;
   /** True when the country has a price of its own, so that `fee` is in the buyer's currency already. */

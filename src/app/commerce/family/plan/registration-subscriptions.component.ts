@@ -11,7 +11,10 @@ import { FamilySubscriptionApi, type PlanType } from '#app/commerce/subscription
 import { MoneyPipe } from '#app/commerce/subscriptions/model/money.pipe';
 import { type PlanCountry, pricePlan, type PurchaseForm, seatLimits, taxTypeOf, withSeats } from './family-plan';
 
-/** Prices the plan of a country, asks for the number of seats, and writes both into its host's form. */
+/**
+ * Shows the plan's price in a country and asks for the number of seats. It writes both into the form of the page around
+ * it.
+ */
 @Component({
   selector: 'registration-subscriptions',
   imports: [Loaded, MatButton, MatSliderModule, MoneyPipe, TranslateHtmlPipe, TranslatePipe],

@@ -13,10 +13,10 @@ import type { FamilyRegistrationForm } from './registration-form';
 
 type Registration = ReturnType<FamilyRegistrationForm['getRawValue']>;
 
-/** The service needs a moment before it lets the new account in. */
+/** The service needs this many milliseconds before a new account can be signed in. */
 const signInAfterMs = 3000;
 
-/** The form as the service takes it: one password, and only the children that have a name. */
+/** The form as the service expects it: with the password only once, and without children who have no name. */
 export function registrationBody({ Parent, Children, ...others }: Registration): object {
   const { passwords, ...parent } = Parent;
   const named = Children.filter(({ first_name }) => first_name);
@@ -27,7 +27,7 @@ export function registrationBody({ Parent, Children, ...others }: Registration):
   };
 }
 
-/** Has the account of a new family or tutor set up, and signs its founder in. */
+/** Opens the account of a new family or tutor, and signs in the adult who opened it. */
 @Service()
 export class NewAccountService {
   private readonly api = inject(FamilySubscriptionApi);

@@ -27,7 +27,9 @@ const nameFields = [
   { name: 'last_name', label: 'lastName', autofill: 'family-name', longest: 29 },
 ] as const;
 
-/** Asks who the parent or tutor is, and goes on with an address that is nobody's yet. */
+/**
+ * Asks for the name, e-mail address and password of the parent or tutor. The address must not belong to an account yet.
+ */
 @Component({
   selector: 'registration-family-details',
   imports: [MatButton, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -58,7 +60,7 @@ export class RegistrationFamilyDetailsComponent {
     },
     { equal: () => false },
   );
-  /** Key of the first thing that is wrong with the password; empty when nothing is. */
+  /** Key of the text for the password's first fault; empty if it has none. */
   protected readonly passwordFault = computed(() => {
     const { passwords } = this.parent().controls;
     const errors = { ...passwords.errors, ...passwords.controls.password.errors };

@@ -28,7 +28,7 @@ interface RegistrationControls extends PurchaseControls {
   Children: FormArray<FormGroup<{ first_name: Text; last_name: Text }>>;
 }
 
-/** All that a new family or tutor enters. The steps add rules of their own to the fields that they show. */
+/** Everything that a new family or tutor enters. Each step adds its own rules to the fields that it shows. */
 export type FamilyRegistrationForm = FormGroup<RegistrationControls>;
 
 const { required, maxLength, minLength } = Validators;

@@ -44,7 +44,10 @@ import { bannedFamilyCountryIds, countryOptions } from './registration-countries
 import { RegistrationFamilyDetailsComponent } from './registration-family-details.component';
 import { registrationForm, RegistrationStep } from './registration-form';
 
-/** The older sign-up of families and tutors: a country, then five steps up to a paid plan and a first sign-in. */
+/**
+ * The older sign-up of families and tutors. After the country it has five steps, which end with a paid plan and the
+ * first sign-in.
+ */
 @Component({
   selector: 'page-registration',
   imports: [

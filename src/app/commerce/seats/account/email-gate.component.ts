@@ -27,8 +27,8 @@ import { ORG_TYPE_LOGIN_PATHS } from '#app/commerce/seats/seat-purchase-redirect
 
 const EMAIL_MAX_LENGTH = 100;
 /**
- * Stricter than elsewhere, since a welcome and a way to sign in go there: no quoted names, no bare numbers for a domain,
- * and no label of one that begins or ends with a hyphen.
+ * This pattern is stricter than elsewhere, because the welcome and the first sign-in are sent to the address. It
+ * refuses quoted names, domains of mere numbers, and parts of a domain that begin or end with a hyphen.
  */
 export const EMAIL_PATTERN =
   /^[a-z0-9.!#$%&'*+/=?^_`{|}~-]+@[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?(\.[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?)+$/i;

@@ -12,7 +12,7 @@ import { ConfirmationSuccessComponent } from './confirmation-success.component';
 import { LoginFlowService } from './login-flow.service';
 import { SuccessAnimationService } from './success-animation.service';
 
-/** The last step: waits until the service has set up what was paid, and leads on from there. */
+/** The last step. It waits until the service has set up what was paid for, and leads on from there. */
 @Component({
   selector: 'qlv-step-confirmation',
   imports: [ConfirmationFailedComponent, ConfirmationProcessingComponent, ConfirmationSuccessComponent, TranslatePipe],

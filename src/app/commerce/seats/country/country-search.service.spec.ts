@@ -22,7 +22,7 @@ describe('CountrySearchService', () => {
     ['g', 'GE DE GR GB'],
     ['herz', 'BA'],
     ['united', 'AE GB'],
-    // no word of a name, but a part of it
+    // "and" doesn't count as a word, but is found inside a name
     ['and', 'BA'],
     // misspelt
     ['germny', 'DE'],

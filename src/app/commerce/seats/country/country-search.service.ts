@@ -28,7 +28,7 @@ const normalizeSearchText = (text: string): string =>
     .toLowerCase()
     .trim();
 
-/** Finds countries by what people type: the start of a name first, a misspelt one last. */
+/** Finds countries by typed text. Names that begin with it come first, names that are merely similar last. */
 @Service()
 export class CountrySearchService {
   private readonly entries = signal<readonly CountrySearchEntry[]>([]);

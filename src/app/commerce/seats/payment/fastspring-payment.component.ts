@@ -31,7 +31,7 @@ const FASTSPRING_ERROR_KEYS: Readonly<Record<string, string>> = {
 
 const LOOK_EVERY_MS = 100;
 
-/** The checkout that the provider draws into this page. */
+/** Shows the provider's own checkout inside this page. */
 @Component({
   selector: 'qlv-fastspring-payment',
   imports: [LoadingComponent, TranslatePipe],

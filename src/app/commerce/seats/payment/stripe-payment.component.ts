@@ -25,7 +25,7 @@ import type { PaymentProviderContext } from './payment-provider-context';
  */
 const SLOW_MS = 20_000;
 
-/** The card provider's own form, and the button that pays. */
+/** Shows the card provider's form with the button that pays. */
 @Component({
   selector: 'qlv-stripe-payment',
   imports: [DvButtonComponent, DvButtonOutlinedComponent, MatProgressSpinner, TranslatePipe],

@@ -76,7 +76,7 @@ describe('the price summary', () => {
     expect(sent).toEqual(['OLD', 'SAVE10', undefined]);
     expect(page.querySelector('input')?.value).toBe('');
 
-    // Cancelled while it is being checked.
+    // The buyer takes the code back while it is still being checked.
     let answer!: () => void;
     vi.mocked(purchase.calculatePricing).mockReturnValue(new Promise((resolve) => (answer = resolve)));
     await apply('save10');

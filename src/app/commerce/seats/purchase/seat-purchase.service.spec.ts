@@ -22,7 +22,7 @@ const record = {
   billingAddress: { town: 'Lille' },
 };
 
-/** Answers by the end of the path; what isn't here is refused. */
+/** What the service answers, by the end of the path. Any other call is refused. */
 type Answers = Record<string, unknown>;
 
 function setUp(answers: Answers) {
@@ -161,7 +161,7 @@ describe('a payment that has begun', () => {
     sessionStorage.clear();
   });
 
-  // What the page that opens finds: a status to follow, or nothing, and then it sells.
+  // The last value is the status that a newly opened page follows; with null it sells instead.
   it.each([
     ['open', 1, 'pending', null],
     ['open', 1, 'payment_complete', 'payment_complete'],

@@ -12,7 +12,7 @@ const record = (id: number | null, level: number, timestamp: number, speed = lev
   has_threshold_speed: speed % 1000 === 0,
 });
 
-/** @param kept the record that stays of each doubled level */
+/** @param kept ids of the records to keep of levels that have several */
 function correctionOf(currentRecords: CertRecord[], newRecords: CertRecord[] = [], kept: number[] = []) {
   const duplicateGroups = findDuplicateGroups(currentRecords).map((group) => ({
     ...group,

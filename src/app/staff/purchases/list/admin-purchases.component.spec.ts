@@ -25,7 +25,7 @@ describe('the list of purchases', () => {
     onViewModeChange(change: { previous: string; current: string }): void;
   }
 
-  /** Its state without what it draws. */
+  /** Opens the list without its template, to test its state alone. */
   function open() {
     TestBed.configureTestingModule({
       providers: [provideRouter([]), provideTranslateService(), { provide: AdminApi, useValue: api }],

@@ -7,7 +7,7 @@ import { QueueJobsComponent } from './queue-jobs.component';
   selector: 'qlv-admin-queue-detail',
   imports: [QueueJobsComponent],
   template: `
-    <!-- Each queue begins anew, and drops what was still on its way for the one before. -->
+    <!-- Each queue gets a new component, which drops answers that were still on their way for the one before. -->
     @for (shown of [turn()]; track shown.number) {
       <qlv-queue-jobs
         [queue]="shown.queue"

@@ -37,7 +37,7 @@ const continueKeys = {
             (ngModelChange)="completed.emit({ ...comments(), purchaseOrderNumber: $event })"
           />
         </mat-form-field>
-        <!-- Too long for the field's own label on a phone. -->
+        <!-- This text is too long for the field's own label on a phone. -->
         <label for="order-comments">{{ 'subscriptionRenew.questionsOrComments' | translate }}</label>
         <mat-form-field subscriptSizing="dynamic">
           <textarea

@@ -17,6 +17,6 @@ it.each<[string, PaymentMethodChoice, number, PaymentOffer, PaymentMethodChoice]
 ])('the way to pay: %s', (_, choice, total, offer, expected) => {
   const result = settled(choice, total, offer);
   expect(result).toMatchObject(expected);
-  // The step hears its own word again.
+  // The form passes the result back to the step, which must not change it again.
   expect(settled(result, total, offer)).toBe(result);
 });

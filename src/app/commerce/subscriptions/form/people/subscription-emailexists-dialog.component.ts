@@ -3,7 +3,7 @@ import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { SupportLinkComponent } from '#app/commerce/subscriptions/form/support-link.component';
 
-/** Says that an address belongs to a user of another organisation. */
+/** Says that an e-mail address belongs to a user of another organisation. */
 @Component({
   selector: 'qlv-subscription-emailexists-dialog',
   imports: [DialogComponent, SupportLinkComponent],

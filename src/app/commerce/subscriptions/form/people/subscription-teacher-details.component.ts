@@ -23,7 +23,7 @@ import { SubscriptionEmailexistsDialogChooseComponent } from './subscription-ema
 
 const longest = { salutation: 10, firstName: 30, lastName: 30, email: 100 };
 
-/** Asks for the lead teacher of each product that is new to the school. */
+/** Asks for the lead teacher of each product that the school hasn't had before. */
 @Component({
   selector: 'qlv-subscription-teacher-details',
   imports: [MatCheckbox, PersonFieldsComponent, ReactiveFormsModule, SubscriptionPartComponent, TranslatePipe],

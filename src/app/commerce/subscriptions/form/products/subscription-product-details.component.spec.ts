@@ -86,13 +86,13 @@ describe('choosing products at the service', () => {
     return {
       ...{ form, element, press, fixture },
       total: () => total().total,
-      /** Days and price of each line, as in "365 124.5". */
+      /** Days and price of each chosen plan and bolt-on, such as "365 124.5". */
       lines: () =>
         Object.values(form.products.productSelection ?? {})
           .flatMap(({ subscriptions = [], boltOns = [] }) => [...subscriptions, ...boltOns])
           .map(({ days, cost }) => `${days} ${cost}`),
       applyCode: (code: string) => ((typedCode = code), press('addADiscountCode')),
-      /** Orders by invoice; gives the days that the school then has left of each product. */
+      /** Orders by invoice, and gives the days that the school has left of each product afterwards. */
       async order(price = total().total) {
         await api.submit({
           ...{ ...form, location, school, billing: lead, newUser: {}, comments: {}, terms: {} },
@@ -127,7 +127,7 @@ describe('choosing products at the service', () => {
     expect(await step.order()).toEqual([365, 365]);
   });
 
-  // Around midnight, shortly before the clocks go forward and before they go back.
+  // The last two are shortly before midnight, in the weeks before the clocks go forward and back.
   it.each(['2027-01-15T12:00Z', '2027-03-20T23:30Z', '2027-10-20T23:30Z'])(
     'renews, matches and adds bolt-ons by whole days, at %s in London',
     async (moment) => {

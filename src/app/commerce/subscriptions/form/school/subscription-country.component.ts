@@ -24,7 +24,7 @@ import { noTrialsIn, notSoldTo, warning } from './refusals';
 /** After this many milliseconds without knowing where the visitor is, the step proposes no country. */
 const locationPatienceMs = 4000;
 
-/** Asks for the school's country, and proposes the one that the visitor is in. */
+/** Asks for the school's country. It proposes the one in which the visitor is. */
 @Component({
   selector: 'qlv-subscription-country',
   imports: [FormsModule, MatAutocompleteModule, MatInputModule, SubscriptionPartComponent, TranslatePipe],

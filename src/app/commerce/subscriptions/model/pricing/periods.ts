@@ -1,21 +1,24 @@
 import type { Dayjs } from '#app/core/display/date-factory';
 import type { OrgProductInfo, ProductSlug, ProductSubscriptionInfo } from '#app/core/session/account/org-products';
 
-/** What an organisation has and had, by product. */
+/** What an organisation has of each product, and what it had. */
 export type HeldProducts = OrgProductInfo['products'];
 type Held = ProductSubscriptionInfo | undefined;
 
 interface ExpiryTarget {
-  /** Where the chosen plans end; none while the organisation has nothing running. */
+  /** The day on which the chosen plans end; undefined if the organisation has nothing that is running. */
   date?: Dayjs;
-  /** The one chosen product would end before the other one does, so the buyer may have it either way. */
+  /**
+   * True if the only chosen product would end before the other one does. The buyer can then choose to let both end
+   * together.
+   */
   showToggle: boolean;
 }
 
 const later = (one: Dayjs, other: Dayjs) => (one.isAfter(other) ? one : other);
 const ifAhead = (date: Dayjs | undefined, now: Dayjs) => (date?.isAfter(now) ? date : undefined);
 
-/** The paid subscription, also where a trial follows it. */
+/** The paid subscription, even if a trial follows it. */
 function paid(held: Held) {
   const current = held?.current;
   return held?.subscription ?? (current && 'is_trial' in current && current.is_trial === 'n' ? current : undefined);
@@ -26,20 +29,21 @@ export function holdsPaid(held: Held): boolean {
   return Boolean(held?.subscription?.active || (current && 'is_trial' in current && current.is_trial === 'n'));
 }
 
-/** Where a new period of the product starts: at the end of what runs, else today. */
+/** Where a new subscription to the product starts: when the present one ends, or today. */
 export const expiryOfExistingProduct = (held: Held, now: Dayjs): Dayjs =>
   ifAhead((held?.subscription ?? held?.trial)?.expiryDate, now) ?? now.startOf('day');
 
-/** The last day of the bolt-on that the organisation has, else today. */
+/** The last day of a bolt-on that the organisation has, or today. */
 export function getExistingBoltOnExpiry(held: Held, id: number | string, now: Dayjs): Dayjs {
   const boltOn = held?.boltOns?.find((candidate) => Number(candidate.id) === Number(id));
   return (ifAhead(boltOn?.expiryDate, now) ?? now).startOf('day');
 }
 
 /**
- * @param chosen the products of which a plan is chosen
- * @param match whether a single product is to end with the other one, where that is offered
- * @param length days of a whole period
+ * Works out when the chosen plans end.
+ * @param chosen products of which a plan is chosen
+ * @param match whether a single product should end together with the other one, if that is possible
+ * @param length days of a whole subscription
  */
 export function getExpiryDate(
   products: HeldProducts,

@@ -11,7 +11,7 @@ import {
   holdsPaid,
 } from '#app/commerce/subscriptions/model/pricing/periods';
 
-/** What is wanted of one product, by the ids of its offers. */
+/** What the buyer wants of one product, by the ids of its plans and bolt-ons. */
 export interface ProductChoice {
   plans: readonly number[];
   boltOns: readonly number[];
@@ -21,13 +21,13 @@ export interface ProductChoice {
 
 export type Choices = Partial<Record<ProductSlug, ProductChoice>>;
 
-/** All that a price depends on, besides the choice. */
+/** Everything besides the choice on which prices depend. */
 interface PricingTerms {
   catalogue: readonly CatalogueService[];
-  /** None for a school that doesn't exist yet. */
+  /** What the organisation has; undefined for a new school. */
   held?: HeldProducts;
   vatPercent: number;
-  /** Days of a whole period. */
+  /** Days of a whole subscription. */
   lengthOfSubscription: number;
   now: Dayjs;
 }
@@ -36,7 +36,7 @@ interface Priced {
   costWithVat: number;
   costPrediscountWithVat?: number;
   selected: boolean;
-  /** What the organisation has runs so long that it can't be extended yet. */
+  /** True if the present subscription runs for so long that it can't be extended yet. */
   maxed: boolean;
 }
 
@@ -56,7 +56,7 @@ export interface PricedProduct extends CatalogueService {
 
 export interface Pricing {
   products: PricedProduct[];
-  /** An entry for each product of the choice, without what can't be bought. */
+  /** What is chosen of each product, without anything that can't be bought. */
   selection: ProductSelection;
   multiplanDiscount: boolean;
 }
@@ -65,10 +65,10 @@ export const standardLength = 365;
 const slugs = ['qlvo', 'cogwick'] as const;
 const rounded = (amount: number) => floatToFloat2dp(amount, 5);
 
-/** What runs beyond this can't be extended. */
+/** A subscription that runs longer than this can't be extended yet. */
 export const maxedDate = (now: Dayjs): Dayjs => now.add(6, 'month');
 
-/** A marketing code can make the plans shorter or longer than a year. */
+/** Days of a whole subscription. A marketing code can make it shorter or longer than a year. */
 export const lengthOfSubscription = (catalogue: readonly CatalogueService[], mcode?: string | null): number =>
   (mcode && catalogue.at(0)?.subscriptions.at(0)?.days) || standardLength;
 
@@ -85,7 +85,10 @@ export function choicesOf(selection: ProductSelection): Choices {
   );
 }
 
-/** Prices every offer of the catalogue for a choice. The service checks an order by the same rules. */
+/**
+ * Works out the prices of all plans and bolt-ons for a choice. The service checks orders by the same rules, so both
+ * must agree.
+ */
 export function priceSelection(choices: Choices, terms: PricingTerms): Pricing {
   const { catalogue, held = {}, lengthOfSubscription: length, now } = terms;
   const from = (slug: ProductSlug) => expiryOfExistingProduct(held[slug], now);
@@ -148,11 +151,11 @@ function hasHad(held: ProductSubscriptionInfo | undefined): boolean {
 
 const addVat = (amount: number, { vatPercent }: PricingTerms) => rounded((amount * (100 + vatPercent)) / 100);
 
-/** The price before a discount code, for as many days as the price beside it. */
+/** The price without the discount code, for the same number of days as the price shown. */
 const beforeDiscount = (offer: PlanOffer | BoltOnOffer, amount: number | undefined, days: number) =>
   offer.discountApplied && amount !== undefined ? rounded((amount / offer.days) * days) : undefined;
 
-/** @param days none where the catalogue's price holds as it stands */
+/** @param days for how long the plan is bought; undefined if the catalogue's price holds as it is */
 function pricePlan(plan: PlanOffer, days: number | undefined, multiplan: boolean, terms: PricingTerms) {
   const baseCost = days ? rounded(plan.proRata.cost * days) : plan.baseCost;
   const costMultiplan = days ? rounded(plan.proRata.multiplanCost * days) : (plan.costMultiplan ?? baseCost);
@@ -169,7 +172,7 @@ function pricePlan(plan: PlanOffer, days: number | undefined, multiplan: boolean
   };
 }
 
-/** A bolt-on is sold from the end of the one that the organisation has to the end of its product. */
+/** Works out a bolt-on's price. It runs from the end of the one that the organisation has until its product ends. */
 function priceBoltOn(
   offer: BoltOnOffer,
   choice: ProductChoice | undefined,

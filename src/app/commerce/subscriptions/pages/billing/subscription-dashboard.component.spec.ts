@@ -14,7 +14,7 @@ class Page {}
 
 it.each([
   ['that can be renewed', { eligible: true }, '/family/parent/renew/201/7'],
-  // The renewal says that there is nothing more to pay.
+  // The page for renewals then says that there is nothing more to pay.
   [
     'whose renewal is paid but not yet there',
     { reason: 'renewal_queued', daysRemaining: 0 },

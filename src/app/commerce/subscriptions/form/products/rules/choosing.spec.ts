@@ -24,7 +24,7 @@ describe('choosing plans', () => {
     const expiry = now.add(days, 'day');
     const dates = { start_date: '01-01-2026', expiry_date: expiry.format('DD-MM-YYYY'), expiry_date_ts: expiry.unix() };
     const rows = [{ service: 1, is_trial: 'n' as const, ...dates }];
-    // A school that is signed in comes without its rows.
+    // For a signed-in school there are no rows.
     const buyer = { held: orgProductInfo(rows, [], now).products, rows: days < 0 ? rows : [], requested: null, now };
     expect(preselection(catalogueOf(1), 'renew', buyer).choices.qlvo?.plans).toEqual(plans);
   });
