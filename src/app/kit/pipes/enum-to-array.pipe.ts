@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** The values of an enumeration, for lists of options. */
+/** The values of an enumeration, for lists of options. No screen uses it yet. */
 @Pipe({ name: 'enumToArray' })
 export class EnumToArrayPipe implements PipeTransform {
   transform<T extends object>(members: T): T[keyof T][] {

@@ -1,6 +1,6 @@
 import { Directive, effect, inject, input, type TemplateRef, untracked, ViewContainerRef } from '@angular/core';
 
-/** Draws the detail of a table row right below it while it is open. */
+/** Draws the detail of a table row right below it while it is open. No screen uses it yet. */
 // Named like the table directives that it stands beside.
 // eslint-disable-next-line @angular-eslint/directive-selector
 @Directive({ selector: '[cdkDetailRow]', host: { '[class.expanded]': 'opened()' } })

@@ -1,7 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { LanguageService } from '#app/shell/i18n/language.service';
 
-/** Seconds for a question, from the correct answers of a minute. */
+/** Seconds for a question, from the correct answers of a minute. No screen uses it yet. */
 @Pipe({ name: 'gamespeed' })
 export class GameSpeedPipe implements PipeTransform {
   private readonly language = inject(LanguageService);

@@ -9,7 +9,7 @@ import { defaultAvatar } from '#app/kit/avatar/prop-catalogue.service';
 import type { ResultEntry } from '#app/play/modes/live/results-table-rows';
 import { GameSpeedPipe } from './game-speed.pipe';
 
-/** Lists the final scores of a watched game, with everybody's speed. */
+/** Lists the final scores of a watched game, with everybody's speed. No screen shows it yet. */
 @Component({
   selector: 'qlv-spectate-results-table',
   imports: [AvatarComponent, GameSpeedPipe, TableComponent, TranslatePipe],

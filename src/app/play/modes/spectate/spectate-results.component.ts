@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import type { LivePlayer } from '#app/game/engine/live/live-player';
 import { SpectateResultsTableComponent } from './spectate-results-table.component';
 
-/** The body of a dialog with a watched game's final scores; whoever opens it sets its input. */
+/** The body of a dialog with a watched game's final scores; whoever opens it sets its input. No screen does so yet. */
 @Component({
   selector: 'qlv-spectate-results',
   imports: [SpectateResultsTableComponent],
