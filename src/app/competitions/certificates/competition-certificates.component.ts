@@ -11,7 +11,7 @@ import { DvBottomContainerComponent } from '#app/kit/dv/pages/dv-bottom-containe
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
-import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
+import { BackgroundJobProgressSnackBarComponent } from '#app/kit/state/background-job-progress-snack-bar.component';
 import { type CertificateOptions, CompetitionCertService } from './competition-cert.service';
 import { getCertificateCounts, type GroupScores, type UserScores } from './podiums';
 

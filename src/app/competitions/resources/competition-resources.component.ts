@@ -7,7 +7,7 @@ import { serverClock } from '#app/core/state/server-clock';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { action } from '#app/kit/state/action';
-import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
+import { BackgroundJobProgressSnackBarComponent } from '#app/kit/state/background-job-progress-snack-bar.component';
 import { environment } from '#env';
 import { CompetitionIntroPresentationComponent } from './competition-intro-presentation.component';
 import { CompetitionPosterService, type PosterColour } from './competition-poster.service';

@@ -13,8 +13,8 @@ import { DvLeaderboardPositionComponent } from '#app/kit/dv/dv-leaderboard-posit
 import { DvSliderComponent } from '#app/kit/dv/dv-slider.component';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
 import { DatepickerComponent } from '#app/kit/fields/datepicker.component';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
-import { AgGridService } from '#app/kit/tables/ag-grid.service';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
+import { AgGridService } from '#app/kit/grids/ag-grid.service';
 
 @Component({
   selector: 'qlv-panel-example',

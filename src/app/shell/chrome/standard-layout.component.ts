@@ -11,7 +11,7 @@ import { MobileNavbarComponent } from '#app/shell/chrome/bars/mobile-navbar.comp
 import { PublicBottomBarComponent } from '#app/shell/chrome/bars/public-bottom-bar.component';
 import { SideMenuComponent } from '#app/shell/chrome/bars/side-menu.component';
 import { ToolbarStudentComponent } from '#app/shell/chrome/bars/toolbar-student.component';
-import { StorageNoticeComponent } from '#app/shell/chrome/storage-notice.component';
+import { StorageNoticeComponent } from '#app/shell/notices/storage-notice.component';
 
 /** The page frame of every role area: what stands around the page follows who is signed in and where the client runs. */
 @Component({

@@ -6,7 +6,7 @@ import { ThemeService } from '#app/core/display/theme/theme.service';
 import { AppStore } from '#app/core/state/app.store';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { MainRegionDirective } from '#app/kit/frames/main-region.directive';
-import { StorageNoticeComponent } from '#app/shell/chrome/storage-notice.component';
+import { StorageNoticeComponent } from '#app/shell/notices/storage-notice.component';
 import { NavStateService } from '#app/shell/nav/nav-state.service';
 import { NavService } from '#app/shell/nav/nav.service';
 import { ManageToolbarComponent } from './manage-toolbar.component';

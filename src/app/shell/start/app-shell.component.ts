@@ -18,12 +18,12 @@ import { DvAlertComponent } from '#app/kit/dv/notices/dv-alert.component';
 import { NotLoadedLineComponent } from '#app/kit/state/not-loaded-line.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SplashComponent } from '#app/shell/splash/splash.component';
-import { MaintenanceBannerService } from './maintenance-banner.service';
-import { OfflineIndicatorComponent } from './offline-indicator.component';
+import { MaintenanceBannerService } from '#app/shell/notices/maintenance-banner.service';
+import { OfflineIndicatorComponent } from '#app/shell/notices/offline-indicator.component';
 import { bringStaffLauncher } from './staff-launcher';
 import { StartUpService } from './start-up.service';
 import { tellMissingCode } from './tell-missing-code';
-import { WaitingSessionComponent } from './waiting-session.component';
+import { WaitingSessionComponent } from '#app/shell/notices/waiting-session.component';
 
 /** The frame around the routed pages: start-up, and the notices that any page may carry. */
 @Component({

@@ -4,7 +4,7 @@ import { MatInputModule } from '@angular/material/input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ColDef, GridOptions } from 'ag-grid-community';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { AdminAntiCheatDetailComponent } from './admin-anti-cheat-detail.component';
 import { antiCheatColumnDefs } from './anti-cheat-columns';
 import type { AntiCheatEventRow, AntiCheatRecentPage } from './anti-cheat-records';

@@ -13,7 +13,7 @@ import { CsvExport } from '#app/core/platform/csv-export';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LocaleService } from '#app/kit/pipes/locale.service';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';

@@ -6,7 +6,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { ErrorComponent } from '#app/kit/dialogs/messages/error.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { keptValue } from '#app/kit/state/kept-value';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { countryColumnDefaults, countryColumns, processFieldValue } from './country-payment-columns';
 import { CountryPaymentApi } from './country-payment.api';
 

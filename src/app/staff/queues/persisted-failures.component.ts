@@ -14,8 +14,8 @@ import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { secondPress } from '#app/kit/presses/press-guard';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
-import { AgGridService } from '#app/kit/tables/ag-grid.service';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
+import { AgGridService } from '#app/kit/grids/ag-grid.service';
 import { failureCountOf, syncStatusOf } from './queue-figures';
 
 const persistedFailuresInfo = [

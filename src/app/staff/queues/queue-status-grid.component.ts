@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import type { ColDef, GridOptions, ICellRendererParams } from 'ag-grid-community';
 import type { QueueStatus } from '#app/core/net/endpoints/staff/queue-records';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { failureCountOf } from './queue-figures';
 
 const hasFailures = (queue: QueueStatus | undefined): boolean => !!queue && failureCountOf(queue) > 0;

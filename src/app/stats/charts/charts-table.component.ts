@@ -9,7 +9,7 @@ import { UserService } from '#app/core/domain/users/user.service';
 import { answerOf } from '#app/core/net/clients/answer-of';
 import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import { AppStore } from '#app/core/state/app.store';
-import { MinToolbarComponent } from '#app/kit/cards/min-toolbar.component';
+import { MinToolbarComponent } from '#app/kit/tables/min-toolbar.component';
 import { PaginatorComponent } from '#app/kit/tables/paginator.component';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';

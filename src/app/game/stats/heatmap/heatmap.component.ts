@@ -31,7 +31,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import type { FlatHeatmap, QuestionCache } from '#app/game/stats/facts/question-cache';
 import { StatsService } from '#app/game/stats/stats.service';
-import { MinToolbarComponent } from '#app/kit/cards/min-toolbar.component';
+import { MinToolbarComponent } from '#app/kit/tables/min-toolbar.component';
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { pictureOf } from '#app/kit/documents/picture-of';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';

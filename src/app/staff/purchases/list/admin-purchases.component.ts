@@ -15,7 +15,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { PanelService } from '#app/kit/dv/panel/panel.service';
 import { action } from '#app/kit/state/action';
 import { keptValue } from '#app/kit/state/kept-value';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { AdminPurchaseDetailComponent } from '#app/staff/purchases/detail/admin-purchase-detail.component';
 import { AdminPurchasesChartComponent } from './admin-purchases-chart.component';
 import { AdminPurchasesFiltersComponent } from './admin-purchases-filters.component';

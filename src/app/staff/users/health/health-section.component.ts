@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import type { ColDef } from 'ag-grid-community';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 
 /** A section with one table. An explanation of the table can be unfolded above it. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { CellStyleFunc, ColDef, GridOptions } from 'ag-grid-community';
 import type { ClassPupilUsage, ClassWellbeingComparison } from '#app/core/net/endpoints/staff/wellbeing-records';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 import { cellMarks } from '#app/staff/shown/cell-marks';
 import { counted } from '#app/staff/shown/counted';

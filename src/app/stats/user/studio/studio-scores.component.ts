@@ -16,7 +16,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
-import { BackgroundJobProgressSnackBarComponent } from '#app/kit/tables/background-job-progress-snack-bar.component';
+import { BackgroundJobProgressSnackBarComponent } from '#app/kit/state/background-job-progress-snack-bar.component';
 import { CertificateDialogService } from '#app/stats/certificates/certificate-dialog.service';
 import { type CertificatePupil, certifiedStatuses } from '#app/stats/certificates/certificate-records';
 import { fullNameOf } from '#app/stats/user/stats-user';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import type { TrustSchoolRow } from '#app/commerce/subscriptions/api/purchase-records';
 import { type TrustSchoolGridRow, TrustSchoolsTableService } from './trust-schools-table.service';
 import { trustGridOptions, TrustTableService } from './trust-table.service';

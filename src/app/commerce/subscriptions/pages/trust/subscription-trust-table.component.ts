@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
 import { AppStore } from '#app/core/state/app.store';
-import { AgGridComponent } from '#app/kit/tables/ag-grid.component';
+import { AgGridComponent } from '#app/kit/grids/ag-grid.component';
 import { trustGridOptions, type TrustGridRow, TrustTableService } from './trust-table.service';
 
 /** Shows the trust's own subscription in a single row. */

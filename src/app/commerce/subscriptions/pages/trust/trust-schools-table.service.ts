@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { ColDef, ICellRendererParams } from 'ag-grid-community';
 import { DateFactory } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
-import { AgGridService } from '#app/kit/tables/ag-grid.service';
+import { AgGridService } from '#app/kit/grids/ag-grid.service';
 import { centredColumn, nameColumn, shortDate, type SubStatus, TrustTableService } from './trust-table.service';
 
 type StatusField = 'qlvoSub' | 'qlvoStats' | 'qlvoSessions' | 'cwSub';
