@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, of, Subject } from 'rxjs';
- 
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { LogoutService } from '#app/core/session/logout.service';
 import { OfflineGamesService } from '#app/core/session/offline/offline-games.service';
