@@ -118,7 +118,7 @@ const homeForm = (type: Buyer): Route => ({
     ),
 });
 
-/** The pages of the second version of the subscription forms. Each reads whichever parameters its address carries. */
+/** The second version of the subscription forms. All its addresses for schools show one page, whatever they ask for. */
 export const subscription2Routes: Routes = [
   schoolForm(''),
   homeForm('family'),

@@ -30,7 +30,7 @@ export interface RequiredPercentageResult {
 export interface MinimumPercentageResult {
   totalOrgs: number;
   overrideOrgs: number[];
-  /** Figures of the organisations that aren't in the override list; undefined if all are. */
+  /** Figures of the organisations that aren't in the override list; null if all are. */
   calculated: {
     /** Rollouts above `requiredPercentage` include all organisations, those above `medianPercentage` half of them. */
     requiredPercentage: number;

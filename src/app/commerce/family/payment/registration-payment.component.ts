@@ -126,7 +126,7 @@ export class RegistrationPaymentComponent {
   protected readonly paymentComplete = signal(false);
   private readonly isUnclear = signal(false);
   readonly processing = computed(() => this.register.busy() || this.processingPayment());
-  /** True from the press that pays. The host must then leave alone whatever changes the price. */
+  /** True from the press that pays, unless the card is refused. The host must not let the price change then. */
   readonly locked = computed(() => this.processing() || this.isUnclear() || this.paymentComplete());
 
   protected readonly applyDiscountCode = action(

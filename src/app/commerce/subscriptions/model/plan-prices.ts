@@ -1,6 +1,7 @@
 /** Buyers who pay in another currency pay this many times the exchanged price. */
 const foreignFactor = 1.65;
 
+/** Rounds to two decimals as people do on paper: 1.005 gives 1.01. */
 export const twoDp = (amount: number): number => Math.round(Number((amount * 100).toFixed(6))) / 100;
 
 /**

@@ -133,7 +133,7 @@ export interface SubscriptionForm {
   payment: PaymentMethodChoice | null;
   submission: boolean;
   total: SubscriptionTotal;
-  /** The marketing code. */
+  /** Marketing code from the address. It can change prices and the length of plans. */
   mcode?: string | null;
 }
 

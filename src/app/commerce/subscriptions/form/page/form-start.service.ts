@@ -17,7 +17,7 @@ export interface FormStart {
   refused?: string;
   /** E-mail address that gets the receipt of an order which may have been paid, but hasn't arrived at the service. */
   awaited?: string;
-  /** The same address if something has arrived, but may have been ordered by a colleague. */
+  /** E-mail address that gets the receipt, if something has arrived which a colleague may have ordered. */
   unsure?: string;
 }
 

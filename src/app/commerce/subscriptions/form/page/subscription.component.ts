@@ -74,7 +74,7 @@ export class SubscriptionComponent {
     computation: () => null,
   });
 
-  /** With what the form begins; null while the page is being left. */
+  /** What the form begins with; null while the page is being left. */
   protected readonly start = resource({
     params: () => ({ params: this.params(), anew: this.anew() }),
     loader: ({ params: { params, anew }, abortSignal }) => this.init(params, anew, abortSignal),

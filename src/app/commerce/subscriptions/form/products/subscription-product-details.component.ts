@@ -75,9 +75,9 @@ export class SubscriptionProductDetailsComponent {
 
   readonly school = input<SubscriptionSchool | null>();
   readonly location = input<PurchaseCountry | null>();
-  /** The marketing code. */
+  /** Marketing code from the address. It can change prices and the length of plans. */
   readonly mcode = input<string | null>();
-  /** For what the form was opened: "trial", "purchase", "renew" or "upgrade". */
+  /** What the form was opened for: "trial", "purchase", "renew" or "upgrade". */
   readonly initType = input<string | null>();
   /** Stored answers, with which the step begins. */
   readonly productsForm = input<ProductsSection | null>();
