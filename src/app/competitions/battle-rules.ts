@@ -9,13 +9,13 @@ import { serverClock } from '#app/core/state/server-clock';
 
 type Times = Pick<Competition, 'startTs' | 'endTs'>;
 
-/** As the service cuts its pages. */
+/** The service puts so many battles on a page. */
 export const battlesPageSize = 10;
 
 /**
- * In the place of a page that has been emptied meanwhile comes the last one.
- * @param ask counts the pages from 0
- * @param page counts from 1
+ * Asks for a page of battles. If that page has been emptied meanwhile, the last one comes instead.
+ * @param ask fetches a page, counted from 0
+ * @param page the wanted page, counted from 1
  */
 export async function pageOrLast(
   ask: (page: number) => Promise<CompetitionSearchResult>,
@@ -26,10 +26,10 @@ export async function pageOrLast(
   return !found.data.length && page > last ? pageOrLast(ask, last) : found;
 }
 
-/** In the order in which a page looks for something to show. */
+/** The lists of battles, in the order in which a page looks for one that isn't empty. */
 export const listStatuses = [CompetitionStatus.Active, CompetitionStatus.Upcoming, CompetitionStatus.Past] as const;
 
-/** Boys against girls. */
+/** The types of battle in which boys play against girls. */
 export const genderKinds: readonly number[] = [
   BattleType.GENDERMATHS,
   BattleType.GENDERPASTORAL,
@@ -40,25 +40,36 @@ export const genderKinds: readonly number[] = [
 /** On a phone or tablet, staff see battles as pupils do. */
 export const isStaffView = (store: AppStore): boolean => store.isManager && !store.isMobileBuild;
 
-/** The staff see them on every device. */
+/** Pupils don't see the results of a battle that hides them; the staff do, on every device. */
 export const hidesResultsFrom = (store: AppStore, battle: Pick<Competition, 'hideResults'>): boolean =>
   !store.isManager && hasHiddenResults(battle);
 
-/** The occurrences of a series may share their id. */
+/** Tells a battle from all others in a list. The id alone doesn't: the battles of a series may share it. */
 export const panelKeyOf = ({ id, startTs, endTs }: Times & { id: number }): string => `${id}-${startTs}-${endTs}`;
 
-/** `now` is in milliseconds throughout. At the very instant of its start or end a battle is in none of the three states. */
+/** Copies a list, with a new record for the battle that has changed. */
+export const withChange = (
+  battles: readonly Competition[],
+  changed: Competition,
+  change: Partial<Competition>,
+): readonly Competition[] =>
+  battles.map((battle) => (panelKeyOf(battle) === panelKeyOf(changed) ? { ...battle, ...change } : battle));
+
+/**
+ * A battle is coming up, in play or completed. At the very second of its start or end none of the three holds. `now` is
+ * in milliseconds.
+ */
 export const isFuture = ({ startTs }: Times, now: number): boolean => startTs > now;
 export const isActive = ({ startTs, endTs }: Times, now: number): boolean => startTs < now && now < endTs;
 export const isCompleted = ({ endTs }: Times, now: number): boolean => endTs < now;
 
-/** The list in which a battle with these times stands. */
+/** Says in which of the three lists a battle with these times stands. */
 export function statusOf({ startTs, endTs }: Partial<Times>): CompetitionStatus {
   if (Number(startTs) > serverClock.now()) return CompetitionStatus.Upcoming;
   return Number(endTs) < serverClock.now() ? CompetitionStatus.Past : CompetitionStatus.Active;
 }
 
-/** The service sends the switch as a flag, a number or a number in a text. */
+/** The service sends `hideResults` as true, as 1 or as "1". */
 export const hasHiddenResults = ({ hideResults }: Pick<Competition, 'hideResults'>): boolean => !!Number(hideResults);
 
 function dailyPlayLimitReached({
@@ -68,7 +79,9 @@ function dailyPlayLimitReached({
   return !!dailyLimitMinutes && secondsPlayedToday / 60 >= dailyLimitMinutes;
 }
 
-/** Whether the daily window is open by the device's clock. It may run over midnight; its two bounds are closed. */
+/**
+ * Whether the device's clock lies within the hours at which the battle is open each day. These may run over midnight.
+ */
 function isWithinRestrictedHours(
   { restrictedStartTs, restrictedEndTs }: Pick<Competition, 'restrictedStartTs' | 'restrictedEndTs'>,
   now: number,
@@ -78,7 +91,7 @@ function isWithinRestrictedHours(
   return closes <= opens ? second > opens || second < closes : second > opens && second < closes;
 }
 
-/** Why the player's answers do not count at present; null while they do. */
+/** Says why the player's answers don't count for the battle just now. Null means that they do. */
 export function closedBy(battle: Competition, now: number): 'hours' | 'limit' | null {
   if (battle.restrictedTimes && !isWithinRestrictedHours(battle, now)) return 'hours';
   return dailyPlayLimitReached(battle) ? 'limit' : null;

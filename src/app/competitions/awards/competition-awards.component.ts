@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { panelKeyOf } from '#app/competitions/battle-rules';
 import { CompetitionCertService } from '#app/competitions/certificates/competition-cert.service';
 import { openCertificatesDialog } from '#app/competitions/certificates/competition-certificates-dialog.component';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
@@ -130,9 +131,14 @@ export class CompetitionAwardsComponent {
     { key: 'maxScore', label: 'competition.topScore' },
     { key: 'userAvg', label: 'competition.avgPlayerScore' },
   ] as const;
+  /** The figures stay when a new record of the same battle comes. */
+  private readonly battleKey = computed(() => panelKeyOf(this.info()));
   protected readonly stats = resource({
-    params: this.info,
-    loader: ({ params: { id, startTs, endTs } }) => this.api.stats(id, startTs, endTs),
+    params: this.battleKey,
+    loader: () => {
+      const { id, startTs, endTs } = this.info();
+      return this.api.stats(id, startTs, endTs);
+    },
   });
   protected readonly hasScores = computed(() => this.stats.hasValue() && !!Number(this.stats.value().total));
 

@@ -15,7 +15,7 @@ import { BattleClock } from './battle-clock';
 import { CompetitionStaffLineComponent } from './competition-staff-line.component';
 import { RelativeDatePipe } from './relative-date.pipe';
 
-/** What a battle's panel shows also while it is closed. A press anywhere on it opens or closes the panel. */
+/** The part of a battle's panel that is always in sight. A press anywhere on it opens or closes the panel. */
 @Component({
   selector: 'qlv-competition-header',
   imports: [
@@ -43,7 +43,7 @@ export class CompetitionHeaderComponent {
   /** The panel can't be opened. */
   readonly locked = input(false);
   readonly toggled = output();
-  /** Name or icon have changed. */
+  /** Tells that the battle's name or icon was changed. */
   readonly reloadSelectedBattles = output();
   readonly duplicate = output();
   readonly deleted = output();
@@ -60,7 +60,7 @@ export class CompetitionHeaderComponent {
     return { minutes: Math.floor(seconds / 60), seconds: seconds % 60 };
   });
 
-  /** The sides by their average; every leader has a trophy. */
+  /** The sides with their averages, the best first. Each side that is in the lead has a trophy. */
   protected readonly chips = computed((): ChipData[] => {
     const rows = this.competition().results ?? [];
     const top = this.upcoming() ? 0 : Math.max(0, ...rows.map(({ userAvg }) => userAvg));

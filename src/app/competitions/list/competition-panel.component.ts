@@ -61,23 +61,24 @@ export class CompetitionPanelComponent {
 
   readonly competition = input.required<Competition>();
   readonly open = input(false);
-  /** A link has led to this battle. */
+  /** The user has followed a link to this battle. */
   readonly linked = input(false);
   readonly openChange = output<boolean>();
-  readonly reloadSelectedBattles = output();
+  /** Asks the list to change these fields of the battle's record. */
+  readonly changed = output<Partial<Competition>>();
+  /** Asks for a new list. If the battle was saved here, its record comes along as the new list will have it. */
+  readonly reloadSelectedBattles = output<Competition | void>();
   readonly duplicate = output();
   readonly deleted = output();
 
-  /** The battle with what the Edit tab has saved since it was loaded. */
-  protected readonly shown = linkedSignal(this.competition);
   protected readonly isStaff = computed(() => isStaffView(this.store));
   protected readonly upcoming = computed(() => isFuture(this.competition(), this.now()));
   protected readonly inPlay = computed(() => isActive(this.competition(), this.now()));
   protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
   protected readonly hidden = computed(() => hidesResultsFrom(this.store, this.competition()));
-  /** Of a battle with hidden results a link may open the announcement, and never more. */
+  /** A battle that hides its results opens only before it has begun, when there is nothing to hide. */
   protected readonly expanded = computed(() => this.open() && (!this.hidden() || this.upcoming()));
-  /** The body stays when the panel closes, and with it what was typed there. */
+  /** Once the panel has been opened, closing it only hides its content, so that nothing typed there is lost. */
   protected readonly wasOpened = linkedSignal<boolean, boolean>({
     source: this.expanded,
     computation: (expanded, before) => expanded || !!before?.value,
@@ -95,7 +96,7 @@ export class CompetitionPanelComponent {
     ];
     return all.filter(({ shown }) => shown);
   });
-  /** Chosen anew with each opening. */
+  /** Each time the panel opens, it shows the tab that matters most at that time. */
   protected readonly selectedTabIndex = linkedSignal({
     source: this.expanded,
     computation: () =>
@@ -107,27 +108,45 @@ export class CompetitionPanelComponent {
       ),
   });
 
-  /** A list comes without the sides; they are fetched when staff open the panel, and kept on the record. */
+  /**
+   * The battle as the service sent it. A record with sides is one that was changed here, and the Edit tab isn't built
+   * anew for it.
+   */
+  private readonly loaded = linkedSignal<Competition, Competition>({
+    source: this.competition,
+    computation: (battle, before) => (before && battle.groups ? before.value : battle),
+  });
+  /**
+   * The sides of the battle, which the service doesn't send with a list. They are fetched when staff open the panel,
+   * and the list then keeps them in the battle's record.
+   */
   protected readonly groups = resource({
-    params: () => (this.isStaff() && this.wasOpened() ? this.competition() : undefined),
-    loader: async ({ params: battle }) => (battle.groups ??= await this.api.getCompetitionGroups(battle.id)),
+    params: () => (this.isStaff() && this.wasOpened() ? this.loaded() : undefined),
+    loader: async ({ params: battle, abortSignal }) => {
+      if (battle.groups) return battle.groups;
+      const groups = await this.api.getCompetitionGroups(battle.id);
+      if (!abortSignal.aborted) this.changed.emit({ groups });
+      return groups;
+    },
   });
 
   protected formSubmitted(saved?: CompetitionPayload): void {
-    Object.assign(this.competition(), saved);
-    this.reloadSelectedBattles.emit();
+    this.reloadSelectedBattles.emit({ ...this.competition(), ...saved });
   }
 
-  /** New dates may give the battle another place, or one in another list; new sides have other scores. */
+  /**
+   * With new dates the battle may belong elsewhere in the list or in another list, and with new sides it has other
+   * scores. Both need a new list.
+   */
   protected competitionUpdated(saved: CompetitionPayload): void {
     const { startTs, endTs } = this.competition();
     const hasNewSides = JSON.stringify(saved.groups) !== JSON.stringify(this.groups.value());
     if (saved.startTs !== startTs || saved.endTs !== endTs || hasNewSides) return this.formSubmitted(saved);
-    this.shown.set({ ...Object.assign(this.competition(), saved) });
+    this.changed.emit(saved);
   }
 
   private defaultTab(): TabId {
-    // A pupil who has scored already knows how it works.
+    // Pupils who have scored already know how the battle works.
     if (!this.isStaff()) return this.competition().score ? 'band' : 'info';
     if (this.upcoming()) return this.linked() ? 'resources' : 'edit';
     return this.completed() ? 'awards' : 'band';

@@ -11,7 +11,10 @@ import { FromUnixPipe } from '#app/kit/pipes/from-unix.pipe';
 import { action } from '#app/kit/state/action';
 import { BattleClock } from './battle-clock';
 
-/** A battle's header as staff see it: who made it, when it runs, and what they can do with it. */
+/**
+ * A battle's header as staff see it. It says who made the battle and when it runs, and has buttons to change, copy and
+ * delete it.
+ */
 @Component({
   selector: 'qlv-competition-staff-line',
   imports: [DvIconComponent, FromUnixPipe, MatTooltip, TranslatePipe],
@@ -27,9 +30,9 @@ export class CompetitionStaffLineComponent {
   );
 
   readonly competition = input.required<Competition>();
-  /** Name and icon can be changed while the panel is open. */
+  /** While the panel is open, there are buttons to change the name and the icon. */
   readonly open = input(false);
-  /** Without its actions. */
+  /** Hides the buttons that copy, delete and open the battle. */
   readonly locked = input(false);
   readonly changed = output();
   readonly duplicate = output();
@@ -48,7 +51,7 @@ export class CompetitionStaffLineComponent {
     return ownerUserSalutation && ownerUserLastname ? `${ownerUserSalutation} ${ownerUserLastname}` : null;
   });
 
-  /** Nothing is asked once the teacher has gone on to another page. */
+  /** Opens a dialog, unless the teacher has gone on to another page while its code was loading. */
   protected readonly edit = action(
     async (what: 'editName' | 'editIcon') => {
       const editing = await this.editing();

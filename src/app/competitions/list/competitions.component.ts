@@ -5,12 +5,11 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
   model,
   output,
   viewChildren,
 } from '@angular/core';
-import { isStaffView, panelKeyOf as keyOf, statusOf } from '#app/competitions/battle-rules';
+import { isStaffView, panelKeyOf as keyOf, statusOf, withChange } from '#app/competitions/battle-rules';
 import { SnackbarService } from '#app/competitions/writing/snackbar.service';
 import {
   type Competition,
@@ -34,7 +33,10 @@ const emptyTexts: Partial<Record<CompetitionStatus, string>> = {
   [CompetitionStatus.Past]: 'competition.noCompletedCompetitions',
 };
 
-/** One page of battles as panels that open. The host filters and pages them. */
+/**
+ * Shows one page of battles, each as a panel that opens. The host chooses the battles and has the buttons for other
+ * pages.
+ */
 @Component({
   selector: 'qlv-competitions',
   imports: [
@@ -70,21 +72,27 @@ export class CompetitionsComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(AppStore);
 
-  /** A battle with `openResults` is open from the start; the list keeps that flag true to its panels. */
-  readonly competitions = input<readonly Competition[] | null>();
+  /**
+   * The battles to show; the panel of one with `openResults` is open. The list never changes a record: it puts a new
+   * one in its place.
+   */
+  readonly competitions = model<readonly Competition[] | null>();
   readonly filter = input<CompetitionSearchFilter | null>();
   readonly loading = input(false);
-  /** Nothing opens, and nothing can be changed: for band battles, whose ids mean other battles to these calls. */
+  /**
+   * Shows battles that can neither be opened nor changed. Band battles need this: their ids mean other battles to the
+   * calls of this list.
+   */
   readonly headersOnly = input(false);
-  /** The battle to bring into view as soon as the list holds it; then it is cleared. */
+  /** The id of a battle to scroll to. It is set to null once the list has the battle and has scrolled there. */
   readonly autoScrollToId = model<number | null>(null);
-  /** A battle was changed, copied or deleted. */
-  readonly reloadSelectedBattles = output();
+  /**
+   * Tells that a battle was changed, copied or deleted. After a change that was made in its panel, its new record comes
+   * along.
+   */
+  readonly reloadSelectedBattles = output<Competition | void>();
 
   protected readonly keyOf = keyOf;
-  protected readonly opened = linkedSignal(() =>
-    (this.competitions() ?? []).filter(({ openResults }) => openResults).map(keyOf),
-  );
   protected readonly emptyText = computed(() => {
     const status = this.filter()?.status;
     if (status === CompetitionStatus.Upcoming && isStaffView(this.store)) return 'competition.getOneStarted';
@@ -92,7 +100,8 @@ export class CompetitionsComponent {
   });
   protected readonly duplicate = action(async (battle: Competition) => {
     this.keepFocus();
-    // Nobody knows what the service would have called it: the list shows whether it is there.
+    // If the answer is lost, nobody knows the copy's name, so it can't be looked for: the new list shows whether it is
+    // there.
     const copy = await despiteLostAnswer(
       () => this.api.duplicate(battle),
       () => Promise.reject(new Error('Copies have no mark')),
@@ -112,12 +121,19 @@ export class CompetitionsComponent {
     });
   }
 
-  /** On a phone a panel that closed above would move the one under the finger. */
+  /**
+   * Opening a panel closes the others. Not on phones, where a panel that closes above would move the one under the
+   * finger.
+   */
   protected setOpen(battle: Competition, open: boolean): void {
-    const key = keyOf(battle);
-    const others = open && !this.store.isMobileBuild ? [] : this.opened().filter((other) => other !== key);
-    this.opened.set(open ? [...others, key] : others);
-    for (const each of this.competitions() ?? []) each.openResults = this.opened().includes(keyOf(each));
+    const closesOthers = open && !this.store.isMobileBuild;
+    const others = closesOthers ? this.competitions()?.filter(({ openResults }) => openResults) : [];
+    for (const other of others ?? []) this.change(other, { openResults: false });
+    this.change(battle, { openResults: open });
+  }
+
+  protected change(battle: Competition, change: Partial<Competition>): void {
+    this.competitions.update((battles) => battles && withChange(battles, battle, change));
   }
 
   protected afterDeletion(battle: Competition): void {
@@ -126,7 +142,7 @@ export class CompetitionsComponent {
     this.reloadSelectedBattles.emit();
   }
 
-  /** The pressed button is about to go; the keyboard stays in the list. */
+  /** The button that was pressed is about to disappear. The list takes the keyboard's focus. */
   private keepFocus(): void {
     this.host.focus({ preventScroll: true });
   }

@@ -16,7 +16,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { SchoolBattles } from './school-battles';
 
-/** The school's own battles, by status and by pages. */
+/** The tab with the school's own battles. */
 @Component({
   selector: 'qlv-battles-tab',
   imports: [

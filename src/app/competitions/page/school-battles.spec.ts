@@ -1,5 +1,6 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import {
   type CompetitionSearchFilter,
@@ -18,7 +19,9 @@ function setUp(totals: Partial<Record<CompetitionStatus, number>>) {
     const all = Array.from({ length: total }, (_, index) => ({ id: index + 1, startTs: 1, endTs: 2 }));
     return { total, page, data: all.slice(page * 10, page * 10 + 10) };
   };
-  TestBed.configureTestingModule({ providers: [SchoolBattles, { provide: CompetitionApi, useValue: { search } }] });
+  TestBed.configureTestingModule({
+    providers: [SchoolBattles, provideTranslateService(), { provide: CompetitionApi, useValue: { search } }],
+  });
   const school = TestBed.inject(SchoolBattles);
   const shown = async () => {
     await TestBed.inject(ApplicationRef).whenStable();
@@ -51,6 +54,16 @@ it('opens a linked battle on its page, keeps it open through a reload, and then 
   expect(await shown()).toEqual([Upcoming, 3, []]);
   school.loadBattles(Past);
   expect(await shown()).toEqual([Past, 1, []]);
+});
+
+it('keeps the panel of a battle open that was moved', async () => {
+  const { school, shown } = setUp({ [Upcoming]: 3 });
+  school.start({ status: Upcoming, page: 1, battleId: 2 });
+  await shown();
+  const battle = { ...school.listed()[1], startTs: 0 };
+  school.listed.set([{ ...battle, openResults: true }]);
+  school.reload({ ...battle, startTs: 1, openResults: true });
+  expect(await shown()).toEqual([Upcoming, 1, [2]]);
 });
 
 it('goes to the last page there is when its own has been emptied', async () => {

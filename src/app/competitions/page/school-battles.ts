@@ -1,18 +1,19 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ParamMap } from '@angular/router';
-import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf } from '#app/competitions/battle-rules';
+import { battlesPageSize, listStatuses, pageOrLast, panelKeyOf, withChange } from '#app/competitions/battle-rules';
+import { HiddenLeaderboardsService } from '#app/competitions/results/hidden-leaderboards.service';
 import { CompetitionService } from '#app/competitions/writing/competition.service';
 import { type Competition, CompetitionStatus } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
 interface Choice {
-  /** None: the first that has a battle. */
+  /** Missing before the first choice: the first list that has a battle is then shown. */
   status?: CompetitionStatus;
-  /** From 1. */
+  /** The number of the page, from 1. */
   page: number;
-  /** The page that holds this battle is wanted, with its panel open. */
+  /** A battle that a link leads to. The page that holds it is shown, with its panel open. */
   battleId?: number;
 }
 
@@ -23,41 +24,56 @@ interface BattlesPage {
   data: Competition[];
 }
 
-/** The battle that `battleId` and `battleStatus` of an address name. */
+/** Reads `battleId` and `battleStatus` of an address. */
 export function battleLinkOf(query: ParamMap): Choice | undefined {
   const battleId = Number(query.get('battleId'));
   const status = listStatuses.find((status) => status === Number(query.get('battleStatus')));
   return battleId && status ? { status, page: 1, battleId } : undefined;
 }
 
-/** The page of the school's battles that the teacher looks at. It outlives the tab that shows it. */
+/** The school's battles, and which page of them the teacher looks at. It outlives the tab that shows them. */
 @Injectable()
 export class SchoolBattles {
   private readonly api = inject(CompetitionApi);
   private readonly choice = signal<Choice | undefined>(undefined);
-  /** The latest answer, and what was asked for it. */
+  /** The page that was loaded last, and the choice that asked for it. */
   private shown?: BattlesPage & { choice: Choice };
+  /**
+   * A battle that was saved since the list was loaded. Its dates may be new, so the new list couldn't tell that its
+   * panel was open.
+   */
+  private changed?: Competition;
 
-  /** The list clears it once it has brought the battle into view. */
+  /** The id of the battle to scroll to. The list sets it to null once it has done so. */
   readonly autoScrollBattleId = signal<number | null>(null);
   readonly battles = resource({
     params: this.choice,
     loader: async ({ params: choice, abortSignal }) => {
-      // A reload stays where the first answer led.
+      // A reload asks for the page that the first answer led to, which may not be the one that was chosen.
       const { status, page } = this.shown?.choice === choice ? this.shown : choice;
       const battleId = this.shown ? undefined : choice.battleId;
       const found = await (status ? this.search(status, page, battleId) : this.firstWithBattles());
       const isOpen = this.openPanels(found.status, battleId);
-      for (const battle of found.data) battle.openResults = isOpen(battle);
-      if (!abortSignal.aborted) this.shown = { ...found, choice };
-      return found;
+      if (!abortSignal.aborted) {
+        this.shown = { ...found, choice };
+        this.changed = undefined;
+      }
+      return { ...found, data: found.data.map((battle) => ({ ...battle, openResults: isOpen(battle) })) };
     },
   });
 
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
+  /** The battles on the screen: those that were loaded, with new records for those that have changed since. */
+  readonly listed = linkedSignal<BattlesPage | null, readonly Competition[]>({
+    source: this.loaded,
+    computation: (page, before) => page?.data ?? before?.value ?? [],
+  });
   readonly status = computed(() => this.loaded()?.status ?? this.choice()?.status);
   readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice()?.page ?? 1);
-  /** The pager stays while another page of the same list is on its way, and the keyboard with it. */
+  /**
+   * The number of pages. It stays while another page of the same list is loading, so that the page buttons keep the
+   * keyboard's focus.
+   */
   readonly pages = linkedSignal<{ status?: CompetitionStatus; total?: number }, number>({
     source: () => ({ status: this.status(), total: this.loaded()?.total }),
     computation: ({ status, total }, before) => {
@@ -70,6 +86,11 @@ export class SchoolBattles {
     inject(CompetitionService)
       .created.pipe(takeUntilDestroyed())
       .subscribe(() => this.reload());
+    inject(HiddenLeaderboardsService)
+      .saved.pipe(takeUntilDestroyed())
+      .subscribe(({ battle, hideResults }) =>
+        this.listed.update((battles) => withChange(battles, battle, { hideResults })),
+      );
   }
 
   start(link?: Choice): void {
@@ -77,7 +98,7 @@ export class SchoolBattles {
     this.choice.set(link ?? { page: 1 });
   }
 
-  /** For the status that is shown it reloads. */
+  /** Shows a list from its first page. If it is shown already, it is loaded anew. */
   loadBattles(status: CompetitionStatus): void {
     if (status === this.status()) this.reload();
     else this.choose({ status, page: 1 });
@@ -87,8 +108,12 @@ export class SchoolBattles {
     this.choose({ status: this.status(), page });
   }
 
-  /** The panels stay on the screen meanwhile. */
-  reload(): void {
+  /**
+   * Loads the battles anew; the old ones stay on the screen meanwhile.
+   * @param changed a battle that was saved, as the new list will have it
+   */
+  reload(changed?: Competition | void): void {
+    this.changed = changed ?? this.changed;
     reloadAfterChange(this.battles);
   }
 
@@ -111,10 +136,13 @@ export class SchoolBattles {
     return { status, page: page + 1, total, data };
   }
 
-  /** A battle that has become a series is found again by the series' id. A link opens no occurrence of a series. */
+  /**
+   * Says which panels are open in a new list. A battle that has become a series is found by the series' id. A link
+   * never opens a battle of a series.
+   */
   private openPanels(status: CompetitionStatus, linkedId?: number): (battle: Competition) => boolean {
     if (linkedId) return ({ id, recurringParentId }) => Number(id) === linkedId && !recurringParentId;
-    const before = this.shown?.status === status ? this.shown.data : [];
+    const before = this.shown?.status === status ? [...this.listed(), ...(this.changed ? [this.changed] : [])] : [];
     const keys = before.filter(({ openResults }) => openResults).map(panelKeyOf);
     return (battle) =>
       [battle.id, battle.recurringParentId].some((id) => id && keys.includes(panelKeyOf({ ...battle, id })));

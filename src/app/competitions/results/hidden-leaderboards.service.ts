@@ -1,29 +1,35 @@
 import { inject, Service, signal } from '@angular/core';
-import { hasHiddenResults } from '#app/competitions/battle-rules';
+import { hasHiddenResults, panelKeyOf } from '#app/competitions/battle-rules';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.api';
 import { action } from '#app/kit/state/action';
+import { Subject } from 'rxjs';
 
-/** Hides battles' leaderboards from pupils. It outlives the tabs, each of which has a switch of its own. */
+/**
+ * Hides battles' leaderboards from pupils. Several tabs of a battle have a switch for that; this service outlives them
+ * all.
+ */
 @Service()
 export class HiddenLeaderboardsService {
   private readonly api = inject(CompetitionApi);
-  /** What is being saved; the record has what the service holds. */
-  private readonly chosen = signal<{ battle: Competition; hidden: boolean } | null>(null);
+  /** Choices that are being saved, the latest last. There may be several for one battle. */
+  private readonly chosen = signal<readonly { key: string; hidden: boolean }[]>([]);
+  /** Tells what was saved, so that the list can change the battle's record. */
+  readonly saved = new Subject<{ battle: Competition; hideResults: boolean }>();
 
   private readonly save = action(async (battle: Competition, hideResults: boolean) => {
     await this.api.updateCompetitionInfo(battle.id, { ...(await this.api.latest(battle)), hideResults });
-    battle.hideResults = hideResults;
+    this.saved.next({ battle, hideResults });
   });
 
   isHidden(battle: Competition): boolean {
-    const chosen = this.chosen();
-    return chosen?.battle === battle ? chosen.hidden : hasHiddenResults(battle);
+    return this.chosen().findLast(({ key }) => key === panelKeyOf(battle))?.hidden ?? hasHiddenResults(battle);
   }
 
   async hide(battle: Competition, hidden: boolean): Promise<void> {
-    this.chosen.set({ battle, hidden });
+    const choice = { key: panelKeyOf(battle), hidden };
+    this.chosen.update((choices) => [...choices, choice]);
     await this.save(battle, hidden);
-    if (!this.save.busy()) this.chosen.set(null);
+    this.chosen.update((choices) => choices.filter((each) => each !== choice));
   }
 }

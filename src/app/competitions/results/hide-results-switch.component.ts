@@ -4,7 +4,7 @@ import type { Competition } from '#app/core/net/endpoints/competition/competitio
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { HiddenLeaderboardsService } from './hidden-leaderboards.service';
 
-/** Hides a battle's leaderboards from pupils. */
+/** The switch that hides a battle's leaderboards from pupils. */
 @Component({
   selector: 'qlv-hide-results-switch',
   imports: [DvCheckboxComponent, TranslatePipe],
