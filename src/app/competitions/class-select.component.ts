@@ -58,14 +58,14 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class ClassSelectComponent {
   private readonly store = inject(AppStore);
 
-  /** Holds a class's id, or with `multiple` a list of them. */
+  /** Its value is a class's id or, with `multiple`, a list of ids. */
   readonly control = input.required<FormControl>();
   readonly type = input.required<'maths' | 'pastoral'>();
   readonly multiple = input(false);
-  /** Translated, these two. With `noneLabel` the list begins with a choice that stands for 0. */
+  /** The translated label of the field. */
   readonly label = input.required<string>();
   readonly noneLabel = input<string>();
-  /** Key of the heading above the classes that are no favourites. */
+  /** Key of the heading above the classes that aren't favourites. */
   readonly othersKey = input<string>();
 
   protected readonly sections = computed(() => {

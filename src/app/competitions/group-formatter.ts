@@ -26,15 +26,15 @@ export class GroupFormatter {
   }
 
   /**
-   * The side that a player scores for. The row's own `name` may be the player's, and is never read. It also tells the
-   * player's year and role, which don't name the side of a battle between custom groups.
+   * Names the side that a player scores for. The row's `name` is never read, since it may be the player's own. The row
+   * also has the player's year and role, which don't name the side in a battle between custom groups.
    */
   getUserScoreGroupName(row: CompetitionUserScore): string {
     if (!row.bandId && row.customGroupId && row.customGroupName) return row.customGroupName;
     return this.getGroupDisplayName({ ...row, name: row.groupName });
   }
 
-  /** As the school lets its pupils see each other. */
+  /** Names a player in the way in which the school lets its pupils see each other. */
   getPlayerName({ anonymise, vorlname, firstName = '', lastName }: CompetitionUserScore): string {
     if (anonymise) return this.translate.instant('competition.pupilIsHidden');
     const format = this.nameDisplay.current();

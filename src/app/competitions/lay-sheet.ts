@@ -1,17 +1,20 @@
 import type { PdfDocument } from '#app/kit/documents/pdf-document';
 
-/** Width to height of the pictures of the name. */
+/** Width divided by height of the pictures that show the product's name. */
 const nameShape = 540 / 110;
 
 interface SheetHead {
-  /** The sheet is white at its head. */
+  /** Set for sheets in reduced colours, which are white at the top and need a dark name. */
   reduced?: boolean;
-  /** Top and height of the product's name, in the page's units; by default those of A4 sheets. */
+  /** Top and height of the product's name, in the page's own units. The defaults are those of A4 sheets. */
   y?: number;
   height?: number;
 }
 
-/** Covers the page with a sheet, and sets the edition's name at its head: `tools/assets` draws the sheets without one. */
+/**
+ * Covers the page with a background picture and sets the product's name at its top: `tools/assets` draws these pictures
+ * without one.
+ */
 export async function laySheet(
   pdf: PdfDocument,
   path: string,

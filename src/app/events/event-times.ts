@@ -1,11 +1,14 @@
 import type { TimezoneRecord } from '#app/core/net/endpoints/timezone-record';
 
-/** What the date controls of both forms hold, in the device's zone. */
+/** How the forms for events write a date and time, which are in the device's time zone. */
 export const dateFormat = 'MMM DD, YYYY HH:mm';
 
 export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
 
-/** @param offset hours east of Greenwich */
+/**
+ * Finds a time zone for a new event.
+ * @param offset hours ahead of Greenwich
+ */
 export function defaultTimezone(
   zones: readonly TimezoneRecord[],
   name = deviceZone(),

@@ -3,7 +3,10 @@ import { Router, type Routes } from '@angular/router';
 import { routePaths } from '#app/shell/routes/route-paths';
 import { CustomTotvResultsComponent } from './results/custom-totv-results.component';
 
-/** Below `/public/t`: no sign-in is asked for. All but the results is the teachers' page, behind its guards. */
+/**
+ * The addresses below `/public/t`. Everybody can open the results; the other pages are for teachers and have their
+ * guards.
+ */
 export const tournamentRoutes: Routes = [
   { path: 'p/:tournamentSlug', component: CustomTotvResultsComponent },
   {

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { AdminGuard } from '#app/shell/routes/route-guards';
 
-/** Below `viru` in the areas of pupils, teachers and staff. */
+/** The addresses below `viru` for pupils, teachers and staff. */
 export const viruRoutes: Routes = [
   {
     path: '',

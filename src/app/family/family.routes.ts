@@ -3,14 +3,14 @@ import { LearnerGuard, LoggedInGuard, ManagerGuard } from '#app/shell/routes/rou
 
 const learners = () => import('./manage/family-page.component').then((module) => module.FamilyPageComponent);
 
-/** Where a family chooses who plays. */
+/** The page on which the members of a family choose who plays. */
 export const familyPortal: Route = {
   path: '',
   pathMatch: 'full',
   loadComponent: () => import('./portal/family-portal.component').then((module) => module.FamilyPortalComponent),
 };
 
-/** For the adults of a family or tutor account. */
+/** The pages for the adults of a family's or tutor's account. */
 export const familyRoutes: Routes = [
   { path: 'manage/:tab', canActivate: [ManagerGuard], loadComponent: learners },
   { path: 'manage', canActivate: [ManagerGuard], loadComponent: learners },
@@ -28,7 +28,7 @@ export const helpRoute: Route = {
   loadComponent: () => import('./help/help.component').then((module) => module.HelpComponent),
 };
 
-/** A pupil moves to another school or home. */
+/** The page on which a pupil moves to another school or home. */
 export const teleportRoute: Route = {
   path: 'teleport',
   canActivate: [LoggedInGuard, LearnerGuard],

@@ -15,11 +15,14 @@ export interface Podiums {
 interface CeremonySlide {
   background: string;
   podium?: 'groups' | 'players';
-  /** The names revealed so far, each in its box above its step. */
+  /** The names that the slide shows, each in a box above its step of the podium. */
   revealed?: (PodiumPlace & { box: TextElement })[];
 }
 
-/** Left and top of each name in per cent of the slide; `tools/assets/battle-papers.mjs` draws the steps below them. */
+/**
+ * Where each name stands, as its left and top in per cent of the slide. `tools/assets/battle-papers.mjs` draws the
+ * steps.
+ */
 const twoPlaces = [
   [52, 41],
   [25, 51],
@@ -31,7 +34,7 @@ const threePlaces = [
 ];
 const longestShortName = 20;
 
-/** The three highest values take the places; rows with equal values share one. */
+/** The three highest values take the places. Rows with equal values share a place. */
 export function getPodiumResults<Row extends { displayName?: string }>(
   rows: readonly Row[],
   key: keyof Row,
@@ -65,14 +68,18 @@ export function getPodiumElements(places: readonly PodiumPlace[], layoutSize = 3
   });
 }
 
-/** Welcome, drum roll, the groups' podium, the players' podium, farewell. */
+/**
+ * The pictures behind the ceremony's five parts: welcome, drum roll, the groups' podium, the players' podium, farewell.
+ */
 export function awardBackgrounds(podiumGroups: readonly PodiumPlace[]): string[] {
   return ['1', '2', podiumGroups.length === 2 ? '3-1' : '3-2', '4', '5'].map(
     (name) => `assets/images/ruza/awards${name}.jpg`,
   );
 }
 
-/** Each podium shows empty first, then gains its places from the last to the first. */
+/**
+ * The slides as the screen shows them. Each podium is empty at first, then its places fill from the last to the first.
+ */
 export function ceremonySlides({ podiumGroups, podiumUsers }: Podiums): CeremonySlide[] {
   const [intro, intro2, groups, players, outro] = awardBackgrounds(podiumGroups).map((background) => ({ background }));
   const reveal = (slide: CeremonySlide, places: PodiumPlace[], layoutSize?: number) => {

@@ -25,7 +25,7 @@ export class CompetitionAwardsPresentationComponent {
 
   readonly competition = input.required<Competition>();
 
-  /** The battle as it was at the launch, so that a list that reloads behind it doesn't disturb the ceremony. */
+  /** The battle as it was when the ceremony began: a list that reloads behind it must not disturb it. */
   protected readonly presented = signal<Competition | undefined>(undefined);
   protected readonly podiums = resource({
     params: this.presented,
@@ -45,10 +45,10 @@ export class CompetitionAwardsPresentationComponent {
     else if (format === 'powerpoint') await this.download();
   }
 
-  /** In hundredths of the slide's width: many who share a place still fit above their step. */
+  /** The font size, in hundredths of the slide's width. It is small enough for many names that share one place. */
   protected sizeOf(name: string): number {
     const longestWord = Math.max(...name.split(/[ -]/).map((word) => word.length));
-    // The font that steps in for rarer letters is much wider.
+    // Names with rarer letters are set in another font, which is much wider.
     const [room, line] = familyFor(name) === battleNameStyle.fontFace ? [22, 50] : [17, 29];
     return Math.min(name.length > 20 ? 3.5 : 4.5, room / Math.sqrt(name.length), line / longestWord);
   }

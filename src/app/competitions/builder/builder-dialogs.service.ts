@@ -26,7 +26,7 @@ import {
 } from './recurrence/competition-stop-recurring-dialog.component';
 import { type Changes, CompetitionSummaryComponent } from './recurrence/competition-summary.component';
 
-/** The builder's questions. A dialog that is dismissed answers with nothing. */
+/** Asks the builder's questions. A dialog that is dismissed gives undefined. */
 @Service()
 export class BuilderDialogsService {
   private readonly dialog = inject(DialogService);
@@ -41,7 +41,7 @@ export class BuilderDialogsService {
     });
   }
 
-  /** False discards the draft. */
+  /** Asks before the builder is left. False means that the draft is to be discarded. */
   stayWithDraft(): Promise<boolean | undefined> {
     return this.aboutDraft({
       title: 'competitionBuilder.unsavedChanges',
@@ -70,14 +70,14 @@ export class BuilderDialogsService {
     return this.ask(CompetitionSummaryComponent, { data, width: '680px' });
   }
 
-  /** How many battles were deleted. */
+  /** Ends a series, and gives the number of battles that were deleted. */
   stopRecurring(data: SeriesToStop): Promise<number | undefined> {
     return this.ask(CompetitionStopRecurringDialogComponent, { data });
   }
 
   /**
-   * Writes the chosen frequency into the form, and says how many battles it adds; nothing without a choice. A battle that
-   * stays without any frequency doesn't recur.
+   * Asks how often the battle recurs and writes that into the form. Gives the number of battles that this adds, or
+   * undefined when nothing was chosen.
    * @param id of a battle that exists: its series is saved before the dialog closes
    */
   async openRecurringDialog(form: CompetitionForm, id?: number): Promise<number | undefined> {
@@ -89,7 +89,7 @@ export class BuilderDialogsService {
   }
 
   private aboutDraft(data: DraftQuestion): Promise<boolean | undefined> {
-    // The first button gives the draft up: a stray Enter must not press it.
+    // The dialog would focus its first button, which gives the draft up: a stray Enter must not press that.
     return this.ask(CompetitionDraftComponent, { data, disableClose: true, autoFocus: 'dv-button:last-child button' });
   }
 

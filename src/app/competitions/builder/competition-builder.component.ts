@@ -48,15 +48,17 @@ export class CompetitionBuilderComponent implements OnInit {
   private readonly dialogs = inject(BuilderDialogsService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Read once; none for a new battle. */
+  /** The battle to edit, read once when the form opens. Without one, the form makes a new battle. */
   readonly competition = input<Competition | null>();
-  /** The battle's sides, where the host loads them apart. */
+  /** The battle's sides, if the host has loaded them apart from the battle. */
   readonly groups = input<CompetitionGroup[]>();
 
   readonly finishedLoading = output<void>();
-  /** The new battle; what was saved of a recurring one; nothing after a change of the series itself. */
+  /**
+   * Tells the new battle, or what was saved of a recurring one. After a change of the series itself it tells nothing.
+   */
   readonly formSubmitted = output<CompetitionPayload | undefined>();
-  /** What was saved of a battle that doesn't recur. */
+  /** Tells what was saved of a battle that doesn't recur. */
   readonly competitionUpdated = output<CompetitionPayload>();
 
   protected readonly opened = signal<{ record: CompetitionPayload; form: CompetitionForm } | null>(null);

@@ -80,7 +80,7 @@ export class CompetitionBuilderPage {
   });
 
   protected async exit(): Promise<void> {
-    // Beside a battle that exists, a stored draft is that of another one.
+    // A stored draft is always that of a new battle, so it isn't offered for a battle that exists.
     if (!this.id() && (await this.competitionDraftService.hasDraft())) {
       if ((await this.dialogs.stayWithDraft()) !== false) return;
       await this.competitionDraftService.discardDraft();

@@ -22,7 +22,7 @@ const minutesOfDay = 1440;
 const field = <T>(value: T, ...validators: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators });
 const dateOf = (ms?: number | null) => (ms ? DateFactory.new(ms) : null);
 const sibling = (control: AbstractControl, name: string): unknown => control.parent?.get(name)?.value;
-/** The day on which the two times of a daily window are placed; it means nothing. */
+/** The hours at which a battle is open each day are stored as times of some day. Only the time of day counts. */
 const windowDay = () => DateFactory.new(new Date().toISOString().slice(0, 10));
 
 const timeRange: ValidatorFn = (control) => {
@@ -37,7 +37,7 @@ const minutesRange = Validators.compose([Validators.required, Validators.min(1),
 const dailyLimit: ValidatorFn = (control) => (sibling(control, 'dailyLimitEnabled') ? minutesRange(control) : null);
 const minGroups: ValidatorFn = ({ value }) => (value.length < 2 ? { minGroups: true } : null);
 
-/** What a new battle begins with. */
+/** The hours and the daily limit that a new battle begins with. */
 export function getRestrictionDefaults(): CompetitionPayload {
   return {
     restrictedTimes: true,
@@ -47,7 +47,10 @@ export function getRestrictionDefaults(): CompetitionPayload {
   };
 }
 
-/** @param record a battle that exists, a draft or the defaults */
+/**
+ * Makes the form of one battle.
+ * @param record a battle that exists, a draft, or the defaults of a new battle
+ */
 export function competitionForm(record: CompetitionPayload, orgId: number, times: TimepickerService): CompetitionForm {
   const form = controlsFor(record, orgId, times);
   const { restrictedStartTime, restrictedEndTime, recurring, dailyLimitEnabled, battle_type } = form.controls;
@@ -61,7 +64,7 @@ export function competitionForm(record: CompetitionPayload, orgId: number, times
   return form;
 }
 
-/** For the teacher's turn of the daily limit's switch. */
+/** Fills in or clears the minutes when the teacher turns the daily limit on or off. */
 export function handleDailyLimitChange({ controls }: CompetitionForm, isOn: boolean): void {
   controls.dailyLimitMinutes.setValue(isOn ? controls.dailyLimitMinutes.value || dailyLimitDefaultValue : null);
 }
@@ -95,14 +98,14 @@ function controlsFor(record: CompetitionPayload, orgId: number, times: Timepicke
     dailyLimitEnabled: field(!!Number(record.dailyLimitMinutes)),
     dailyLimitMinutes: field(Number(record.dailyLimitMinutes) || null, dailyLimit),
     groups: field(fixedSides(type) ?? record.groups ?? [], required, minGroups),
-    /** What the time pickers show while no day is chosen. */
+    /** The time pickers show this time while no day is chosen. */
     emptyTimeControl: field(DateFactory.new().startOf('day')),
     hasGendersAssigned: field(true),
     recurringParentId: field(record.recurringParentId ?? null),
   });
 }
 
-/** A check that reads other controls runs again when they change. */
+/** Some checks read a second control, so they run again when that one changes. */
 function keepChecked({ controls }: CompetitionForm): void {
   const dependents: [AbstractControl, AbstractControl][] = [
     [controls.startTs, controls.endTs],
@@ -118,7 +121,7 @@ function keepChecked({ controls }: CompetitionForm): void {
   }
 }
 
-/** A new battle can recur once it has a start, and loses its frequency when it moves to other days. */
+/** A new battle can recur only once it has a start, and no longer recurs when it moves to other days. */
 function tieRecurrenceToDays(form: CompetitionForm): void {
   const { startTs, endTs, recurring } = form.controls;
   const isSameDay = (one: Dayjs | null, other: Dayjs | null) => one && other?.isSame(one, 'day');

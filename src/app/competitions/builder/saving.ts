@@ -4,7 +4,10 @@ import { MatSnackBar } from '@angular/material/snack-bar';
 import { TranslateService } from '@ngx-translate/core';
 import { type Action, action } from '#app/kit/state/action';
 
-/** An `action()` after which the service's reason for refusing the battle stays in sight while the teacher mends it. */
+/**
+ * An `action()` for saving a battle. When the service refuses the battle, its reason stays in sight while the teacher
+ * mends it.
+ */
 export function saving<Args extends unknown[]>(work: (...args: Args) => Promise<unknown>): Action<Args> {
   const snackBar = inject(MatSnackBar);
   const translate = inject(TranslateService);

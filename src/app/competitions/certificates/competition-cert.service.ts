@@ -23,7 +23,7 @@ type CompetitionCertType = (typeof CompetitionCertType)[keyof typeof Competition
 export interface CertificateOptions {
   nameType: 'real' | 'vorl' | 'initial';
   colorType: 'full' | 'reduced';
-  /** One PDF, or a ZIP of one PDF for each certificate. */
+  /** "single" makes one PDF of all certificates, "multiple" a ZIP with one PDF for each. */
   fileType: 'single' | 'multiple';
 }
 
@@ -40,10 +40,10 @@ type PrintOptions = Omit<CertificateOptions, 'nameType'> & Partial<CertificateOp
 
 interface Award {
   kind: keyof typeof kindLetters;
-  /** From 0. */
+  /** 0 is the first place. */
   place: number;
   recipient: string;
-  /** For a place within a group: its name, which is printed in the place of the battle's. */
+  /** For a place within a group, the group's name. It is printed where the battle's name would stand. */
   group?: string;
 }
 
@@ -54,7 +54,10 @@ const layout: PodiumLayout = { occasionWidth: 147, occasionBaseline: 255, datesL
 const getDisplayDate = ({ startTs, endTs }: Battle) =>
   [startTs, endTs].map((ms) => DateFactory.new(ms).format('DD.MM.YYYY')).join(' - ');
 
-/** The certificates of one battle. Each download ends once its file is handed over; a failed one saves and logs nothing. */
+/**
+ * Makes the certificates of one battle. Each download ends once its file is handed over; if it fails, nothing is saved
+ * or logged.
+ */
 @Service()
 export class CompetitionCertService {
   private readonly printer = inject(PodiumPrinter);
@@ -82,14 +85,14 @@ export class CompetitionCertService {
     return this.save(CompetitionCertType.GroupLeaderboard, this.ofGroups(groups), battle, { colorType, fileType });
   }
 
-  /** Two pages without a recipient: one in full colour, one in reduced. */
+  /** Makes two certificates without a name, one in full colour and one in reduced colours. */
   async downloadGenericCertificates(battle: Battle): Promise<void> {
     const pdf = await this.printer.createDoc();
     for (const reduced of [false, true]) {
       if (reduced) pdf.addPage();
       const pen = { size: 32, color: inkOf(reduced) };
       await laySheet(pdf, `assets/images/ruza/ruza-generic-certificate${reduced ? '-reduced' : ''}.jpg`, { reduced });
-      // Any wider, and the name would begin in the margin that printers leave out.
+      // A wider name would begin in the margin that printers leave out.
       await pdf.text(battle.name.toUpperCase(), { ...pen, x: 84, y: 256, align: 'center', fit: 148, wrap: 148 });
       await pdf.text(getDisplayDate(battle), { ...pen, x: 16.8, y: 283, fit: 157.5 });
     }

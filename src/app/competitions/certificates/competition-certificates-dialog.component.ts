@@ -9,11 +9,11 @@ import { CompetitionCertificatesComponent } from './competition-certificates.com
 interface CertificatesDialogData {
   competition: Competition;
   hasScores: boolean;
-  /** The leaderboard that it is opened from; none from the awards. */
+  /** The leaderboard that the dialog is opened from. Missing when it is opened from the awards. */
   type?: 'pupil' | 'band';
 }
 
-/** Stays open after a download, for the next. */
+/** Holds the choice of certificates. It stays open after a download, for the next one. */
 @Component({
   selector: 'qlv-competition-certificates-dialog',
   imports: [CompetitionCertificatesComponent, CompetitionsDialogComponent, TranslatePipe],

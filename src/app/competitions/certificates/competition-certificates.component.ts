@@ -54,7 +54,7 @@ export class CompetitionCertificatesComponent {
 
   readonly competition = input.required<Competition>();
   readonly hasScores = input(false);
-  /** The leaderboard that the teacher came from. From the awards there is none, and all certificates are made. */
+  /** The leaderboard that the teacher came from. Without one, as from the awards, all certificates are made. */
   readonly leaderboardType = input<'pupil' | 'band'>();
 
   protected readonly form = this.fields.group({
@@ -69,7 +69,7 @@ export class CompetitionCertificatesComponent {
     const type = this.leaderboardType();
     return type && leaderboards[type];
   });
-  /** None when all certificates are wanted. */
+  /** The leaderboard whose certificates are wanted. Undefined when all are. */
   protected readonly chosen = computed(() => (this.downloadType() === 'current' ? this.leaderboard() : undefined));
 
   protected readonly scores = resource({

@@ -7,34 +7,34 @@ import { type PdfOptions, PdfWriterService } from '#app/kit/documents/pdf-writer
 import { writeZip } from '#app/kit/documents/zip';
 
 export interface PodiumCertificate {
-  /** Path of the sheet; `tools/assets/podium-certificates.mjs` leaves the places of the texts empty. */
+  /** Path of the picture behind the texts; `tools/assets/podium-certificates.mjs` draws it. */
   background: string;
   recipient: string;
   /** The battle, group or tournament in which the place was won. */
   occasion: string;
-  /** The sheet has room for two lines of the occasion. */
+  /** Set when the picture has room for two lines of `occasion`. */
   twoLines?: boolean;
   dates: string;
-  /** In an archive; with its ending. */
+  /** Name of the certificate's file in a ZIP, with its ending. */
   fileName: string;
   folder?: string;
 }
 
-/** Where the sheets of battles and of tournaments differ, in millimetres. */
+/** Certificates of battles and of tournaments are laid out in different ways. All measures are in millimetres. */
 export interface PodiumLayout {
   occasionWidth: number;
-  /** Of an occasion in one line. */
+  /** Where the text stands if it takes one line, measured from the top. */
   occasionBaseline: number;
-  /** The dates are printed in the size that this text got. */
+  /** The dates are printed in the font size of this text. */
   datesLike: 'recipient' | 'occasion';
 }
 
 interface PodiumPrintOptions {
-  /** Without its ending. */
+  /** Name of the downloaded file, without its ending. */
   name: string;
   layout: PodiumLayout;
   reduced: boolean;
-  /** One PDF of many pages; else a ZIP of one PDF for each certificate. */
+  /** True makes one PDF of all certificates, false a ZIP with one PDF for each. */
   singleFile: boolean;
 }
 
@@ -47,12 +47,12 @@ export class PodiumPrinter {
   private readonly pdfs = inject(PdfWriterService);
   private readonly files = inject(FileSaverService);
 
-  /** An empty document in the competitions' font, or in one with Vietnamese letters. */
+  /** Makes an empty document in the font of battles or, for schools in Viet Nam, in one that has their letters. */
   createDoc(pageSize?: PdfOptions['pageSize']): Promise<PdfDocument> {
     return this.pdfs.create({ font: this.store.org?.country === 'Viet Nam' ? 'anton' : 'boogaloo', pageSize });
   }
 
-  /** Rejects when a picture or font is not to be had; nothing is saved then. */
+  /** Saves the certificates as one file. If a picture or font can't be loaded, this rejects and saves nothing. */
   async save(certificates: readonly PodiumCertificate[], options: PodiumPrintOptions): Promise<void> {
     if (options.singleFile) return this.files.save(await this.print(certificates, options), `${options.name}.pdf`);
     const entries = certificates.map((certificate) => ({

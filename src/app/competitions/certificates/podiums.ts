@@ -10,13 +10,16 @@ export type GroupScores = ScorePage<CompetitionGroupScore>;
 interface CertificateCounts {
   playerLeaderboard: number;
   groupLeaderboard: number;
-  /** Both podiums, and those of the players within each group. */
+  /** Counts the places on both leaderboards, and those of the players within each group. */
   allCertificates: number;
 }
 
 const hasScored = (row: { total: number }) => !!Number(row.total);
 
-/** The best three of those who have scored. Equal values share no place: they stay in the service's order. */
+/**
+ * The best three of those who have scored. Rows with equal values don't share a place: they stay in the service's
+ * order.
+ */
 export function getPodium<Row extends { total: number }>(rows: readonly Row[], key: keyof Row = 'total'): Row[] {
   return rows
     .filter(hasScored)

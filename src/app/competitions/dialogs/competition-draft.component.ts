@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { CompetitionsDialogComponent } from './competitions-dialog.component';
 
-/** Keys, but for the message: translated markup, with its parameters escaped. */
+/** All texts are keys except `message`, which is translated markup with its parameters escaped. */
 export interface DraftQuestion {
   title: string;
   message: string;
@@ -12,7 +12,7 @@ export interface DraftQuestion {
   noText: string;
 }
 
-/** Asks what becomes of an unfinished battle; closes with true or false. */
+/** Asks what is to become of an unfinished battle. Closes with true or false. */
 @Component({
   selector: 'qlv-competition-draft',
   imports: [CompetitionsDialogComponent, DvButtonComponent, TranslatePipe],

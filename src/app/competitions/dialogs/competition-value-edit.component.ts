@@ -43,14 +43,17 @@ import { CompetitionsDialogComponent } from './competitions-dialog.component';
   host: { '[attr.title]': 'null' },
 })
 export class CompetitionValueEditComponent {
-  /** Translated. */
+  /** The translated title. */
   readonly title = input<string>();
-  /** A key. */
+  /** Key of the button's text. */
   readonly saveText = input('COMMON.saveChanges');
   readonly disabled = input(false);
   readonly recurring = input(false);
 
-  /** Whether the change is for the whole series; nothing for a single battle. */
+  /**
+   * True when the change is for the whole series, false when it is for this battle only, and undefined when the battle
+   * doesn't recur.
+   */
   readonly onSave = output<boolean | undefined>();
 
   protected readonly changeAll = signal<boolean | undefined>(undefined);
@@ -58,7 +61,7 @@ export class CompetitionValueEditComponent {
     () => !this.disabled() && (!this.recurring() || this.changeAll() !== undefined),
   );
 
-  /** As a press of the button; for Enter in a field. */
+  /** Does what a press of the button does; hosts call it when Enter is pressed in a field. */
   save(): void {
     if (this.canSave()) this.onSave.emit(this.recurring() ? this.changeAll() : undefined);
   }

@@ -13,7 +13,7 @@ export interface CompetitionQuestion {
   noTextKey: string;
 }
 
-/** Closes with true for yes, else with nothing. */
+/** Asks a question. Closes with true for yes, and with nothing otherwise. */
 @Component({
   selector: 'qlv-competitions-confirm-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, TranslateHtmlPipe, TranslatePipe],

@@ -57,10 +57,10 @@ export class CompetitionsDialogComponent {
   protected readonly store = inject(AppStore);
   protected readonly dialog = inject(MatDialogRef);
 
-  /** Translated. */
+  /** The translated title. */
   readonly title = input<string>();
   readonly hideCloseBtn = input(false);
-  /** A bar of progress stands in the place of the actions. */
+  /** Shows a progress bar in the place of the buttons. */
   readonly loading = input(false);
   readonly actions = input(false);
 }

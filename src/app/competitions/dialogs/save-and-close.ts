@@ -2,7 +2,10 @@ import { inject } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 import { type Action, action } from '#app/kit/state/action';
 
-/** Saves, then closes the dialog with its result. Meanwhile it stays open, or its opener would miss the change. */
+/**
+ * Saves, then closes the dialog with the result. The dialog can't be closed before that, or its opener would not hear
+ * of the change.
+ */
 export function saveAndClose<Args extends unknown[] = []>(
   save: (...args: Args) => Promise<unknown>,
   resultOf: (...args: Args) => unknown = () => true,

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Stands above a list of custom groups. */
+/** Explains custom groups and has the button that makes one. It stands above a list of them. */
 @Component({
   selector: 'qlv-competition-group-create-header',
   imports: [DvButtonComponent, DvIconComponent, TranslatePipe],
@@ -31,7 +31,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 export class CompetitionGroupCreateHeaderComponent {
   readonly groups = input<readonly unknown[] | null>();
   readonly loading = input(false);
-  /** The notice stands above the button. */
+  /** Puts the explanation above the button. */
   readonly reverse = input(false);
 
   readonly addGroupClick = output<void>();

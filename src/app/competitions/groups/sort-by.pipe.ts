@@ -6,7 +6,10 @@ function compare(one: unknown, other: unknown): number {
   return Number(one > other) - Number(one < other);
 }
 
-/** A sorted copy in which equal items keep their order. Ascending, false comes before true and missing values last. */
+/**
+ * Gives a sorted copy. In ascending order false comes before true, and missing values come last. Equal items keep their
+ * order.
+ */
 @Pipe({ name: 'sortBy' })
 export class SortByPipe implements PipeTransform {
   transform<T>(items: readonly T[], key: keyof T | ((item: T) => unknown), direction?: 'asc' | 'desc'): T[];

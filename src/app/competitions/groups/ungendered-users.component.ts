@@ -24,7 +24,7 @@ import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.compone
 
 const maxShown = 20;
 
-/** Those of the pupils who are on a side of a battle of boys against girls; nobody in another type of battle. */
+/** Picks the pupils who are on a side of a battle of boys against girls. In other types of battle there are none. */
 export function ungenderedOn(
   users: readonly UngenderedUser[],
   sides: readonly CompetitionGroup[],
@@ -39,7 +39,7 @@ export function ungenderedOn(
   return users.filter((user) => sides.some((side) => isOn(user, side)));
 }
 
-/** The pupils of a battle of boys against girls who have no gender yet. A choice is saved at once. */
+/** Asks for the gender of the pupils who need one for a battle of boys against girls. Each choice is saved at once. */
 @Component({
   selector: 'qlv-competition-ungendered-users',
   imports: [DvIconComponent, DvLinkComponent, DvRadioGroupComponent, TranslatePipe],
@@ -124,15 +124,15 @@ export class UngenderedUsersComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly battleType = input<BattleType | string | null>();
-  /** A pupil whose gender is saved is taken out of this very list. */
+  /** The pupils without a gender. Whoever gets one is taken out of this very list. */
   readonly users = input<UngenderedUser[] | null>();
   readonly groups = input<readonly CompetitionGroup[] | null>();
 
-  /** A gender was saved, and `users` is shorter. */
+  /** Tells that a gender was saved and `users` has become shorter. */
   readonly selectionChange = output<void>();
 
   private readonly saved = signal<readonly number[]>([]);
-  /** Choices whose saving failed, by pupil. */
+  /** Choices that could not be saved, by the pupil's id. */
   protected readonly unsaved = signal<Record<number, string | undefined>>({});
 
   protected readonly shown = computed(() => {
@@ -161,7 +161,7 @@ export class UngenderedUsersComponent {
     this.selectionChange.emit();
   }
 
-  /** The pupil's line is about to go; the keyboard goes on with the next. */
+  /** The pupil's line is about to go, so the keyboard's focus moves to the next pupil. */
   private passFocusOn(id: number): void {
     const line = this.host.querySelector(`[data-pupil="${id}"]`);
     if (!line?.contains(document.activeElement)) return;

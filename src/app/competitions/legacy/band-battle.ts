@@ -1,22 +1,25 @@
 import { BattleType, type Competition } from '#app/core/net/endpoints/competition/competition-records';
 import type { ViruStyles } from '#app/core/net/endpoints/tournament/viru-records';
 
-/** The legacy API sends numbers as texts as often as not. */
+/** The legacy API sends many numbers as texts. */
 export type Numeric = number | string;
 export type BattleStatus = 'past' | 'present' | 'future';
 
-/** What tells of a row which side it stands for. */
+/** The fields of a row that tell which side of the battle it stands for. */
 export interface SideFields {
   battle_type?: Numeric;
   band_id?: Numeric | null;
   band_name?: string | null;
   gender?: string | null;
-  /** A number, or a name that begins with "Year". */
+  /** The year's number, or a name that begins with "Year". */
   yeargroup?: Numeric | null;
   role_id?: Numeric | null;
 }
 
-/** A group's, a player's or a school's result. Cleaned, its `band_name` is the side's name as it is shown. */
+/**
+ * The result of a group, a player or a school. `BattlesApi` cleans the rows: `band_name` is then the side's name as it
+ * is shown.
+ */
 export interface ResultRow extends SideFields {
   type?: 'band' | 'user' | 'school';
   id?: Numeric;
@@ -28,7 +31,7 @@ export interface ResultRow extends SideFields {
   bandbattle_id?: number;
   first_name?: string;
   last_name?: string;
-  /** The viewer's own row. */
+  /** Set on the row of the signed-in user. */
   active?: boolean;
 }
 
@@ -42,11 +45,14 @@ interface BattleFields {
   yeargroup1?: Numeric | null;
   yeargroup2?: Numeric | null;
   yeargroups?: Numeric[] | null;
-  /** Not 0: scores count only between two times of day, "HH:mm" or "HH:mm:ss" in the school's zone. */
+  /**
+   * If it isn't 0, scores count only between two times of day. These are "HH:mm" or "HH:mm:ss" in the school's time
+   * zone.
+   */
   restrictedTimes?: Numeric;
   restricted_start_time?: string;
   restricted_end_time?: string;
-  /** Scores do not count just now. */
+  /** Set while the battle is closed for the day, so that scores don't count. */
   restrictedActive?: boolean;
   startTime?: string;
   endTime?: string;
@@ -55,7 +61,7 @@ interface BattleFields {
   userResult?: unknown;
 }
 
-/** As the service sends it; `BattlesApi.processBotbs` completes it. Times are unix seconds. */
+/** A band battle as the service sends it; `BattlesApi.processBotbs` completes it. Times are in unix seconds. */
 export interface RawBattle extends BattleFields {
   id: Numeric;
   start_ts: Numeric;
@@ -78,7 +84,10 @@ export type ResultSet =
   | 'schoolResultsAvg'
   | 'schoolResultsTotal';
 
-/** A band battle as lists show it. The results view keeps what it has fetched on it. Times are unix seconds. */
+/**
+ * A band battle as lists show it. The results view stores the rows that it has fetched in it. Times are in unix
+ * seconds.
+ */
 export interface BandBattle extends BattleFields, Partial<Record<ResultSet, ResultRow[]>> {
   id: number;
   start: number;
@@ -97,14 +106,14 @@ export interface BandBattle extends BattleFields, Partial<Record<ResultSet, Resu
   ownerUserAvatar: string | null;
   ownerUserEmail: string | null;
   hasPoster: false;
-  /** Of a custom event only. */
+  /** The colours of an event that has its own. */
   styles?: Partial<ViruStyles>;
   safeBannerImgUrl?: string;
 }
 
 export interface BandBattlePage<Battle = BandBattle> {
   botbs: Battle[];
-  /** How many there are under the filter. */
+  /** The number of battles on all pages together. */
   length: number;
   /** Counted from 1. */
   page: number;
@@ -118,7 +127,7 @@ export const teacherKinds: readonly number[] = [
   BattleType.TEACHERYEARGROUP,
 ];
 
-/** For the list of battles. */
+/** Turns a band battle into the record that the list of battles shows. */
 export const asCompetition = (battle: BandBattle): Competition => ({
   id: battle.id,
   name: battle.name,
@@ -131,7 +140,7 @@ export const asCompetition = (battle: BandBattle): Competition => ({
   ownerUserSalutation: battle.ownerUserSalutation ?? undefined,
   ownerUserLastname: battle.ownerUserLastname ?? undefined,
   results: battle.groupResults.map(({ band_name, user_avg = 0, total, user_count = 0 }, place) => ({
-    // The side has its whole name already, and a custom group's is shown as it is.
+    // With an id of a custom group the list shows the name as it is. `band_name` is already complete.
     customGroupId: place + 1,
     name: band_name,
     userAvg: user_avg,
@@ -140,12 +149,12 @@ export const asCompetition = (battle: BandBattle): Competition => ({
   })),
 });
 
-/** What the form reads of a battle. */
+/** The fields of a battle that its form reads. */
 export type BattleRecord = Partial<
   Pick<RawBattle, 'id' | 'start_ts' | 'end_ts' | 'battle_type' | 'band1_id' | 'band_ids' | 'yeargroup1' | 'yeargroups'>
 >;
 
-/** For the form. */
+/** Turns a listed battle back into what its form reads. */
 export const asBattleRecord = (battle: BandBattle): BattleRecord => ({
   ...battle,
   start_ts: battle.start,

@@ -24,10 +24,10 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { type BattleRecord, teacherKinds } from './band-battle';
 import { BattlesApi } from './battles.api';
 
-/** The letters are those with which the service is asked for pupils without a gender. */
+/** Where boys play against girls. The service knows these places by the letters. */
 const UngenderedScope = { WholeSchool: 'w', Maths: 'm', Pastoral: 'p', Yeargroup: 'y' } as const;
 
-/** What the sides of each kind are taken from. */
+/** Where the sides of each type of battle come from. */
 const scopes: Record<number, string> = {
   [BattleType.MATHS]: UngenderedScope.Maths,
   [BattleType.GENDERMATHS]: UngenderedScope.Maths,
@@ -61,7 +61,10 @@ const teacherChoice = {
   ],
 };
 
-/** The form of one band battle. As a dialog it has the battle as its data, and closes with true once that is saved. */
+/**
+ * The form of one band battle. In a dialog, the battle is the dialog's data, and the dialog closes with true once it is
+ * saved.
+ */
 @Component({
   selector: 'qlv-battle-edit',
   imports: [
@@ -94,11 +97,11 @@ export class BattleEditComponent implements OnInit {
   protected readonly store = inject(AppStore);
 
   readonly battle = input(inject<BattleRecord | null>(MAT_DIALOG_DATA, { optional: true }) ?? {});
-  /** Without the button, the host calls `submit`. */
+  /** A host that hides the button calls `submit` itself. */
   readonly showSubmit = input(true);
 
   readonly formChange = output<FormGroup>();
-  /** The battle has been deleted. */
+  /** Tells that the battle was deleted. */
   readonly formSubmitted = output<true>();
 
   readonly form = inject(FormBuilder).group({
@@ -125,7 +128,7 @@ export class BattleEditComponent implements OnInit {
   protected readonly kind = computed(() => Number(this.value().battle_type));
   protected readonly scope = computed(() => scopes[this.kind()]);
   protected readonly isTeacherKind = computed(() => teacherKinds.includes(this.kind()));
-  /** The kinds with a second choice have one class or one year; the others several. */
+  /** The types with a second choice take one class or one year group; the others take several. */
   protected readonly secondChoice = computed(() =>
     genderKinds.includes(this.kind()) ? genderChoice : this.isTeacherKind() ? teacherChoice : null,
   );
@@ -192,7 +195,7 @@ export class BattleEditComponent implements OnInit {
 
   protected chooseKind(kind: number): void {
     const { controls } = this.form;
-    // Classes of the other type could no longer be seen, and would be sent all the same.
+    // The list no longer shows classes of the other type, but they would still be sent.
     if (scopes[kind] !== this.scope()) controls.band_ids.reset();
     controls.battle_type.setValue(kind);
     if (genderKinds.includes(kind)) controls.gender_battle_type.setValue(kind);

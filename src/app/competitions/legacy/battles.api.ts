@@ -17,7 +17,10 @@ const namespace = 'Battle';
 const withoutSeconds = (time = '') => time.split(':').slice(0, 2).join(':');
 const fileTypeOf = (settings?: { fileType?: string }) => (settings?.fileType === 'multiple' ? 'zip' : 'pdf');
 
-/** The band battles that schools ran before there was a builder: the legacy API's calls, and the cleaning of its rows. */
+/**
+ * The legacy API's calls for band battles, which schools ran before there was the builder. Cleans the rows that they
+ * give.
+ */
 @Service()
 export class BattlesApi {
   private readonly actionLog = inject(TeacherActionsLogService);
@@ -46,7 +49,7 @@ export class BattlesApi {
     return this.processBotbs([await this.call('battleSummary', { battleId })])[0];
   }
 
-  /** Saved when the answer has an `id`. */
+  /** Saves a battle, or makes a new one. It worked only if the answer has an `id`. */
   editRuza(battle: object, battleId: number | null = null): Promise<{ id?: Numeric } | null> {
     const saved = this.text(battleId ? 'battleEdit.battleHasBeenUpdated' : 'battleEdit.battleHasBeenSaved');
     return answerOf(this.legacy.post({ battle, battleId }, namespace, 'editRuza', null, saved));
@@ -81,7 +84,7 @@ export class BattlesApi {
     return this.call('addCustomGroupUsers', { userIds, groupId });
   }
 
-  /** Saves the certificates of the most valuable players. */
+  /** Downloads the certificates of the most valuable players. */
   async certificates(battleId: number, settings: Record<'fileType' | 'colorType' | 'nameType', string>): Promise<Blob> {
     const file = await this.file(
       'certificates',
@@ -108,7 +111,7 @@ export class BattlesApi {
     return this.file('downloadCertificates', { battleId, settings, orgId }, name, fileTypeOf(settings));
   }
 
-  /** Changes the battles in place. */
+  /** Completes battles that came from the service. It changes the records in place. */
   processBotbs(battles: RawBattle[]): RawBattle[] {
     const year = (value?: Numeric | null) => (value ? Number(value) : null);
     for (const battle of battles) {
@@ -128,7 +131,10 @@ export class BattlesApi {
     return battles;
   }
 
-  /** Whether the school's clock lies outside a window of two "HH:mm"; both these minutes count as outside. */
+  /**
+   * Whether the school's clock lies outside the hours from `start` to `end`, which are "HH:mm". Both these minutes
+   * count as outside.
+   */
   checkRestrictedActive(start: string, end: string): boolean {
     const now = this.time.serverNew(null, null, this.store.org?.timezone);
     const today = (time: string) => {
@@ -138,7 +144,7 @@ export class BattlesApi {
     return checkRestrictedActive(today(start), today(end), now);
   }
 
-  /** Empty where the row lacks a part of the name. */
+  /** Names a side of a battle. Gives an empty text when the row lacks a part of the name. */
   groupTitle({ battle_type, band_name, gender, yeargroup, role_id }: SideFields): string {
     const band = band_name ?? '';
     const year = !yeargroup || /^Year/.test(`${yeargroup}`) ? `${yeargroup || ''}` : this.getYeargroupName(yeargroup);

@@ -19,7 +19,7 @@ type WithResults = Pick<RawBattle, 'results'>;
 
 const average = (row: ResultRow) => row.user_avg ?? 0;
 
-/** Band battles as lists show them. */
+/** Fetches band battles and prepares them for lists. */
 @Service()
 export class BattlesService {
   private readonly battlesApi = inject(BattlesApi);
@@ -27,7 +27,7 @@ export class BattlesService {
   private readonly store = inject(AppStore);
   private readonly time = inject(TimeService);
 
-  /** After a failure: no page, but whatever list the device has kept. */
+  /** Gives one page of battles. If the call fails, it gives the list that this device has stored, if there is one. */
   async getPaginatedBotbs(
     filter: BattleStatus,
     limit: number,
@@ -70,19 +70,19 @@ export class BattlesService {
     });
   }
 
-  /** Groups that tie all win. */
+  /** Marks the groups with the best average as winners. Groups with the same average all win. */
   setWinner(rows: ResultRow[]): ResultRow[] {
     const top = Math.max(0, ...rows.map(average));
     for (const row of rows) if (average(row) === top) row.winner = true;
     return this.sortByHighestAvg(rows);
   }
 
-  /** In place. */
+  /** Sorts the rows in place, the best average first. */
   sortByHighestAvg(rows: ResultRow[]): ResultRow[] {
     return rows.sort((one, other) => average(other) - average(one));
   }
 
-  /** In unix seconds; the first and the last second belong to the battle. */
+  /** The times are in unix seconds. The first and the last second belong to the battle. */
   battleStatus(start: number, end: number): BattleStatus {
     const now = this.time.serverNew().unix();
     if (start > now) return 'future';

@@ -30,7 +30,7 @@ interface View {
   type: 'school' | 'band' | 'pupil';
   display: 'user_avg' | 'total';
   set: ResultSet;
-  /** Keys; the second for phones. */
+  /** Key of the button's text. Phones show that of `short`, if there is one. */
   label: string;
   short?: string;
 }
@@ -43,11 +43,11 @@ const views: readonly View[] = [
   { type: 'pupil', display: 'total', set: 'userResultsAll', label: 'BATTLES.studentScore' },
 ];
 
-/** The schools' rows come with the record, and nothing could bring them back. */
+/** The views whose rows can be fetched anew. The schools' rows come only with the battle itself. */
 const fetchedSets = ['bandResultsAvg', 'bandResultsTotal', 'userResultsAll', 'userResultsOrg'] as const;
 const refreshMs = 120_000;
 
-/** Headers by field. */
+/** The column of each field in the downloaded file. */
 const playerColumns = {
   first_name: 'First Name',
   last_name: 'Last Name',
@@ -117,21 +117,21 @@ export class CompetitionResultsComponent {
   protected readonly store = inject(AppStore);
   protected readonly paused = inject(ProcessingPauseService).isActive;
 
-  /** What has been fetched is kept on it. */
+  /** The battle. The component stores the rows that it has fetched in it. */
   readonly competition = input.required<BandBattle>();
-  /** The view that is shown first. */
+  /** The leaderboard that is shown first. */
   readonly type = input<View['type']>('band');
-  /** In the event's own colours, and with its banner. */
+  /** Shows an event's own colours and banner. */
   readonly customComp = input(false);
   readonly showBorder = input(true);
-  /** The rows grow with the page, and have no box that scrolls. */
+  /** Lets the rows take all the height that they need, and doesn't put them in a box that scrolls. */
   readonly fullPageScroll = input(false);
   readonly showPupilResultsBtn = input(false);
-  /** Offers the schools' and the groups' views together. */
+  /** Adds the buttons for the schools' and the groups' leaderboards. */
   readonly showBandResultsBtn = input(false);
   readonly autoRefresh = input(false);
   readonly showOnlyMySchoolToggle = input(true);
-  /** The form of names for pupils; without it, the school's. */
+  /** How pupils see each other's names. By default the school's setting decides. */
   readonly statsName = input<NameDisplayFormat>();
 
   protected readonly ownStyles = computed(() =>
@@ -153,7 +153,7 @@ export class CompetitionResultsComponent {
     if (this.store.isStudent) return this.nameDisplay.vorlOrInitial();
     return this.showRealNames() ? NameDisplayFormat.Initial : NameDisplayFormat.Vorl;
   });
-  /** A class's id; 0 for all. */
+  /** The id of the class whose pupils are shown, or 0 for all. */
   protected readonly classFilter = new FormControl(0, { nonNullable: true });
   private readonly classId = toSignal(this.classFilter.valueChanges);
 
@@ -171,7 +171,7 @@ export class CompetitionResultsComponent {
     },
   });
 
-  /** Best first; equal values share a place, and the next place follows without a gap. */
+  /** The rows, best first. Equal values share a place, and the next value takes the place right after it. */
   protected readonly rows = computed(() => {
     const { display } = this.view();
     const valueOf = (row: ResultRow) => row[display] ?? 0;
@@ -179,7 +179,7 @@ export class CompetitionResultsComponent {
     const values = [...new Set(rows.map(valueOf))];
     return rows.map((row) => ({
       ...row,
-      // The bar knows the viewer's own hidden row by it.
+      // The row needs this id to show signed-in pupils their own name even if it is hidden from others.
       id: row.user_id ?? row.id,
       name: this.names.initialiseName(row.first_name, row.last_name, ''),
       band_name: row.band_name ?? '',

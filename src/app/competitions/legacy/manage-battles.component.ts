@@ -17,7 +17,7 @@ import { StudentBattlesComponent } from './student-battles.component';
 
 const csvHeaders = ['Home', 'Away', 'Home Score', 'Away Score', 'Start', 'End'];
 
-/** The teacher's panel of band battles. */
+/** The panel in which teachers look after band battles. */
 @Component({
   selector: 'qlv-manage-battles',
   imports: [
@@ -79,9 +79,9 @@ export class ManageBattlesComponent {
   private readonly csv = inject(CsvExport);
   private readonly dialogs = inject(DialogService);
 
-  /** The panel is open while this is true. */
+  /** In spite of its name, the panel is open while this is true. */
   readonly collapsed = input(true);
-  /** Of the list at most, in percent of the window's. */
+  /** The greatest height of the list, in per cent of the window's height. */
   readonly height = input<number>();
   readonly editMode = input(false);
 
@@ -111,7 +111,7 @@ export class ManageBattlesComponent {
     this.changed();
   });
 
-  /** The two groups in the lead stand for home and away. */
+  /** The file has columns for two groups, "home" and "away": these are the two with the best scores. */
   protected readonly downloadCsv = action(() => {
     const day = (seconds: number) => DateFactory.new(seconds * 1000).format('YYYY-MM-DD HH:mm');
     const rows = this.list()

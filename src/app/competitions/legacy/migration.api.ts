@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 
-/** Has the service turn a school's old band battles into battles. */
+/** Asks the service to turn a school's old band battles into battles. */
 @Service()
 export class MigrationApi {
   private readonly nest = inject(NestService);

@@ -17,7 +17,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { asCompetition, type BandBattle, type BattleStatus } from './band-battle';
 import { BattlesService } from './battles.service';
 
-/** Rows by page number, filled as pages are fetched. */
+/** The rows of each page that was fetched so far, by the page's number. */
 export class PagedList<T = unknown> {
   pages: Record<number, T[]> = {};
   total = 0;
@@ -35,7 +35,10 @@ const statuses = {
 };
 const pageSize = 15;
 
-/** The user's band battles: a page with three tabs, or compact, as one list within another screen. */
+/**
+ * The band battles of the signed-in user. It is a page with three tabs or, with `dashboard`, one list within another
+ * screen.
+ */
 @Component({
   selector: 'qlv-student-battles',
   imports: [
@@ -58,11 +61,11 @@ export class StudentBattlesComponent {
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);
   protected readonly store = inject(AppStore);
 
-  /** Compact. */
+  /** Shows only one list, without the page around it. */
   readonly dashboard = input(false);
-  /** The battles can be ticked. */
+  /** Adds a box to each battle, to choose battles with. */
   readonly editMode = input(false);
-  /** Which battles the compact list shows; the page takes that from its address. */
+  /** Says which battles to show with `dashboard`. The page takes that from its address. */
   readonly tab = input<BattleStatus>('present');
   readonly selected = model<readonly BandBattle[]>([]);
 

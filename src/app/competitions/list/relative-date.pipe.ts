@@ -3,7 +3,10 @@ import { DateFactory } from '#app/core/display/date-factory';
 import { serverClock } from '#app/core/state/server-clock';
 import { battleTime } from '#app/play/hub/home/tournaments/battle-time';
 
-/** "starts in 3 days", "finishes in an hour", "finished 2 days ago". All times are in milliseconds. */
+/**
+ * Says when a battle starts or ends: "starts in 3 days", "finishes in an hour", "finished 2 days ago". Times are in
+ * milliseconds.
+ */
 @Pipe({ name: 'relativeDate' })
 export class RelativeDatePipe implements PipeTransform {
   transform(times: { startTs: number; endTs: number }, prefix = 'starts', now = serverClock.now()): string {

@@ -13,7 +13,7 @@ export const statusCodes = {
 export const statusWordOf = (code: number | undefined): ViruStatus | undefined =>
   (Object.keys(statusCodes) as ViruStatus[]).find((word) => statusCodes[word] === code);
 
-/** In play, coming up or completed. */
+/** Chooses between the battles in play, coming up and completed. */
 @Component({
   selector: 'qlv-status-filter',
   imports: [DvUnderlinedSegmentedButtonComponent, TranslatePipe],

@@ -2,7 +2,10 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, input, resource } from '@angular/core';
 import { Loaded } from '#app/kit/state/loaded.component';
 
-/** Tournaments between schools belong to an area above this one, which is loaded when the tab is first shown. */
+/**
+ * The tab for tournaments between schools. Their code belongs to an area above this one, and is loaded when the tab is
+ * first shown.
+ */
 @Component({
   selector: 'qlv-top-of-the-vorls-tab',
   imports: [Loaded, NgComponentOutlet],

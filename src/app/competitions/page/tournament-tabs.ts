@@ -3,7 +3,7 @@ import { OrgKind } from '#app/core/state/codes';
 import { PermissionId } from '#app/core/state/permission-id';
 import { environment } from '#env';
 
-/** What the address calls the fixed tabs, in every language. */
+/** The tabs' names in addresses, which are the same in every language. */
 export const TabSlugs = {
   battles: 'vivovo-vo-vuz-udore',
   vorlSlams: 'vorl-slams',
@@ -12,7 +12,7 @@ export const TabSlugs = {
 
 interface FixedTab {
   slug: string;
-  /** A key. */
+  /** Key of the tab's title. */
   label: string;
   permission: PermissionId;
   forTrusts?: boolean;
@@ -41,7 +41,7 @@ export const fixedTabsOf = (store: AppStore): FixedTab[] =>
 export const hasEventTabs = (store: AppStore): boolean =>
   store.hasPermission(PermissionId.CustomCompetitions) && !isTrust(store);
 
-/** Empty for a tab without an article. */
+/** The address of the tab's help article. Empty if there is none. */
 export function helpUrlOf(store: AppStore, slug: string | undefined): string {
   const { trusts, battles, topOfTheVorls } = environment.tournamentHelp;
   if (isTrust(store)) return trusts;

@@ -81,7 +81,7 @@ export class TournamentsPageComponent {
     ...this.events().map(({ name, slug }) => ({ label: name, slug: slug ?? '' })),
   ]);
   protected readonly showCustomGroups = signal(false);
-  /** The tab within Rad ad ida Vezaz that the address asks for. */
+  /** The tab that the address asks for within the tab of tournaments between schools. */
   protected readonly selectedTab = toSignal(
     this.route.paramMap.pipe(
       map((params) => params.get('tab')),
@@ -92,7 +92,7 @@ export class TournamentsPageComponent {
   protected readonly helpUrl = computed(() => helpUrlOf(this.store, this.tabSlugs()[this.selectedTabIndex()]?.slug));
 
   constructor() {
-    // Taken now: the tabs rewrite the query as soon as they are drawn.
+    // The address is read now, since the tabs change it as soon as they are drawn.
     const query = this.route.snapshot.queryParamMap;
     const link = battleLinkOf(query);
     const resolved = this.route.snapshot.data['customCompetitions'] as ViruEvent[] | undefined;
@@ -121,7 +121,7 @@ export class TournamentsPageComponent {
     void this.router.navigate([], { relativeTo: this.route, queryParams, queryParamsHandling: 'merge', replaceUrl });
   }
 
-  /** The tour comes with each arrival at the battles, until the teacher dismisses it. */
+  /** Shows the tour each time the teacher comes to the battles, until they ask not to see it again. */
   private watchForTour(): void {
     this.route.queryParamMap
       .pipe(

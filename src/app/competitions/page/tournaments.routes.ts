@@ -12,7 +12,10 @@ import { hasEventTabs, TabSlugs } from './tournament-tabs';
 
 const patienceMs = 4000;
 
-/** A link to an event's tab waits for the events, so that it opens there. Else the page asks for them itself. */
+/**
+ * Loads the events before the page opens if the address names the tab of one, or the page couldn't open there.
+ * Otherwise the page loads them itself.
+ */
 const customCompetitions: ResolveFn<ViruEvent[] | undefined> = ({ queryParamMap }) => {
   const store = inject(AppStore);
   const slug = queryParamMap.get('t');
@@ -25,7 +28,7 @@ const page = {
   resolve: { customCompetitions },
 };
 
-/** Only a school has battles; other adults go home. */
+/** Lets only users of a school in; other adults are sent to their first page. */
 const SchoolOrgGuard: CanActivateFn = () => {
   const store = inject(AppStore);
   if (store.org?.type === OrgKind.School) return true;
@@ -39,7 +42,7 @@ const builder = {
   canActivate: [SchoolOrgGuard],
 };
 
-/** The teachers' tournaments, for schools and for trusts. */
+/** The page of tournaments for teachers of schools and trusts. */
 export const routes: Routes = [
   { path: 'vivovo-vo-vuz-udore/builder', ...builder },
   { path: 'vivovo-vo-vuz-udore/builder/:id', ...builder },

@@ -13,15 +13,15 @@ import { DvPaginationComponent } from '#app/kit/dv/dv-pagination.component';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
-/** In the order in which the page looks for something to show. */
+/** The lists of battles, in the order in which the page looks for one that isn't empty. */
 const statuses = ['present', 'future', 'past'] as const;
 
 interface Choice {
-  /** None: the first that has a battle. */
+  /** Missing before the first choice: the first list that has a battle is then shown. */
   status?: ViruStatus;
-  /** From 1. */
+  /** The number of the page, from 1. */
   page: number;
-  /** The battle that a link asks for; its start is in milliseconds. */
+  /** A battle that a link leads to. Its start is in milliseconds. */
   open?: Pick<Competition, 'id' | 'startTs'>;
 }
 
@@ -67,7 +67,7 @@ export class PupilBattlesComponent {
   protected readonly store = inject(AppStore);
   private readonly api = inject(CompetitionApi);
 
-  /** With `filter`, `open` and `openStartTs` it names a battle to show open. */
+  /** The query of the address. Its `filter`, `open` and `openStartTs` name a battle whose panel is to be open. */
   readonly query = input.required<ParamMap>();
 
   protected readonly statusCodes = statusCodes;
@@ -80,13 +80,13 @@ export class PupilBattlesComponent {
   protected readonly battles = resource({
     params: this.choice,
     loader: async ({ params: { status, page, open } }) => {
-      // A link may be older than the list that it leads to.
+      // A link may be old, and its battle may be in another list by now. The other lists are then searched too.
       const candidates = status && !open ? [status] : new Set([...(status ? [status] : []), ...statuses]);
       for (const candidate of candidates) {
         const ask = (offset: number) => this.api.searchForUser({ status: statusCodes[candidate] }, offset);
         const { data, total, page: found } = await pageOrLast(ask, page);
         if (!total) continue;
-        // Hidden results stay shut once the battle has begun.
+        // A battle that hides its results opens only until it begins.
         const isAsked = (battle: Competition) =>
           Number(battle.id) === open?.id &&
           Number(battle.startTs) === open.startTs &&
@@ -101,7 +101,10 @@ export class PupilBattlesComponent {
   private readonly loaded = computed(() => (this.battles.hasValue() ? this.battles.value() : null));
   protected readonly status = computed(() => this.loaded()?.status ?? this.choice().status);
   protected readonly selectedPage = computed(() => this.loaded()?.page ?? this.choice().page);
-  /** The pager stays while another page of the same list is on its way, and the keyboard with it. */
+  /**
+   * The number of pages. It stays while another page of the same list is loading, so that the page buttons keep the
+   * keyboard's focus.
+   */
   protected readonly pages = linkedSignal<{ status?: ViruStatus; total?: number }, number>({
     source: () => ({ status: this.status(), total: this.loaded()?.total }),
     computation: ({ status, total }, before) => {

@@ -24,7 +24,10 @@ const eventViews = {
   past: { view: 'completed', empty: 'viru.noCompletedCompetitions' },
 } as const;
 
-/** All that counts a player's correct answers: the school's battles, and the tournaments between schools. */
+/**
+ * The pupils' page of the competitions in which their correct answers count: the school's battles, and tournaments
+ * between schools.
+ */
 @Component({
   selector: 'qlv-student-tournaments',
   imports: [
@@ -68,7 +71,7 @@ export class StudentTournamentsComponent {
   });
   protected readonly shown = computed(() => eventViews[this.filter()]);
 
-  /** The answers so far; one is asked for again only while it holds nothing for the chosen filter. */
+  /** The events that were loaded so far. A list is asked for again only while it has none for the chosen filter. */
   private readonly viruList: Record<'over' | 'open', PupilEvent[]> = { over: [], open: [] };
   protected readonly events = resource({
     params: () => (this.online && this.selectedTab() ? this.shown().view : undefined),
@@ -83,7 +86,7 @@ export class StudentTournamentsComponent {
     effect(() => {
       const asked = Number(this.query().get('open'));
       const event = this.events.hasValue() && this.events.value().find(({ id }) => Number(id) === asked);
-      // In the place of this address, or Back would lead straight on again.
+      // The event's page replaces this address: otherwise the Back button would lead here, and straight on again.
       if (event) void this.router.navigateByUrl(this.pupilEvents.pageOf(event), { replaceUrl: true });
     });
   }

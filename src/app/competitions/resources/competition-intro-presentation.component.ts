@@ -11,7 +11,7 @@ import { environment } from '#env';
 import { ResourceTileComponent } from './resource-tile.component';
 import { introBackgrounds, slideDate, SlideDeckService, timeOfDay, videoThumbnail } from './slide-deck.service';
 
-/** The tile that introduces a battle to a class: as a file, or on the screen. */
+/** The presentation that introduces a battle to a class. It can be downloaded or shown on the screen. */
 @Component({
   selector: 'qlv-competition-intro-presentation',
   imports: [LoadExternallyPipe, ResourceTileComponent, SlideScreenComponent, TranslatePipe],

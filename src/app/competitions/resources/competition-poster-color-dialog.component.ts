@@ -6,7 +6,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.component';
 import type { PosterColour } from './competition-poster.service';
 
-/** Closes with the chosen colour, or with nothing. */
+/** Asks for the poster's colour. Closes with it, or with nothing. */
 @Component({
   selector: 'qlv-competition-poster-color-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, DvRadioGroupComponent, TranslatePipe],

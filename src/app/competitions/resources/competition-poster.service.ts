@@ -21,7 +21,7 @@ export type PosterColour = 'full' | 'bw';
 const lineWidth = 168;
 const centred = { x: 105, align: 'center', wrap: lineWidth } as const;
 
-/** The A4 poster that announces a battle. */
+/** Prints the A4 poster that announces a battle. */
 @Service()
 export class CompetitionPosterService {
   private readonly pdfs = inject(PdfWriterService);
@@ -30,7 +30,7 @@ export class CompetitionPosterService {
   private readonly names = inject(GroupFormatter);
   private readonly progress = inject(QlvoApi).progressChanged;
 
-  /** The bar of progress closes after a failure too. */
+  /** Downloads the poster. A progress bar shows that it is being made, and closes even if that fails. */
   async downloadPoster(
     battle: Competition,
     groups: readonly CompetitionGroup[],
@@ -51,7 +51,7 @@ export class CompetitionPosterService {
     }
   }
 
-  /** Who plays against whom. */
+  /** Says on the poster who plays against whom. */
   getBandsToPrintText({ settings }: Competition, groups: readonly CompetitionGroup[]): string {
     const names = groups.map((group) => this.names.getGroupDisplayName(group)).join(', ');
     switch (settings.battleType) {

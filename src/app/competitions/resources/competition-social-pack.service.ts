@@ -7,24 +7,27 @@ import { FileSaverService } from '#app/core/platform/file-saver.service';
 import type { PdfDocument } from '#app/kit/documents/pdf-document';
 import { writeZip } from '#app/kit/documents/zip';
 
-/** Baselines and `lineStep` are shares of the page's height, sizes of its width. */
+/**
+ * The layout of one picture. `nameY`, `startY`, `endY` and `lineStep` are shares of the picture's height; `nameSize`
+ * and `dateSize` are shares of its width.
+ */
 interface SocialPage {
   title: string;
   height: number;
-  /** Pixels above the head that phones lay their controls over. */
+  /** Pixels to leave free at the top, where phones show their own controls. */
   top?: number;
   nameY: number;
   nameSize: number;
   startY: number;
   endY: number;
   dateSize: number;
-  /** With it, a date takes three lines. */
+  /** The distance between the lines of a date. If it is set, a date takes three lines. */
   lineStep?: number;
 }
 
 type Piece = [text: string, size: number];
 
-/** Pixels. */
+/** The width of all pictures in pixels. */
 const width = 1080;
 
 const PDF_SIZES: Record<'fbX' | 'instagram' | 'instagramStory', SocialPage> = {
@@ -51,7 +54,7 @@ const PDF_SIZES: Record<'fbX' | 'instagram' | 'instagramStory', SocialPage> = {
   },
 };
 
-/** Three pictures that announce a battle on social networks. */
+/** Makes three pictures that announce a battle on social networks. */
 @Service()
 export class CompetitionSocialPackService {
   private readonly printer = inject(PodiumPrinter);
@@ -77,7 +80,7 @@ export class CompetitionSocialPackService {
       align: 'center',
       color: '#ff5a00',
       wrap: 880,
-      // A third line would run into the dates.
+      // A third line would run into the dates below the name.
       maxLines: 2,
     });
     await drawFormattedDate(pdf, page, 'FROM:', startTs, page.startY);

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 
-/** A picture to press. */
+/** A picture with a label that works as a button. */
 @Component({
   selector: 'qlv-battle-resource-tile',
   imports: [MatProgressSpinner],
@@ -43,7 +43,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
   `,
 })
 export class ResourceTileComponent {
-  /** Its address. */
+  /** The picture's address. */
   readonly picture = input.required<string>();
   readonly label = input.required<string>();
   readonly busy = input(false);

@@ -20,7 +20,9 @@ export const timeOfDay = (ms: number | null | undefined): string => DateFactory.
 const plain = (text: string): TextRun => ({ text, bold: false });
 const bold = (text: string): TextRun => ({ text, bold: true });
 
-/** The deck that introduces a battle to a class. Its words are English, like those in its pictures. */
+/**
+ * Makes the presentation that introduces a battle to a class. Its words are always English, like those in its pictures.
+ */
 @Service()
 export class SlideDeckService {
   private readonly powerPointService = inject(PowerPointService);

@@ -14,7 +14,7 @@ import { FigurePipe } from '#app/kit/pipes/figure.pipe';
 
 export type ScoreRow = CompetitionGroupScore | CompetitionUserScore;
 
-/** One side or one player of a battle, over a bar as long as its score. */
+/** One row of a leaderboard: a side or a player of a battle, over a bar as long as its score. */
 @Component({
   selector: 'qlv-competition-result-scores',
   imports: [AvatarComponent, DvLeaderboardPositionComponent, FigurePipe],
@@ -57,10 +57,10 @@ export class CompetitionResultScoresComponent {
   readonly result = input.required<ScoreRow>();
   readonly type = input<'band' | 'pupil'>('band');
   readonly display = input.required<'userAvg' | 'total'>();
-  /** The best score of the list: its bar fills the row. */
+  /** The best score on the leaderboard. The bar of that score fills its row. */
   readonly top = input.required<number>();
   readonly position = input.required<number>();
-  /** First name and initial in place of the game name. */
+  /** Shows a player's first name and initial instead of the vorlname. */
   readonly realNames = input(false);
 
   protected readonly player = computed(() =>

@@ -47,7 +47,7 @@ interface Board {
 
 const REFRESH_MS = 60_000;
 const MOST_ROWS = 300;
-/** The players wait no longer for the school's rule on names. */
+/** Milliseconds. If the school's rule on names takes longer, the players are shown without it. */
 const NAMES_PATIENCE_MS = 4000;
 
 /** The leaderboard of a battle's sides or of its players. */
@@ -83,16 +83,20 @@ export class CompetitionResults2Component {
 
   readonly type = input<Board['type']>('band');
   readonly competition = input.required<Competition>();
-  /** Reloads a minute after each answer, without a sign of waiting. */
+  /** Loads the scores anew every minute; nothing on the screen shows that it is loading. */
   readonly autoRefresh = input(false);
-  /** For a host without tabs: buttons that lead from one leaderboard to the other. */
+  /**
+   * Adds a button for the players' leaderboard, for a host without tabs. `showBandResultsBtn` adds one for the sides'.
+   */
   readonly showPupilResultsBtn = input(false);
   readonly showBandResultsBtn = input(false);
 
   protected readonly mostRows = MOST_ROWS;
   protected readonly canFillScreen = inject(DOCUMENT).fullscreenEnabled;
   protected readonly isFullScreen = signal(false);
-  /** A new record with each press, so that each press loads. */
+  /**
+   * The chosen leaderboard. Each press sets a new record, so that pressing the same button again loads the scores anew.
+   */
   protected readonly chosen = linkedSignal((): Board => ({
     type: this.type(),
     measure: this.type() === 'pupil' ? 'total' : 'userAvg',
@@ -101,7 +105,9 @@ export class CompetitionResults2Component {
   protected readonly display = computed(() => this.chosen().measure);
   protected readonly completed = computed(() => isCompleted(this.competition(), this.now()));
 
-  /** What the school lets its pupils see; the game names until that is known, and when it can't be had. */
+  /**
+   * Whether pupils may see real names. Until the school's rule is known, or if it can't be loaded, they see vorlnames.
+   */
   private readonly statsName = resource({
     params: () => (this.store.isStudent && this.shownType() === 'pupil') || undefined,
     loader: () =>
@@ -115,10 +121,10 @@ export class CompetitionResults2Component {
   protected readonly choosesNames = computed(() => !this.store.isStudent || this.statsName.value() === 'both');
   protected readonly showRealNames = linkedSignal(() => !this.store.isStudent || this.statsName.value() !== 'vorl');
 
-  /** A reloaded list brings the same battle in a new record. */
+  /** The scores stay when a new record of the same battle comes. */
   private readonly battleKey = computed(() => panelKeyOf(this.competition()));
   protected readonly board = resource({
-    // The updates stop with the battle's end, so the final scores are read then.
+    // The regular updates stop when the battle ends, so the final scores are loaded at that moment.
     params: () => [this.battleKey(), this.chosen(), this.completed()],
     loader: () => this.read(),
   });
@@ -132,7 +138,7 @@ export class CompetitionResults2Component {
     const hasScores = this.rows().some(({ total }) => Number(total));
     const { openCertificatesDialog } =
       await import('#app/competitions/certificates/competition-certificates-dialog.component');
-    // On a slow line the teacher may have gone on to another page.
+    // While the dialog's code was loading, the teacher may have gone on to another page.
     if (this.destroyRef.destroyed) return;
     openCertificatesDialog(this.dialog, { competition: this.competition(), hasScores, type: this.shownType() });
   });
@@ -145,7 +151,7 @@ export class CompetitionResults2Component {
     );
   }
 
-  /** Equal scores stay in the service's order. */
+  /** Loads the scores and sorts them. Equal scores stay in the service's order. */
   private async read() {
     const { id, startTs, endTs } = this.competition();
     const measure = this.display();

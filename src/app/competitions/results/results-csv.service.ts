@@ -9,7 +9,7 @@ import { DownloadCategory } from '#app/core/net/endpoints/log/log-categories';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
 import { CsvExport } from '#app/core/platform/csv-export';
 
-/** The field of each column, and the key of its header. */
+/** The key of each column's title, by the field that the column shows. */
 const playerColumns = {
   firstName: 'csv.firstName',
   lastName: 'csv.lastName',
@@ -26,7 +26,7 @@ const groupColumns = {
   userCount: 'csv.usersCount',
 };
 
-/** A battle's leaderboards as spreadsheets. */
+/** Downloads a battle's leaderboards as files for a spreadsheet. */
 @Service()
 export class ResultsCsvService {
   private readonly csv = inject(CsvExport);
@@ -34,7 +34,7 @@ export class ResultsCsvService {
   private readonly log = inject(LogApi);
   private readonly translate = inject(TranslateService);
 
-  /** In the order given. The download of pupils' names is put on record. */
+  /** Keeps the order of the players. The service is told that pupils' names were downloaded. */
   async downloadCsv(players: readonly CompetitionUserScore[]): Promise<void> {
     await this.save(
       players.map((row) => ({ ...row, side: this.groupFormatter.getUserScoreGroupName(row) })),
@@ -44,7 +44,7 @@ export class ResultsCsvService {
     this.log.noteDownload(DownloadCategory.BattlesPlayerResults, userIds);
   }
 
-  /** By their totals, whatever the screen shows. */
+  /** Sorts the groups by their total, whatever order the screen shows. */
   downloadClassCsv(groups: readonly CompetitionGroupScore[]): Promise<void> {
     const lines = groups
       .toSorted((one, other) => other.total - one.total)

@@ -6,7 +6,7 @@ import { DocumentAssetsService, once } from '#app/kit/documents/document-assets.
 import type { SlideDeck, SlideElement } from './slide-deck';
 import { createStyledTextAsImage, createTextAsImage, svgAsPng } from './slide-pictures';
 
-/** Turns a deck into a presentation file. Texts become pictures, and so keep their font on every computer. */
+/** Makes a presentation file of a deck. Texts are drawn as pictures, so that they keep their font on every computer. */
 @Service()
 export class PowerPointService {
   private readonly assets = inject(DocumentAssetsService);
@@ -19,7 +19,7 @@ export class PowerPointService {
     this.document.fonts.add(await face.load());
   });
 
-  /** Rejects, and saves nothing, when a font or picture is not to be had; only an icon is left out instead. */
+  /** If a font or picture can't be loaded, this rejects and saves nothing. Only an icon may be missing. */
   async generatePowerPoint({ name, slides }: SlideDeck): Promise<void> {
     const drawn: Slide[] = [];
     for (const { background, elements } of slides) {

@@ -8,7 +8,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 
 type PresentationFormat = 'powerpoint' | 'web';
 
-/** Asks whether the introduction or the ceremony is wanted as a file or on the screen. */
+/** Asks whether a presentation is to be downloaded or shown on the screen. */
 @Component({
   selector: 'qlv-presentation-format-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, TranslatePipe],

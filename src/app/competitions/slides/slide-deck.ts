@@ -2,7 +2,7 @@ import type { Competition } from '#app/core/net/endpoints/competition/competitio
 import type { Percentage } from '#app/kit/documents/deck-writer.service';
 
 export interface SlideDeck {
-  /** Of the file, without its ending. */
+  /** Name of the downloaded file, without its ending. */
   name: string;
   slides: DeckSlide[];
 }
@@ -10,7 +10,7 @@ export interface SlideDeck {
 interface DeckSlide {
   /** Path of a picture that covers the slide. */
   background: string;
-  /** Each lies above the ones before it. */
+  /** The parts of the slide; later ones lie on top of earlier ones. */
   elements: SlideElement[];
 }
 
@@ -25,26 +25,28 @@ interface Placed {
 }
 
 interface Lettered extends Placed {
-  /** Its file is "assets/fonts/FAMILY-Regular.ttf". */
+  /** The name of the font: its file is "assets/fonts/NAME-Regular.ttf". */
   fontFace: string;
-  /** In pixels of a slide that is 960 wide. */
+  /** Pixels, on a slide that is 960 pixels wide. */
   fontSize: number;
-  /** "#rrggbb". */
+  /** Written as "#rrggbb". */
   color: string;
 }
 
-/** Wrapped at spaces, and centred from top to bottom. */
+/** A text that is wrapped at spaces and centred vertically. */
 export interface TextElement extends Lettered {
   type: 'text';
   text: string;
   textAlign?: 'left' | 'center';
 }
 
-/** One line of runs. */
+/** One line whose parts may differ in style. */
 export interface StyledTextElement extends Lettered {
   type: 'styledText';
   parts: TextRun[];
-  /** The pixels that `w` is divided into, in the place of 9.6 for each per cent. */
+  /**
+   * The width of the element in pixels; font sizes refer to it. By default, one per cent of the slide is 9.6 pixels.
+   */
   width?: number;
 }
 
@@ -63,7 +65,7 @@ interface PictureElement extends Placed {
 
 const westernLetters = /^[ -~\u00a0-\u00ffŒœŠšŸŽž€‘’“”–—…•]*$/;
 
-/** The slides' own font has no others. A name is then set in one that has them all, not with borrowed letters. */
+/** The slides' font has western letters only. A name with any other letter is set in a font that has them all. */
 export const familyFor = (text: string, own = 'Boogaloo'): string => (westernLetters.test(text) ? own : 'Montserrat');
 
 /** How a battle's name is written on slides. */

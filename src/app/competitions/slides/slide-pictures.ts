@@ -1,14 +1,14 @@
 import { wrapText } from '#app/kit/documents/canvas-text';
 import { familyFor, type StyledTextElement, type TextElement } from './slide-deck';
 
-/** Pixels of a picture for each pixel that sizes are given in: sharp on a classroom board. */
+/** The picture has so many pixels for each pixel of the given sizes, to be sharp on a classroom board. */
 const density = 2;
 const slideShape = 9 / 16;
 const lineStep = 0.9;
 const smallestFont = 12;
 const iconSize = 256;
 
-/** A text that its box would cut is set smaller. */
+/** Draws a text. If it is too large for its box, it is set in a smaller size. */
 export async function createTextAsImage(element: TextElement): Promise<Blob> {
   const fontFace = familyFor(element.text, element.fontFace);
   const weight = fontFace === element.fontFace ? '' : 'bold ';
@@ -21,7 +21,7 @@ export async function createTextAsImage(element: TextElement): Promise<Blob> {
   do {
     pen.font = weight + fontOf({ fontFace }, --size);
     lines = wrapText(element.text, (line) => widthOf(line) < width - 20);
-    // A quarter of the size is for accents and the tails of letters.
+    // The added quarter leaves room for accents and for the tails of letters.
   } while (
     size > smallestFont &&
     ((lines.length * lineStep + 0.25) * size > height || lines.some((line) => widthOf(line) > width))
@@ -51,7 +51,7 @@ export function createStyledTextAsImage(element: StyledTextElement): Promise<Blo
   return pngOf(pen.canvas);
 }
 
-/** Square, on a clear ground. */
+/** Draws an icon as a square picture with a transparent background. */
 export async function svgAsPng(svg: Blob): Promise<Blob> {
   const image = Object.assign(new Image(), { src: URL.createObjectURL(svg) });
   try {
@@ -64,7 +64,7 @@ export async function svgAsPng(svg: Blob): Promise<Blob> {
   }
 }
 
-/** It has the shape of the element's box, so that the slide doesn't stretch the letters. */
+/** Makes a canvas in the shape of the element's box: otherwise the slide would stretch the letters. */
 function surfaceFor({ w, h }: TextElement | StyledTextElement, width = 9.6 * parseInt(w)) {
   const height = (width * parseFloat(h) * slideShape) / parseFloat(w);
   const pen = penOf(width * density, height * density);

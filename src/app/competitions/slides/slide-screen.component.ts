@@ -16,8 +16,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 
 /**
- * Covers the window, and the screen where it may, with one 16:9 slide at a time. What is projected lies on the slide,
- * and is measured in its container units. Leaving full screen ends the presentation.
+ * Shows a presentation, one 16:9 slide at a time, over the whole window or, where that is possible, the whole screen.
+ * The projected content lies on the slide and is measured in its container units. Leaving full screen ends the
+ * presentation.
  */
 @Component({
   selector: 'qlv-slide-screen',
@@ -30,10 +31,10 @@ export class SlideScreenComponent {
   private readonly document = inject(DOCUMENT);
 
   readonly label = input.required<string>();
-  /** A path for each slide. All are fetched at once, so that none shows up late. */
+  /** The path of each slide's picture. All are fetched at once, so that none appears late. */
   readonly backgrounds = input.required<readonly string[]>();
   readonly index = model(0);
-  /** The further slides aren't known yet, or couldn't be had. */
+  /** Keeps the presentation on this slide, because the next ones are still loading or could not be loaded. */
   readonly held = input(false);
   readonly loading = input(false);
   readonly closed = output();
@@ -46,14 +47,15 @@ export class SlideScreenComponent {
   constructor() {
     afterNextRender(() => {
       this.cover().nativeElement.showModal();
-      // The dialog would choose its first button, and the space bar end what is still loading.
+      // The dialog would focus its first button, and the space bar would then end a presentation that is still loading.
       if (this.held()) this.area().nativeElement.focus();
       if (!this.document.fullscreenEnabled) return;
       this.area()
         .nativeElement.requestFullscreen()
         .catch((error: unknown) => console.warn('No full screen for the presentation:', error));
     });
-    // The space bar and Enter move on, also after the button in use has been disabled.
+    // The slide takes the focus again when the focused button is disabled, so that the space bar and Enter still lead
+    // on.
     afterRenderEffect(() => {
       const isLast = this.index() === this.backgrounds().length - 1;
       if (!this.held() && (isLast || !this.index())) (isLast ? this.end() : this.forward()).nativeElement.focus();
@@ -61,7 +63,7 @@ export class SlideScreenComponent {
     inject(DestroyRef).onDestroy(() => this.leaveFullScreen());
   }
 
-  /** The dialog gives the focus back to what opened it, and then tells that it has closed. */
+  /** Closes the dialog. It first gives the focus back to the button that opened it. */
   close(): void {
     if (this.document.fullscreenElement) this.leaveFullScreen();
     else this.cover().nativeElement.close();

@@ -4,7 +4,7 @@ import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 
-/** Its data is the number of ticked challenges; it closes with true to have them deleted. */
+/** Asks before challenges are deleted; the dialog's data is their number. Closes with true to delete them. */
 @Component({
   selector: 'qlv-manage-qlvo-vorlslams-delete-dialog',
   imports: [DialogFormComponent, TranslatePipe],

@@ -6,7 +6,7 @@ import { ClassSelectComponent } from '#app/competitions/class-select.component';
 import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.component';
 import type { VorlslamFilter } from './vorlslams.api';
 
-/** Closes with the filter as it was changed. */
+/** Edits the filter of the challenges, and closes with it. */
 @Component({
   selector: 'qlv-manage-qlvo-vorlslams-filter-dialog',
   imports: [ClassSelectComponent, DialogFormComponent, MatSelectModule, ReactiveFormsModule],

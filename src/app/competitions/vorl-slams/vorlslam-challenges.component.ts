@@ -43,7 +43,7 @@ const csvColumns = [
   ['date', 'Date Issued'],
 ];
 
-/** The school's challenges from one player to another: to look through, to delete and to export. */
+/** The page on which teachers look through the challenges between their pupils, delete them and download them. */
 @Component({
   selector: 'qlv-vorlslam-challenges',
   imports: [
@@ -104,7 +104,7 @@ export class VorlslamChallengesComponent {
     'dateCreated',
   ];
 
-  /** `success`, the key of a text, is told once the page has come. */
+  /** What is asked for. `success` is the key of a text that the user is told once the answer has come. */
   private readonly query = signal<{ filter: VorlslamFilter; page: number; success?: string }>({
     filter: { mathsBands: [], pastoralBands: [], yeargroup: null, status: 'any' },
     page: 1,

@@ -10,12 +10,12 @@ export interface VorlslamFilter {
   status: 'any' | 'pending' | 'completed';
 }
 
-/** The file holds more of a row; see the table's export. */
+/** One challenge. The downloaded file has more fields of it than the table shows. */
 export interface VorlslamRow {
   id: number;
   challengerId: number;
   challengeeId: number;
-  /** Missing for a player who has left. */
+  /** Missing if the player has left the school. */
   challengerName?: string | null;
   challengeeName?: string | null;
   challengerScore?: number | null;
@@ -32,13 +32,13 @@ interface VorlslamPage {
 const pageSize = 25;
 const unlessEmpty = (ids: number[]) => (ids.length ? ids : null);
 
-/** The challenges of the signed-in school. */
+/** The calls for the Vorl Slams of the signed-in user's school. */
 @Service()
 export class VorlslamsApi {
   private readonly game = inject(GameApi);
   private readonly store = inject(AppStore);
 
-  /** The last page, where deletions have taken away the one that is asked for. */
+  /** Gives a page of challenges. If deletions have left fewer pages than that, it gives the last one. */
   async page(filter: VorlslamFilter, page: number): Promise<VorlslamPage> {
     const answer = await this.ask(filter, page, pageSize);
     const last = Math.max(1, Math.ceil(answer.meta.totalItems / pageSize));

@@ -6,17 +6,20 @@ import { StorageService } from '#app/core/storage/storage.service';
 
 const key = 'competition_draft';
 
-/** The one unfinished new battle that this device keeps. */
+/** Stores the draft of a new battle on this device; there is only one. */
 @Service()
 export class CompetitionDraftService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private isSaving = false;
-  /** Counts what is written here: a draft that is begun while a battle is being made of another has its own number. */
+  /**
+   * Counts the saved drafts. The number tells whether a new draft was begun while a battle was being made of the old
+   * one.
+   */
   private written = 0;
   private readonly beingMade = new Set<number>();
 
-  /** Until this is switched on, nothing is saved. */
+  /** Drafts are saved only while this is switched on. */
   saveChanges(on: boolean): void {
     this.isSaving = on;
   }
@@ -28,15 +31,16 @@ export class CompetitionDraftService {
   }
 
   /**
-   * The service makes a battle of the draft. Who leaves meanwhile discards nothing, and who begins anew isn't offered it.
-   * Once the battle exists its draft goes, and no other.
+   * Makes a battle of the draft, which is deleted once the battle exists. A teacher who leaves meanwhile keeps the
+   * draft; one who begins a new battle isn't offered it.
    */
   async turnInto<T>(making: () => Promise<T>): Promise<T> {
     const own = this.written;
     this.beingMade.add(own);
     try {
       const battle = await making();
-      // Told of a failure now, the teacher would make a second one.
+      // The battle exists. If the draft can't be deleted, the teacher isn't told: they would think that the battle
+      // failed, and make it again.
       if (own === this.written) await this.discardDraft();
       return battle;
     } finally {
@@ -44,7 +48,10 @@ export class CompetitionDraftService {
     }
   }
 
-  /** None also when it can't be read, or is another school's: its classes don't exist here. */
+  /**
+   * Gives null if there is no draft, if it can't be read, or if it belongs to another school, whose classes don't exist
+   * here.
+   */
   async getDraft(): Promise<CompetitionPayload | null> {
     if (this.beingMade.has(this.written)) return null;
     const text = await this.storage.getItem<string>(key).catch(() => null);
@@ -67,7 +74,7 @@ export class CompetitionDraftService {
     return this.storage.removeItem(key);
   }
 
-  /** Clears it for somebody who goes on even if the storage fails. */
+  /** Deletes the draft for a teacher who goes on in any case: a failure is only logged. */
   discardDraft(): Promise<void> {
     return this.clearDraft().catch((failure) => console.warn('The draft was not cleared:', errorToText(failure)));
   }

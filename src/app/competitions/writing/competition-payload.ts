@@ -14,7 +14,7 @@ export interface Recurrence {
   recurringUntilTs?: Instant | null;
 }
 
-/** What is read of the builder's form, or of a listed battle; further fields are sent as they are. */
+/** The value of the builder's form, or a listed battle. Fields that aren't named here are sent as they are. */
 export interface CompetitionValue extends Recurrence {
   dailyLimitEnabled?: boolean | null;
   restrictedStartTime?: Instant | null;
@@ -22,7 +22,7 @@ export interface CompetitionValue extends Recurrence {
   battle_type?: BattleType | null;
   iconName?: string | null;
   settings?: CompetitionSettings | null;
-  /** The page's own note that a battle's results are open. */
+  /** Says that the battle's panel is open. The service never gets it. */
   openResults?: unknown;
 }
 

@@ -10,17 +10,17 @@ import { CompetitionDraftService } from './competition-draft.service';
 import { type CompetitionValue, transformFormValue } from './competition-payload';
 import { battlesOf } from './listed-series';
 
-/** Writes battles. Every operation rejects when its call fails. */
+/** Makes, changes and deletes battles. Every method rejects when its call fails. */
 @Service()
 export class CompetitionService {
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
   private readonly drafts = inject(CompetitionDraftService);
 
-  /** Each new battle, also one whose maker has gone on to another page. */
+  /** Tells each new battle, even if the teacher has gone on to another page meanwhile. */
   readonly created = new Subject<Competition>();
 
-  /** @param triesAgain is asked after each failure, as long as the same teacher is there */
+  /** @param triesAgain is asked after each failure whether to try again, as long as the same teacher is signed in */
   async createCompetition(
     value: CompetitionValue,
     triesAgain = async (_failure: unknown) => false,
@@ -42,7 +42,7 @@ export class CompetitionService {
     return battle;
   }
 
-  /** Also for a battle that doesn't recur. */
+  /** Saves a single battle, whether it recurs or not. */
   async updateRecurringCompetiton(id: number, value: CompetitionValue): Promise<void> {
     await this.api.updateRecurringInstance(id, transformFormValue(value));
   }

@@ -5,10 +5,10 @@ import { CompetitionApi } from '#app/core/net/endpoints/competition/competition.
 import { withTimeout } from '#app/core/platform/with-timeout';
 import { serverClock } from '#app/core/state/server-clock';
 
-/** The dialogs that count the battles can do without these lists, and wait no longer. */
+/** Milliseconds. The dialogs can do without an exact count, and wait no longer for it. */
 const patienceMs = 10_000;
 
-/** All pages of a list. */
+/** Loads all pages of one of the school's lists. */
 export async function battlesOf(api: CompetitionApi, status: CompetitionStatus): Promise<Competition[]> {
   const first = await api.search({ status });
   const more = Math.max(0, Math.ceil(first.total / battlesPageSize) - 1);
@@ -19,10 +19,11 @@ export async function battlesOf(api: CompetitionApi, status: CompetitionStatus):
 const seriesIdOf = ({ id, recurringParentId }: Competition) => Number(recurringParentId ?? id);
 
 /**
- * The battles that a battle's series still has. Its dates don't tell: one in the middle may have been deleted or moved out.
- * The service has no call for them, so they are picked from the school's lists, once `wanted` holds.
- * It fails when they don't show the battle. Call it where you inject.
- * @param since milliseconds; what starts earlier may be left out
+ * The battles that a series still has; call it where you inject. The series' dates don't tell, since single battles may
+ * have been deleted or moved. The service has no call for this either, so the battles are picked from the school's
+ * lists. It fails if these lists don't hold the battle.
+ * @param since milliseconds; battles that start earlier may be left out
+ * @param wanted nothing is loaded until this gives true
  */
 export function listedSeries(
   battleId: number | undefined,

@@ -1,9 +1,9 @@
 import { RecurringPeriod } from '#app/core/net/endpoints/competition/competition-records';
 
-/** Milliseconds, or a date of any kind. */
+/** A point in time: milliseconds, or any kind of date. */
 export type Instant = { valueOf(): number };
 
-/** Milliseconds. */
+/** Start and end of one battle of a series, in milliseconds. */
 export interface RecurringOccurrence {
   start: number;
   end: number;
@@ -11,7 +11,10 @@ export interface RecurringOccurrence {
 
 type Period = RecurringPeriod | null | undefined;
 
-/** By the device's calendar, at the same time of day. A day that the next month lacks rolls over into the one after. */
+/**
+ * The same time of day a day, week or month later, by the device's calendar. A day that the next month lacks becomes
+ * one of the month after.
+ */
 function next(ms: number, period: Period): number {
   const date = new Date(ms);
   if (period === RecurringPeriod.Day) return date.setDate(date.getDate() + 1);
@@ -19,7 +22,9 @@ function next(ms: number, period: Period): number {
   return period === RecurringPeriod.Month ? date.setMonth(date.getMonth() + 1) : Infinity;
 }
 
-/** The occurrences after the first, each as long as the first, that begin no later than `until`. */
+/**
+ * The later battles of a series, without the first one. Each is as long as the first, and starts no later than `until`.
+ */
 export function calculateRecurringDates(
   start: Instant,
   end: Instant,
@@ -34,11 +39,16 @@ export function calculateRecurringDates(
   return later;
 }
 
-/** With the first one. */
+/** The number of battles in a series, with the first one. */
 export const calculateBattleCount = (start: Instant, end: Instant, period: Period, until?: Instant | null): number =>
   1 + (until ? calculateRecurringDates(start, end, period, until).length : 0);
 
-/** The day of the last battle once the first begins at `start`: a series that moves keeps its number of battles. */
+/**
+ * Gives a series that moves a new last day, so that it keeps its number of battles.
+ * @param before the old start of the first battle
+ * @param start its new start
+ * @param until the old last day
+ */
 export function lastDayAfterMove(before: Instant, start: Instant, period: Period, until: Instant): Date {
   const later = calculateRecurringDates(before, before, period, until);
   return new Date(later.reduce((last) => next(last, period), start.valueOf()));

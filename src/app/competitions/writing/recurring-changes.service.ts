@@ -9,7 +9,7 @@ function laterDates({ recurring, startTs, endTs, recurringPeriod, recurringUntil
   return calculateRecurringDates(startTs, endTs, recurringPeriod, recurringUntilTs);
 }
 
-/** Says how many battles a save has made or taken away. */
+/** Tells the teacher how many battles a save has added or deleted. */
 @Service()
 export class RecurringChangesService {
   private readonly snackbarService = inject(SnackbarService);
@@ -20,13 +20,13 @@ export class RecurringChangesService {
 
   handleRecurringChanges(previous: Recurrence, current: Recurrence): void {
     const isStopped = previous.recurring && !current.recurring;
-    // Stopping a series leaves the battles that have begun.
+    // When a series is stopped, only battles that haven't begun are deleted.
     const before = laterDates(previous).filter(({ start }) => !isStopped || start > serverClock.now());
     const added = laterDates(current).length - before.length;
     if (added || !previous.recurring === !current.recurring) this.tell(added);
   }
 
-  /** @param added below 0 for deleted ones */
+  /** @param added the number of new battles; it is negative when battles were deleted */
   tell(added: number): void {
     if (!added) {
       this.snackbarService.showMessage('competition.changesSaved');

@@ -3,7 +3,10 @@ import { TranslateService } from '@ngx-translate/core';
 
 const shownMs = 5000;
 
-/** The one message of the battle screens. It outlives a page: what the builder says shows on the list. */
+/**
+ * Shows one message at a time on the battle screens. It outlives them: what the builder tells appears on the list of
+ * battles.
+ */
 @Service()
 export class SnackbarService {
   private readonly translate = inject(TranslateService);

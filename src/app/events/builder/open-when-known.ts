@@ -1,6 +1,6 @@
 /**
- * Shows an address that is still asked for in a new tab. Call it with the press: a browser may block a tab that only
- * opens with the answer. It rejects as `address` does, without leaving an empty tab behind.
+ * Opens a new tab for an address that is still being loaded. Call it directly when the user presses the button, since
+ * browsers block tabs that open later. If `address` rejects, this closes the tab and rejects too.
  */
 export async function openWhenKnown(address: Promise<string>): Promise<void> {
   const tab = window.open('', '_blank');

@@ -5,7 +5,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 import { Loaded } from '#app/kit/state/loaded.component';
 import type { BuilderEvent } from './form/event-form';
 
-/** How much an event is used; nothing for a draft. */
+/** Shows how much an event is used. For a draft it shows nothing. */
 @Component({
   selector: 'viru-builder-stats',
   imports: [Loaded],

@@ -34,10 +34,10 @@ const newEvent = (): BuilderEvent => ({
   competitionType: 'uk',
 });
 
-/** An event is known by its id; until it has one, by its record. */
+/** Identifies a panel. This is the event's id or, as long as it has none, its record. */
 type PanelKey = number | BuilderEvent;
 
-/** The staff's list of tournament events by release state; each opens into its form. */
+/** The staff's page for making events. It lists them by their state, and each opens into its form. */
 @Component({
   selector: 'viru-builder',
   imports: [DvIconComponent, Loaded, MatButton, MatTabsModule, ViruBuilderFormComponent, ViruBuilderStatsComponent],
@@ -49,12 +49,14 @@ export class ViruBuilderComponent {
   private readonly api = inject(ViruApi);
   private readonly dialog = inject(DialogService);
 
-  /** The last list that came: a reload that fails takes no open form away. */
+  /** The events that were loaded last. They stay if a reload fails, so that no open form disappears. */
   private readonly stored = signal<readonly BuilderEvent[]>([]);
   private readonly unsaved = signal<readonly BuilderEvent[]>([]);
-  /** A panel that is in here keeps its form, with all that was typed, also while it is closed or on another tab. */
+  /**
+   * Says which panels are open. A panel that was open before stays in here, and keeps its form with all that was typed.
+   */
   private readonly expandedPanels = signal<ReadonlyMap<PanelKey, boolean>>(new Map());
-  /** A new event has been saved, and is to stay open under the id that the next list brings. */
+  /** Set after a new event was saved. Its panel is opened again when the next list brings its id. */
   private awaitsNewId = false;
 
   protected readonly tabs = tabs;
@@ -113,7 +115,7 @@ export class ViruBuilderComponent {
 
   protected onViruSaved(viru: BuilderEvent): void {
     if (!viru.id) {
-      // Its form knows no id, and would make a twin with the next save.
+      // This form doesn't know the event's new id, and would make the same event again with the next save.
       this.takeOff(viru);
       this.awaitsNewId = true;
     }

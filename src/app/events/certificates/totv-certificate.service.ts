@@ -34,7 +34,9 @@ type Announced = Pick<ViruListEntry, 'name' | 'start' | 'end' | 'restrictedTimes
 const typeToAssetKey: Partial<Record<LeaderboardLevel, string>> = { pupil: 'student', class: 'class' };
 const layout: PodiumLayout = { occasionWidth: 126, occasionBaseline: 254, datesLike: 'occasion' };
 
-/** Prints the certificates and the poster of a tournament between schools. A failure rejects, and nothing is saved. */
+/**
+ * Prints the certificates and the poster of a tournament between schools. If that fails, it rejects and saves nothing.
+ */
 @Service()
 export class TotvCertificateService {
   private readonly api = inject(ViruApi);
@@ -43,7 +45,7 @@ export class TotvCertificateService {
   private readonly files = inject(FileSaverService);
   private readonly actionsLog = inject(TeacherActionsLogService);
 
-  /** Without winners there is no file. */
+  /** Downloads the certificates of the winners. If there are none, it downloads nothing. */
   async downloadCertificates(viruId: number, options: TotvCertificateOptions): Promise<void> {
     const rows = await this.api.getCertificateData(viruId, options);
     if (!rows?.length) return;
@@ -65,7 +67,7 @@ export class TotvCertificateService {
     await laySheet(pdf, 'assets/images/totv-poster.jpg');
     await pdf.text(name.toUpperCase(), { x: 105, y: 177, size: 48, align: 'center', fit: 178.5, wrap: 178.5 });
     await pdf.text(getDisplayDate(start, end), { x: 15, y: 209, size: 24 });
-    // Times are stored also when play counts all day.
+    // The event has these times even if play counts all day.
     if (restrictedTimes) await pdf.text(`${startTime} - ${endTime}`, { x: 176, y: 209, size: 24, align: 'right' });
     await this.files.save(pdf.toBlob(), `${name}.pdf`);
   }
@@ -91,18 +93,18 @@ export class TotvCertificateService {
   }
 }
 
-/** Folders in the order of their first certificates. */
+/** Puts certificates with the same folder together. The folders keep the order in which they first appear. */
 function byFolder(certificates: PodiumCertificate[]): PodiumCertificate[] {
   const folders = new Set(certificates.map(({ folder }) => folder));
   return [...folders].flatMap((name) => certificates.filter(({ folder }) => folder === name));
 }
 
-/** The letters of every script stay, or whole classes would get files without a name. */
+/** Letters of every script are kept: otherwise all files of some classes would have the same name. */
 function generateFileName({ name, position }: TotvCertificateRow): string {
   return `${name.replace(/[^\p{L}\p{M}\p{N}_.]/gu, '_')} - ${['1st', '2nd'][position - 1] ?? '3rd'} place.pdf`;
 }
 
-/** Of Unix seconds; a single day is named once. */
+/** Writes the dates of an event, which are in unix seconds. An event of one day has one date. */
 function getDisplayDate(start: number, end: number): string {
   return [...new Set([start, end].map((seconds) => DateFactory.unix(seconds).format('DD.MM.YYYY')))].join(' - ');
 }

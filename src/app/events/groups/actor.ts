@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { OrgKind } from '#app/core/state/codes';
 
-/** The teacher, and the school or trust, in whose name groups and their tournaments are run. */
+/** The signed-in teacher and their school or trust. Groups and tournaments are made in their name. */
 export function injectActor() {
   const { user, org } = inject(AppStore);
   return {

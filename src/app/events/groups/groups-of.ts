@@ -2,7 +2,10 @@ import type { ViruGroup } from '#app/core/net/endpoints/tournament/viru-records'
 import type { Viru2Api } from '#app/core/net/endpoints/tournament/viru2.api';
 import type { injectActor } from './actor';
 
-/** A trust always has a group of its own name, which is made when it is first missed. */
+/**
+ * Loads the groups of a school or trust. A trust always has a group with its own name; if that is missing, it is made
+ * now.
+ */
 export async function groupsOf(
   api: Viru2Api,
   { userId, orgId, orgName, isTrust }: ReturnType<typeof injectActor>,

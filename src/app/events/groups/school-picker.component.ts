@@ -19,8 +19,8 @@ export const chosenSchool = ({ id, name, postcode }: Partial<Record<keyof Chosen
 });
 
 /**
- * A search for schools, and those chosen so far. Its content stands between the two. Enter takes a school that was
- * found, and never submits the form around it.
+ * Searches for schools and lists those that were chosen; the component's content stands in between. Pressing Enter
+ * chooses a school, and never submits the form around it.
  */
 @Component({
   selector: 'qlv-school-picker',
@@ -66,9 +66,9 @@ export const chosenSchool = ({ id, name, postcode }: Partial<Record<keyof Chosen
 export class SchoolPickerComponent {
   protected readonly actor = injectActor();
 
-  /** In the order in which they were chosen. */
+  /** The chosen schools, the latest last. */
   readonly schools = model.required<readonly ChosenSchool[]>();
-  /** Those that are in the group already. */
+  /** The schools that already belong to the group. */
   readonly members = input<readonly { id: number }[]>([]);
 
   readonly addedIds = computed(() => [...this.members(), ...this.schools()].map(({ id }) => id));

@@ -10,7 +10,7 @@ import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 import { injectActor } from './actor';
 
-/** Renames a group where its name stands, or deletes it. */
+/** Renames a group within its line of the list, or deletes it. */
 @Component({
   selector: 'qlv-viru-group-edit-form',
   imports: [AutofocusDirective, DvIconButtonComponent, MatButton, MatInputModule, TranslatePipe],

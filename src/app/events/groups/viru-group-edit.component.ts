@@ -13,7 +13,7 @@ import { injectActor } from './actor';
 import { groupsOf } from './groups-of';
 import { type ChosenSchool, chosenSchool, SchoolPickerComponent } from './school-picker.component';
 
-/** Makes a group of schools, or changes the one that it is given. Closes with true once it is saved. */
+/** Makes a group of schools or, if its data has an id, changes one. Closes with true once the group is saved. */
 @Component({
   selector: 'qlv-viru-group-edit',
   imports: [
@@ -96,7 +96,7 @@ export class ViruGroupEditComponent {
     async () => {
       const name = this.form.getRawValue().name.trim();
       const orgIds = this.schoolsToAdd().map(({ id }) => id);
-      // Closed meanwhile, it could not tell the list of the new group.
+      // If the dialog was closed now, the list would not hear of the new group.
       this.dialog.disableClose = true;
       const { userId, orgId } = this.actor;
       await despiteLostAnswer<unknown>(

@@ -19,7 +19,7 @@ import { ViruGroupAddSchoolsComponent } from './viru-group-add-schools.component
 import { ViruGroupEditFormComponent } from './viru-group-edit-form.component';
 import { hasCoordinates, ViruGroupMapComponent } from './viru-group-map.component';
 
-/** The groups that the organisation has made or was invited to. */
+/** The groups that the school or trust has made or was invited to. */
 @Component({
   selector: 'qlv-viru-group-list',
   imports: [
@@ -47,7 +47,10 @@ export class ViruGroupListComponent {
   protected readonly plainText = plainText;
 
   protected readonly groups = resource({ loader: () => groupsOf(this.api, this.actor) });
-  /** Ids of groups: the open one, the one being renamed, the one that a school is leaving. */
+  /**
+   * The id of the open group. The signals below hold the ids of the group that is being renamed and of the one that a
+   * school is leaving.
+   */
   protected readonly opened = signal<number | null>(null);
   protected readonly renamed = signal<number | null>(null);
   protected readonly changing = signal<number | null>(null);
@@ -67,7 +70,7 @@ export class ViruGroupListComponent {
     reloadAfterChange(this.groups);
   }
 
-  /** @param school none: our own school leaves */
+  /** @param school the one to remove; without it, the teacher's own school leaves the group */
   protected async askToRemove(group: ViruGroup, school?: ViruGroupOrg): Promise<void> {
     const sure = await this.confirmation.ask({
       title: { key: 'viruGroups.removeTitle' },

@@ -19,7 +19,7 @@ import { environment } from '#env';
 
 export const hasCoordinates = ({ lat, lng }: ViruGroupOrg): boolean => Number.isFinite(lat) && Number.isFinite(lng);
 
-/** How close the map comes to a single place; people can go on to 18. */
+/** The zoom for a group whose schools are all in one place. People can zoom in further, up to 18. */
 const PLACE_ZOOM = 13;
 const pin = leaflet.divIcon({
   className: 'pin material-symbols icon-solid',
@@ -28,7 +28,7 @@ const pin = leaflet.divIcon({
   iconAnchor: [18, 33],
 });
 
-/** A marker for each school on a map that can be moved and zoomed. At least one school has coordinates. */
+/** Shows each school of a group on a map. At least one school must have coordinates. */
 @Component({
   selector: 'qlv-viru-group-map',
   imports: [DvIconButtonComponent, TranslatePipe],
@@ -58,7 +58,7 @@ export class ViruGroupMapComponent {
         attributionControl: false,
         zoomControl: false,
         scrollWheelZoom: false,
-        // One finger scrolls the page, two move and zoom the map.
+        // One finger scrolls the page; two fingers move and zoom the map.
         dragging: !leaflet.Browser.mobile,
         keyboardPanDelta: 64,
         minZoom: 1,

@@ -5,7 +5,7 @@ import type { ViruGroup, ViruListEntry, ViruStatus } from '#app/core/net/endpoin
 import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 
-/** A listed tournament; a new one has no id. */
+/** A tournament from the list or, without an id, a new one. */
 export type TournamentData = { [Field in keyof ViruListEntry]?: ViruListEntry[Field] | null };
 export type TournamentForm = ReturnType<typeof buildForm>;
 type Values = ReturnType<TournamentForm['getRawValue']>;
@@ -19,7 +19,10 @@ const usualHours = { startTime: '09:00', endTime: '15:00' };
 export const momentOf = (text: string | null): Dayjs => DateFactory.new(text ?? '', dateFormat);
 const stateOf = (data: TournamentData): ViruStatus => data.status ?? 'future';
 
-/** @param minDate before it, no date may be chosen; those that the form opens with stand */
+/**
+ * Makes the form of a tournament.
+ * @param minDate no earlier date can be chosen, but the dates that the tournament has already stay valid
+ */
 export function buildForm(
   given: TournamentData,
   groups: readonly ViruGroup[],
@@ -69,7 +72,7 @@ export function buildForm(
     ),
   });
 
-  // These checks read a second field. The subscriptions end with the form.
+  // These checks read a second field, so they run again when that one changes.
   const { controls } = form;
   const follow = (cause: AbstractControl, ...checked: AbstractControl[]) =>
     cause.valueChanges.subscribe(() => checked.forEach((control) => control.updateValueAndValidity()));
@@ -79,7 +82,7 @@ export function buildForm(
   return form;
 }
 
-/** Once a tournament has begun, only its name and its end can change. */
+/** Disables what can't be changed any more. Once a tournament has begun, only its name and its end can. */
 export function applyLocks(form: TournamentForm, data: TournamentData): void {
   const state = stateOf(data);
   const open: Partial<Record<string, boolean>> = { name: true, group: !data.id, end: state !== 'past' };
@@ -89,7 +92,10 @@ export function applyLocks(form: TournamentForm, data: TournamentData): void {
   }
 }
 
-/** Unix seconds. A locked start, and an end left as it was shown, keep their seconds. */
+/**
+ * The tournament's times in unix seconds. The form shows no seconds, so times that weren't changed are taken from the
+ * stored ones.
+ */
 export function timesOf({ start, end }: Values, data: TournamentData): { start: number; end: number } {
   const sameEnd = data.end && DateFactory.unix(data.end).format(dateFormat) === end;
   return {
@@ -100,7 +106,7 @@ export function timesOf({ start, end }: Values, data: TournamentData): { start: 
 
 export function requestOf(values: Values, data: TournamentData) {
   const zone = values.timezoneFull;
-  // A locked select shows the device's zone where the list lacks the stored one.
+  // If the stored zone isn't in the list, the disabled field shows the device's zone, which must not be saved.
   const keepsZone = !zone || (stateOf(data) !== 'future' && zone.value !== data.tzLocation);
   return {
     ...(data.id ? { id: data.id } : { group: values.group }),
@@ -117,7 +123,9 @@ export function requestOf(values: Values, data: TournamentData) {
   };
 }
 
-/** The daily hours on the first day by the clocks of another zone; null where they read the same. */
+/**
+ * Converts the daily hours to another time zone, as they are on the first day. Gives null if they are the same there.
+ */
 export function hoursIn(zone: string | undefined, { timezoneFull, start, startTime, endTime }: Values) {
   const own = timezoneFull?.value;
   if (!zone || !own || !start || !startTime || !endTime) return null;

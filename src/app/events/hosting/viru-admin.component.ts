@@ -7,7 +7,7 @@ import { NotLoadedComponent } from '#app/kit/state/not-loaded.component';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 import { ViruAdminCompetitionsComponent } from './viru-admin-competitions.component';
 
-/** Where teachers run tournaments between schools, and keep the groups that those are for. */
+/** The teachers' page for tournaments between schools, and for the groups of schools that take part in them. */
 @Component({
   selector: 'qlv-viru-admin',
   imports: [
@@ -41,7 +41,7 @@ import { ViruAdminCompetitionsComponent } from './viru-admin-competitions.compon
   `,
 })
 export class ViruAdminComponent {
-  /** "groups" opens that tab; anything else changes nothing. */
+  /** "groups" opens the tab of groups. Other values have no effect. */
   readonly selectedTab = input<string | null>();
 
   protected readonly selectedIndex = linkedSignal<string | null | undefined, number>({

@@ -37,7 +37,7 @@ const resultTabs = [
   { type: 'pupil', label: 'viru.pupilResults' },
 ] as const;
 
-/** The tournaments that the organisation takes part in, by their state. */
+/** The tournaments in which the school or trust takes part: those in play, to come or over. */
 @Component({
   selector: 'qlv-viru-competitions-list',
   imports: [
@@ -108,7 +108,10 @@ export class ViruCompetitionsListComponent {
   protected readonly resultTabs = resultTabs;
   protected readonly filter = signal<ViruStatus>('present');
   protected readonly opened = signal<number | null>(null);
-  /** Panels that were opened stay behind another filter, with what was typed there. */
+  /**
+   * The ids of the panels that were opened. They are kept when another filter hides them, with all that was typed
+   * there.
+   */
   private readonly kept = signal<readonly number[]>([]);
 
   protected readonly list = resource({

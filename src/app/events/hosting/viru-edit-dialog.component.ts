@@ -5,7 +5,7 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
 import type { TournamentData, TournamentForm } from './tournament-form';
 import { ViruEditComponent } from './viru-edit.component';
 
-/** Closes with true after a save or a deletion. */
+/** Holds the form of a tournament. Closes with true after the tournament is saved or deleted. */
 @Component({
   selector: 'qlv-viru-edit-dialog',
   imports: [DialogFormComponent, TranslatePipe, ViruEditComponent],

@@ -36,7 +36,9 @@ import {
   type TournamentForm,
 } from './tournament-form';
 
-/** Only a new one must not be made twice: a change can be sent again. */
+/**
+ * Finds a new tournament that was saved although the answer was lost. Changes of an old one can simply be sent again.
+ */
 const isMadeOf = ({ name, start, end }: ViruListEntry, request: ReturnType<typeof requestOf>) =>
   !('id' in request) && name === request.name && start === request.start && end === request.end;
 
@@ -46,7 +48,10 @@ const reasons = [
   ['before_start', 'end', 'viruEdit.beforeStart'],
 ] as const;
 
-/** Makes, changes and deletes a tournament of a group of schools. What was typed outlives new `data`. */
+/**
+ * Makes, changes or deletes a tournament between a group of schools. New `data` doesn't replace what the teacher has
+ * typed.
+ */
 @Component({
   selector: 'qlv-viru-edit',
   imports: [
@@ -89,15 +94,15 @@ export class ViruEditComponent {
   private readonly timeApi = inject(TimeApi);
 
   readonly data = input.required<TournamentData>();
-  /** Set once the groups and zones are there. */
+  /** The form, which is made once the groups and time zones are loaded. */
   readonly form = model<TournamentForm>();
   readonly flat = input(false);
-  /** With a Save button of its own; else its host calls `submit`. */
+  /** Adds a button that saves. Without it, the host calls `submit`. */
   readonly showSubmit = input(false);
 
   readonly groupsFound = output<ViruGroup[]>();
   readonly finishedLoading = output<void>();
-  /** True after a deletion. */
+  /** Tells that the tournament was saved or, with true, that it was deleted. */
   readonly formSubmitted = output<true | undefined>();
 
   protected readonly limits = { name: MAX_NAME_LENGTH, minutes: MAX_DAILY_MINUTES };
@@ -110,7 +115,7 @@ export class ViruEditComponent {
     },
   });
 
-  /** Counts the form's events, which are no signals. */
+  /** Counts the changes of the form, which has no signals of its own. */
   private readonly changes = signal(0);
   protected readonly state = computed(() => {
     this.changes();

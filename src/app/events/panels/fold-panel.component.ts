@@ -3,8 +3,8 @@ import { Component, contentChild, input, linkedSignal, output, type TemplateRef 
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /**
- * A panel of an accordion whose header may hold controls of its own. The body, its template, is made when the panel is
- * first opened, and kept.
+ * A panel that opens and closes. Unlike others, it can have buttons in its header. Its content, a template, is made
+ * when the panel first opens, and is then kept.
  */
 @Component({
   selector: 'qlv-fold-panel',

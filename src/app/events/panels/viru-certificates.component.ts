@@ -19,10 +19,13 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { environment } from '#env';
 
-/** Whether the organisation is among the best three of the whole tournament. */
+/**
+ * Whether one of the school's pupils, one of its classes or the school itself is among the best three of the whole
+ * tournament.
+ */
 type Top3 = Partial<Record<LeaderboardLevel, boolean>>;
 
-/** The certificates of the best three pupils, classes or schools, once a tournament is over. */
+/** Downloads the certificates of the best three pupils, classes or schools once a tournament is over. */
 @Component({
   selector: 'qlv-viru-certificates',
   imports: [DvButtonComponent, DvIconComponent, Loaded, MatRadioModule, TranslatePipe],
@@ -60,7 +63,10 @@ export class ViruCertificatesComponent {
   });
 
   protected readonly leaderboardType = signal<LeaderboardLevel>('pupil');
-  /** A choice that the new kind of winner doesn't offer gives way to the school. */
+  /**
+   * Whether the best are taken from a class, the school or the whole tournament. If the new kind of winner doesn't have
+   * the chosen one, it becomes the school.
+   */
   protected readonly grouping = linkedSignal<LeaderboardLevel, CertificateGrouping>({
     source: this.leaderboardType,
     computation: (type, before) => {

@@ -24,7 +24,7 @@ interface ClassRow {
 
 const SECOND_TRY_MS = 1000;
 
-/** Which of the school's classes take part in a tournament. */
+/** Chooses which of the school's classes take part in a tournament. */
 @Component({
   selector: 'qlv-viru-competition-enrollment',
   imports: [
@@ -60,7 +60,7 @@ export class ViruCompetitionEnrollmentComponent {
   protected readonly isOpen = computed(() => this.viru().status === 'future');
   protected readonly columns = ['enabled', 'name'];
   protected readonly sort = signal<Sort>({ active: '', direction: '' });
-  /** The class whose last change was not saved. */
+  /** The name of the class whose last change could not be saved. */
   protected readonly notSaved = signal('');
 
   protected readonly classes = resource({ params: this.viruId, loader: ({ params }) => this.initViruOrg(params) });
@@ -83,7 +83,7 @@ export class ViruCompetitionEnrollmentComponent {
 
   protected readonly byId = (_: number, { id }: ClassRow) => id;
 
-  /** Each class is saved by itself, so that the next can be switched at once. */
+  /** Saves the change of one class. Others can be changed at the same time. */
   protected async setBandEnrollment({ id, name }: ClassRow, toggle: MatSlideToggle): Promise<void> {
     const enabled = toggle.checked;
     this.notSaved.set('');
@@ -102,11 +102,11 @@ export class ViruCompetitionEnrollmentComponent {
     if (!this.classes.hasValue()) return;
     const wasLoading = this.classes.isLoading();
     this.classes.set(this.classes.value().map((row) => (row.id === id ? { ...row, ...fields } : row)));
-    // Setting the list has ended the load that follows a change of all classes.
+    // Setting the list has stopped a reload that was under way, so it begins again.
     if (wasLoading) this.classes.reload();
   }
 
-  /** An empty list is asked for once more. */
+  /** Loads the classes. An empty answer may only be early, so they are asked for a second time. */
   private async initViruOrg(viruId: number): Promise<ClassRow[]> {
     let rows = await this.api.bandEnrollments(this.actor.orgId, viruId);
     if (!rows.length) {

@@ -51,7 +51,7 @@ export class ViruCompetitionInfoComponent {
   readonly viru = input.required<ViruListEntry>();
   readonly unenrolled = output<true>();
 
-  /** The times are told by the tournament's clocks, which aren't those of the school. */
+  /** True if the tournament's time zone isn't that of the school, so that its times have to be explained. */
   protected readonly isElsewhere = computed(() => {
     const { tzLocation } = this.viru();
     return !!tzLocation && tzLocation !== (this.store.org?.tzLocation || deviceZone());

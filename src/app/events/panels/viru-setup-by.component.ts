@@ -6,11 +6,14 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 export const ownerName = (owner: ViruOwner): string =>
   [owner.ownerUserSalutation, owner.ownerUserFirstname, owner.ownerUserLastname].filter(Boolean).join(' ');
 
-/** Both come from another school: neither can add a recipient or a field. */
+/**
+ * Makes a link that writes an e-mail. Both texts come from another school, so they are escaped: they can't add
+ * recipients.
+ */
 export const mailto = (address: string, subject: string): string =>
   `mailto:${encodeURIComponent(address).replace('%40', '@')}?subject=${encodeURIComponent(subject)}`;
 
-/** The teacher who set a tournament up. */
+/** Shows the teacher who set up a tournament. */
 @Component({
   selector: 'qlv-viru-setup-by',
   imports: [AvatarComponent],

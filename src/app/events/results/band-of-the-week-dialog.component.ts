@@ -12,7 +12,7 @@ import { eventColours } from './event-colours';
 import type { RankedEvent } from './event-tables';
 import { ViruCompetitionResultsComponent } from './viru-competition-results.component';
 
-/** The classes' and the pupils' tables of a tournament or a band battle, which is the dialog's data. */
+/** Shows the results of classes and pupils. The dialog's data is a tournament or a band battle. */
 @Component({
   selector: 'qlv-band-of-the-week-dialog',
   imports: [

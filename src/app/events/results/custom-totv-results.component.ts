@@ -9,13 +9,13 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { eventColours } from './event-colours';
 import { ViruCompetitionResultsComponent } from './viru-competition-results.component';
 
-/** The service has answered, and says no. */
+/** True if the service has answered that there are no such results. Otherwise the call itself has failed. */
 const isRefusal = (failure: unknown): boolean => {
   const { name, status } = (failure ?? {}) as { name?: string; status?: unknown };
   return name === 'ERROR' || status === 404;
 };
 
-/** A tournament's banner and results for everybody, in its own colours and on the whole window. */
+/** The public page with a tournament's results. It shows the event's banner and colours and fills the window. */
 @Component({
   selector: 'qlv-custom-totv-results',
   imports: [Loaded, TranslatePipe, ViruCompetitionResultsComponent],
@@ -85,7 +85,7 @@ export class CustomTotvResultsComponent {
     const { store } = this;
     const { sidebar } = store;
     store.sidebar = false;
-    // A session that is restored after the page has opened would bring the toolbar back.
+    // If the user's session is restored after the page has opened, that would bring the toolbar back.
     effect(() => {
       if (!store.fullHeight) store.fullHeight = true;
     });

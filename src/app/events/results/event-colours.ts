@@ -2,7 +2,7 @@ import type { ViruStyles } from '#app/core/net/endpoints/tournament/viru-records
 
 const whites = ['#fff', '#ffffff', 'rgb(255,255,255)', 'rgba(255,255,255,1)'];
 
-/** Styles that paint a box and the controls in it as an event asks. Without a ground of its own it stands on white. */
+/** The styles that give a box and its controls the event's colours. Without a background colour the box is white. */
 export function eventColours(styles: Partial<ViruStyles> = {}): Record<string, string> {
   const { bgColor, textColor, borderColor, buttonBgColor, buttonTextColor } = styles;
   const onWhite = !bgColor || whites.includes(bgColor.toLowerCase().replaceAll(' ', ''));

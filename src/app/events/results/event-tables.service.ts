@@ -10,23 +10,23 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { type Measure, type RankedEvent, type TableType, withBothScores } from './event-tables';
 
-/** A table that takes longer has failed, and can be asked for again. */
+/** Milliseconds. If a table takes longer, loading it counts as failed, and the user can try again. */
 const LIMIT_MS = 30_000;
 
-/** One table of an event, as one school sees it. */
+/** Says which table of an event is wanted, and for which school. */
 export interface TableQuery {
   viru: RankedEvent;
-  /** 0 for none. */
+  /** The id of the school, or 0 if there is none. */
   orgId: number;
   type: TableType;
   measure: Measure;
-  /** Of the schools' table, in the order of their types. */
+  /** The filters of the schools' table, sorted by type. */
   filters: ViruSchoolFilter[];
-  /** Of the pupils' table. */
+  /** Whose pupils are in the pupils' table. */
   scope: PupilScope;
 }
 
-/** Reads and exports the tables of a tournament. Each is read once for an event's record, and goes with that record. */
+/** Loads and downloads the tables of a tournament. A table is stored for as long as the event's record is in use. */
 @Service()
 export class EventTablesService {
   private readonly api = inject(ViruApi);
@@ -37,7 +37,7 @@ export class EventTablesService {
 
   private readonly kept = new WeakMap<RankedEvent, Map<string, Promise<LeaderboardPage>>>();
 
-  /** Neither a failure nor the word that the tables are switched off is kept. */
+  /** Loads a table, or gives the stored one. A failure isn't stored, nor the answer that tables are switched off. */
   async table(query: TableQuery): Promise<LeaderboardPage> {
     const { viru, orgId, type, measure, filters, scope } = query;
     const key = [this.userId, orgId, type, measure, scope, ...filters.map((filter) => filter.type)].join('_');
@@ -58,7 +58,7 @@ export class EventTablesService {
     this.kept.delete(viru);
   }
 
-  /** Real names are written only for the signed-in school's own pupils. */
+  /** Real names are in the file only for pupils of the signed-in user's school. */
   async downloadCsvPupil(query: TableQuery, realNames: boolean): Promise<void> {
     const { results } = await this.read(query);
     const lines = results

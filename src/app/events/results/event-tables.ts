@@ -1,12 +1,15 @@
 import type { LeaderboardRow, ViruEvent, ViruSchoolFilter } from '#app/core/net/endpoints/tournament/viru-records';
 
-/** What the results read of an event; a custom one, a national one and an entry of a school's list all have it. */
+/**
+ * The fields of an event that its results need. Custom events, national events and the entries of a school's list all
+ * have them.
+ */
 export interface RankedEvent
   extends
     Pick<ViruEvent, 'id' | 'name' | 'status' | 'start' | 'end' | 'showSchoolResults'>,
     Partial<Pick<ViruEvent, 'styles' | 'safeBannerImgUrl'>> {
   isCustomViru?: unknown;
-  /** Counts only as a list. */
+  /** The filters by type of school. Some events have a text here, which means that there are none. */
   schoolFilters?: unknown;
 }
 
@@ -14,15 +17,18 @@ export type TableType = 'school' | 'band' | 'pupil';
 export type Measure = 'userAvg' | 'total';
 
 interface Viewer {
-  /** The school that the table is read for; 0 when there is none. */
+  /** The id of the school that looks at the table, or 0 if there is none. */
   orgId: number;
-  /** Off: the school's rows are numbered among themselves. */
+  /** If this is off, the rows of the own school are numbered 1, 2, 3… */
   showSchoolResults: boolean;
-  /** The pupil's own row gets a colour of its own. */
+  /** Whether pupils see their own row in another colour. */
   marksOwnRow: boolean;
 }
 
-/** The rows that have scored, best first, each with its place, the length of its bar and its colour. */
+/**
+ * Prepares the rows for display. Those without a score are left out; the others are sorted, the best first, and get
+ * their place, colour and length of bar.
+ */
 export function presented(rows: readonly LeaderboardRow[], measure: Measure, viewer: Viewer): LeaderboardRow[] {
   const scored = rows.filter((row) => row[measure]).sort((one, other) => other[measure] - one[measure]);
   let place = 0;
@@ -38,7 +44,7 @@ export function presented(rows: readonly LeaderboardRow[], measure: Measure, vie
     const own = !!row.active && viewer.marksOwnRow;
     return {
       ...row,
-      // The bar knows the viewer's own hidden row by it.
+      // The row needs this id to show signed-in pupils their own name even if it is hidden from others.
       id: row.userId ?? row.id,
       position,
       width: `${(100 * row[measure]) / scored[0][measure]}%`,
@@ -51,7 +57,7 @@ export function presented(rows: readonly LeaderboardRow[], measure: Measure, vie
 export const titleCase = (text: string): string =>
   text.toLowerCase().replace(/(^|\s)\S/g, (initial) => initial.toUpperCase());
 
-/** The words before "schools", such as "nearby, Northshire primary"; empty when no filter narrows the table. */
+/** Describes the chosen filters, as in "nearby, Northshire primary" schools. Empty if there are none. */
 export function filterWords(filters: readonly ViruSchoolFilter[]): string {
   const titleOf = (type: string) => filters.find((filter) => filter.type === type)?.title ?? '';
   const words = [titleOf('nearby').toLowerCase(), titleCase(titleOf('lea')), titleOf('schoolType').toLowerCase()];
@@ -59,8 +65,8 @@ export function filterWords(filters: readonly ViruSchoolFilter[]): string {
 }
 
 /**
- * Each school or class once with both its scores, by whole average; equal averages get consecutive places.
- * One that only the totals hold comes last.
+ * Puts both scores of each school or class into one row. The rows are sorted by their rounded average and numbered 1,
+ * 2, 3…; those without an average come last.
  */
 export function withBothScores(
   totals: readonly LeaderboardRow[],

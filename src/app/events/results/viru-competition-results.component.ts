@@ -32,7 +32,9 @@ import { EventTablesService, type TableQuery } from './event-tables.service';
 interface Table {
   type: TableType;
   measure: Measure;
-  /** Keys of texts: the button's and the value column's; a shorter one for phones; what the figure means. */
+  /**
+   * The key of the button's text. Phones show that of `short`, if there is one; `tooltip` is the key of an explanation.
+   */
   label: string;
   short?: string;
   tooltip?: string;
@@ -54,7 +56,7 @@ const tables: readonly Table[] = [
 
 const REFRESH_MS = 120_000;
 
-/** The tables of one tournament between schools: schools, classes and pupils. */
+/** The results of one tournament between schools, in tables of schools, classes and pupils. */
 @Component({
   selector: 'qlv-viru-competition-results',
   imports: [
@@ -93,17 +95,17 @@ export class ViruCompetitionResultsComponent {
   /** The table that is shown first. */
   readonly type = input<TableType>('band');
   readonly viru = input.required<RankedEvent>();
-  /** In the event's own colours, and with its banner. */
+  /** Shows the event's own colours and banner. */
   readonly customComp = input(false);
   readonly showBorder = input(true);
-  /** Who belongs to no school may look for one. */
+  /** Lets users who belong to no school search for one. */
   readonly showOrgSearch = input(true);
-  /** The list grows with the page, and has no box that scrolls. */
+  /** Lets the list take all the height that it needs, and doesn't put it in a box that scrolls. */
   readonly fullPageScroll = input(false);
   readonly showPupilResultsBtn = input(false);
-  /** Offers the schools' and the classes' tables together. */
+  /** Adds the buttons for the tables of schools and of classes. */
   readonly showBandResultsBtn = input(false);
-  /** Renews the table every two minutes. */
+  /** Loads the table anew every two minutes. */
   readonly autoRefresh = input(false);
 
   protected readonly titleCase = titleCase;
@@ -123,18 +125,18 @@ export class ViruCompetitionResultsComponent {
     return tables.filter(({ type }) => has[type]);
   });
 
-  /** The school that a visitor has looked for. */
+  /** The school that the user has searched for. */
   protected readonly org = signal<{ id: number; name: string } | null>(null);
   private readonly ownSchoolId = computed(() => {
     const { isFamily, isTutor, org } = this.store;
     return isFamily || isTutor ? 0 : Number(org?.id ?? 0);
   });
   protected readonly orgId = computed(() => this.org()?.id ?? this.ownSchoolId());
-  /** The event lets no school see another's results. */
+  /** True if schools can't see each other's results in this event. */
   protected readonly isPrivate = computed(() => !!this.viru().isCustomViru && !this.viru().showSchoolResults);
   protected readonly wantsOwnSchool = signal(false);
   protected readonly onlyUserSchool = computed(() => this.isPrivate() || this.wantsOwnSchool());
-  /** A class's id; 0 for all. */
+  /** The id of the class whose pupils are shown, or 0 for all. */
   protected readonly selectedBand = linkedSignal({
     source: () => [this.table(), this.onlyUserSchool()],
     computation: () => 0,
@@ -209,7 +211,7 @@ export class ViruCompetitionResultsComponent {
     this.filterTypes.update((types) => (types.includes(type) ? types.filter((on) => on !== type) : [...types, type]));
   }
 
-  /** A name that was only typed is no school. */
+  /** Without an id, the name was only typed, and isn't that of a school. */
   protected orgSelected({ id, name }: OrgSearchResult): void {
     if (id) this.org.set({ id: Number(id), name: plainText(name) });
   }
@@ -223,7 +225,10 @@ export class ViruCompetitionResultsComponent {
     return { ...(await this.service.table(query)), lastUpdate: this.time.correctedTime };
   }
 
-  /** Real names are for the signed-in school and its trust; a school that one has looked for is not one's own. */
+  /**
+   * Real names are shown only for pupils of the signed-in user's own school or trust, and not for a school that was
+   * searched for.
+   */
   protected getNameFormat({ orgId }: LeaderboardRow): NameDisplayFormat {
     const isOwn = orgId === Number(this.store.org?.id) || (this.isTrust() && this.trust.hasAccessToAnOrg([orgId]));
     const chosen = this.showRealNames() ? NameDisplayFormat.Initial : NameDisplayFormat.Vorl;

@@ -25,17 +25,17 @@ import { ActiveTablesService } from '#app/game/tables/active-tables.service';
 import { PlayLobbyService } from '#app/play/hub/data/play-lobby.service';
 import { routePaths } from '#app/shell/routes/route-paths';
 
-/** What holds for a member who has no goal stored. */
+/** The practice goal of a member for whom none is stored. */
 export const noPracticeGoal: PracticeGoal = { enabled: false, mins_per_day: 1 };
 
-/** The page that asks for the copies has the connection to itself for so long. */
+/** Milliseconds. The page that starts the copying first loads what it needs itself. */
 const FILL_AFTER_MS = 2000;
 
 const warnOf = (what: string) => (failure: unknown) => console.warn(`${what}:`, errorToText(failure));
 
 /**
- * The members of a family or of a tutor's account and their daily practice, from the service or from this device.
- * One member's copy never stands in for another's.
+ * The members of a family or of a tutor's account, and their daily practice. Without a connection, they come from
+ * copies on this device. Each member has copies of their own, which never stand in for another member's.
  */
 @Service()
 export class FamilyService implements FamilyPractice {
@@ -55,7 +55,10 @@ export class FamilyService implements FamilyPractice {
 
   readonly practiceGoalResults$ = new Subject<void>();
   private replay: Promise<void> | null = null;
-  /** Members whose tables the last replay could not send: reading every member's flag would hold the list up. */
+  /**
+   * The members whose tables could not be sent last time. They are remembered here because reading it from the device
+   * for every member would slow the list down.
+   */
   private readonly unsentTables = new Set<number>();
   private fill: Promise<void> | null = null;
 
@@ -63,7 +66,10 @@ export class FamilyService implements FamilyPractice {
     return Promise.all([this.api.adults(orgId), this.api.children(orgId)]);
   }
 
-  /** Loads the members into the store, and onto the device without their passwords. Changes that wait are sent first. */
+  /**
+   * Sends the changes that wait on this device, then loads the members. They are stored on the device too, but without
+   * their passwords.
+   */
   async initUsers(orgId: number): Promise<void> {
     const askedBy = this.store.user?.id;
     await this.savePendingSettings();
@@ -78,24 +84,24 @@ export class FamilyService implements FamilyPractice {
     this.store.orgStudents = learners;
   }
 
-  /** The members as this device last knew them, the adults first; none where it never did. */
+  /** The members as they were last stored on this device, the adults first. Null if they never were. */
   cachedMembers(): Promise<FamilyMember[] | null> {
     return this.familyStore.users as Promise<FamilyMember[] | null>;
   }
 
-  /** By the server's clock: the month as "202609", the day as "03". */
+  /** Today's date on the server's clock: the month as "202609" and the day as "03". */
   today(): { month: string; day: string } {
     const [year, month, day] = this.time.getYearMonthDaySeparately(this.time.serverNew().toDate());
     return { month: year + month, day };
   }
 
-  /** A change that still waits on this device is newer than what the service has. */
+  /** A member's practice goal. One that was changed on this device and not yet sent is newer than the service's. */
   async getPracticeGoal(memberId: number): Promise<PracticeGoal | null> {
     const fromDevice = this.store.offline || (await this.familyStore.pendingUpdates(memberId, 'practiceSettings'));
     return fromDevice ? this.copyOf(memberId, 'practiceSettings') : this.api.practiceGoal(memberId);
   }
 
-  /** Without a connection the goal holds on this device at once, and is sent later. */
+  /** Saves a practice goal. Without a connection it holds on this device at once, and is sent later. */
   async savePracticeGoal(memberId: number, goal: PracticeGoal): Promise<void> {
     await this.replay;
     try {
@@ -119,7 +125,7 @@ export class FamilyService implements FamilyPractice {
     if (!user) return { active: [], completed: [] };
     const { month, day } = this.today();
     const [goal, given] = await Promise.all([
-      // A goal that can't be read holds as it was last known.
+      // If a goal can't be loaded, its copy on this device is used.
       this.getPracticeGoal(user.id).catch(() => this.copyOf<PracticeGoal>(user.id, 'practiceSettings')),
       this.getPracticeGoalResults(user, { month }),
     ]);
@@ -134,7 +140,7 @@ export class FamilyService implements FamilyPractice {
     return sessions;
   }
 
-  /** The service's results with those of the device; of a day that both know, the longer time. */
+  /** Puts the service's results together with those on this device. If both know a day, the longer time counts. */
   async compareCachedResults(serverResults: PracticeGoalResults | null): Promise<PracticeGoalResults | null> {
     const { month } = this.today();
     const cached = await this.ownResults();
@@ -151,14 +157,20 @@ export class FamilyService implements FamilyPractice {
     if (learnerId && minutes) await this.api.practiceGoalResultsSave(learnerId, month, minutes, false);
   }
 
-  /** An adult sends every member's changes, a learner only their own. Never fails: what isn't sent waits on. */
+  /**
+   * Sends the changes that were made without a connection. An adult sends those of all members, a learner only their
+   * own. It never fails: what can't be sent stays for the next time.
+   */
   savePendingSettings(): Promise<void> {
     return (this.replay ??= this.sendWhatWaits()
       .catch(warnOf('Changes made offline still wait'))
       .finally(() => (this.replay = null)));
   }
 
-  /** Fetches what each member needs to play without a connection. Never fails: what is missing is fetched next time. */
+  /**
+   * Stores on this device what each member needs to play without a connection. It never fails: what can't be loaded is
+   * loaded the next time.
+   */
   storeFamilyUsersCachesForOfflineMode(): Promise<void> {
     return (this.fill ??= this.fillCopies()
       .catch(warnOf('The members are not all ready to play offline'))
@@ -195,7 +207,7 @@ export class FamilyService implements FamilyPractice {
     this.store.userStats = { ...userStats, scheduledTables: tables };
   }
 
-  /** A successful save clears the flag. */
+  /** Sends a practice goal that waits on this device. Once it is saved, it no longer counts as waiting. */
   private async sendWaitingGoal(memberId: number): Promise<void> {
     if (!(await this.familyStore.pendingUpdates(memberId, 'practiceSettings'))) return;
     const goal = await this.copyOf<PracticeGoal>(memberId, 'practiceSettings');
@@ -216,7 +228,7 @@ export class FamilyService implements FamilyPractice {
     for (const { id } of (await this.cachedMembers()) ?? []) {
       const { user, offline, isStudent } = this.store;
       if (!user || user.id !== askedBy || offline) return;
-      // The service tells a learner nothing of the others.
+      // A learner gets no data of other members from the service.
       if (!isStudent || Number(id) === Number(user.id)) await this.fillCopiesOf(id, user.id);
     }
   }
@@ -236,7 +248,7 @@ export class FamilyService implements FamilyPractice {
         const results = await this.api.practiceGoalResults(memberId, Number(this.today().month));
         if (results) familyStore.setGoalResults(memberId, results);
       },
-      // These two keep their answers themselves.
+      // These two calls store their answers by themselves.
       gigGameConfig: () => this.gigApi.gigGameConfig(),
       practiceSettings: () => this.api.practiceGoal(memberId),
     };
@@ -262,7 +274,7 @@ export class FamilyService implements FamilyPractice {
     return this.practice.isPracticeSessionGame(gameName);
   }
 
-  /** Finishes a sign-in of the legacy API, with the members loaded. */
+  /** Completes a sign-in by the legacy API and loads the members. */
   async userLoggedIn(reply: LegacyLoginReply & { org?: OrgRecord }, redirect: string | null = null): Promise<void> {
     const organisation = reply.org ?? reply.organisation;
     if (organisation) {
@@ -276,7 +288,7 @@ export class FamilyService implements FamilyPractice {
     if (record) await this.storage.setItem('family', record);
   }
 
-  /** Signs a member in by password from the copy of their last sign-in. */
+  /** Signs a member in without a connection. The password is compared with the copy of their last sign-in. */
   async loginOffline(member: OfflineCredentials & { id?: number }): Promise<OfflineRefusal | void> {
     const copy = await this.offlineMode.getOfflineData(member.username || member.email || '', 'family', member.sklz);
     if (!copy?.hash) return { general: { status: 0 } };

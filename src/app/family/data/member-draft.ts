@@ -1,9 +1,9 @@
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 
-/** A member in a form: one who is being added has no id yet. */
+/** A member as a form holds it. A new member has no id yet. */
 export type MemberDraft = Partial<FamilyMember>;
 
-/** From "0001" to "9999", each as likely as the others. */
+/** Makes a random PIN between "0001" and "9999". */
 export const drawPin = (): string =>
   String(1 + (crypto.getRandomValues(new Uint32Array(1))[0] % 9999)).padStart(4, '0');
 

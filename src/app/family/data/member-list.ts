@@ -1,5 +1,8 @@
-/** The page that lists the members, for a form that may have been left before its save was answered. */
+/**
+ * The page that lists the members. A form tells it of a change even if the form itself was closed before the change was
+ * saved.
+ */
 export abstract class MemberList {
-  /** What is being typed elsewhere on the page stays. */
+  /** Shows the members as they are now. Whatever is being typed in other forms stays. */
   abstract memberChanged(): void;
 }

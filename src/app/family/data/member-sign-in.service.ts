@@ -13,14 +13,14 @@ import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { FamilyService } from './family.service';
 
-/** What a member proves who they are with. */
+/** What a member signs in with: a password or a PIN. */
 export type MemberSecret = { password: string; pin?: undefined } | { pin: string; password?: undefined };
 
-/** A switch waits no longer for its entry in the log. */
+/** Milliseconds. The switch to another member waits no longer than this for its entry in the log. */
 const LOG_LIMIT_MS = 2000;
 const CONNECTION_CHECK_LIMIT_MS = 5000;
 
-/** Hands a shared device from one member of a family, or of a tutor's account, to another. */
+/** Lets the members of a family, or of a tutor's account, take turns on a shared device. */
 @Service()
 export class MemberSignInService {
   private readonly store = inject(AppStore);
@@ -34,15 +34,15 @@ export class MemberSignInService {
     import('./offline-screens.service').then((module) => module.OfflineScreensService),
   );
 
-  /** The family or tutor whose device this is. A logout doesn't forget it. */
+  /** The family or tutor that this device belongs to. It is still known after everybody has signed out. */
   async organisation(): Promise<OrgRecord | null> {
     const org = this.familyStore.activeOrg ?? (await this.familyStore.org.catch(() => null)) ?? this.store.org;
     return isFamilyOrg(org) || isTutorOrg(org) ? org : null;
   }
 
   /**
-   * Gives the reason when the device keeps the member out, and rejects when the service does.
-   * @param onDevice what the device knows of the member, where that is something else
+   * Signs a member in. Gives the reason if this device refuses it, and rejects if the service does.
+   * @param onDevice what the copy on this device is compared with, if that is something else
    */
   async signIn(member: FamilyMember, secret: MemberSecret, onDevice = secret): Promise<OfflineRefusal | void> {
     if (!this.store.offline) {
@@ -55,7 +55,10 @@ export class MemberSignInService {
     return this.signInOffline(member, onDevice);
   }
 
-  /** Whether a call failed because the connection is gone. The browser notices that only of its own network. */
+  /**
+   * Whether a call failed because there is no connection. The browser can't tell: it knows only whether the device is
+   * in a network.
+   */
   async isOffline(failure: unknown): Promise<boolean> {
     if (!isUnreachable(failure)) return false;
     const check = this.offlineMode.checkOfflineState();
@@ -63,7 +66,7 @@ export class MemberSignInService {
     return this.store.offline;
   }
 
-  /** Whoever was signed in is signed out, also when the service then refuses: that rejects. */
+  /** Signs a member in by the service. Whoever was signed in before is signed out, even if the service then refuses. */
   private async signInOnline(member: FamilyMember, { password, pin }: MemberSecret): Promise<void> {
     const org = await this.knownOrganisation();
     await this.signOut();
@@ -72,12 +75,14 @@ export class MemberSignInService {
     await this.auth.loginToOrg(org.id, member.username ?? '', secret, kind, kindOf(org));
   }
 
-  /** Gives the reason when the member isn't let in; whoever was signed in then still is. */
+  /**
+   * Signs a member in without a connection, or gives the reason why not. In that case, whoever was signed in stays so.
+   */
   private async signInOffline(member: FamilyMember, secret: MemberSecret): Promise<OfflineRefusal | void> {
     const { store } = this;
     const org = await this.knownOrganisation();
     const name = member.email ? { email: member.email } : { username: member.username };
-    // After a reload without a connection nobody is signed in, but the last user's token is still there.
+    // When the page is reloaded without a connection, nobody is signed in, but the last user's token is still stored.
     if (!store.isLoggedIn) await this.logoutService.clearSession();
     const refusal = await this.offlineMode.loginOffline({ ...name, ...secret, family: org }, kindOf(org));
     if (refusal) return refusal;
@@ -90,7 +95,9 @@ export class MemberSignInService {
     store.settings = { ...store.settings, setOwnTables };
   }
 
-  /** An adult needn't type the learner's secret: it is in the learner's record. */
+  /**
+   * Signs a learner in for an adult, who needn't type the learner's password or PIN, as the learner's record has it.
+   */
   async switchTo(learner: FamilyMember): Promise<OfflineRefusal | void> {
     const pin = { pin: learner.pin ?? '' };
     if (!this.store.offline) {
@@ -101,7 +108,7 @@ export class MemberSignInService {
     return this.signIn(learner, learner.password ? { password: learner.password } : pin, pin);
   }
 
-  /** Fetches, in the background, the data and the screens that the members need when the connection is gone. */
+  /** Loads, in the background, the data and the code that the members need once there is no connection. */
   prepareForOffline(): void {
     if (this.store.offline || !this.store.isLoggedIn) return;
     this.family

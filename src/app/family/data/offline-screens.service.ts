@@ -6,14 +6,17 @@ import { IconService } from '#app/kit/dv/icons/icon.service';
 import { hubPage } from '#app/play/hub-pages';
 import { OfflinePlayService } from '#app/play/hub/offline-play.service';
 
-/** A browser has only the code that it has fetched: this is what lies between the family's page and a game. */
+/**
+ * Loads the code of all screens between the family's page and a game. Without a connection, the browser has only what
+ * it has loaded before.
+ */
 @Service()
 export class OfflineScreensService {
   private readonly play = inject(OfflinePlayService);
   private readonly assets = inject(AssetUrlService);
   private readonly icons = inject(IconService);
   private readonly store = inject(AppStore);
-  /** Held, so that the browser doesn't let them go. */
+  /** The pictures are held here, or the browser could drop them. */
   private pictures?: HTMLImageElement[];
 
   async fetch(): Promise<void> {
@@ -30,7 +33,7 @@ export class OfflineScreensService {
       hubPage.frame(),
       hubPage.home(),
       import('#app/shell/chrome/bars/family-sidebar.component'),
-      // The hub asks for it late, which is a fetch of its own although the code is here.
+      // The first page for pupils loads this file by itself, so it has to be loaded here too.
       import('./family.service'),
       import('#app/family/portal/family-portal.component'),
       import('#app/family/manage/family-page.component'),

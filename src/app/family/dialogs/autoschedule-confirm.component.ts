@@ -6,15 +6,15 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 export interface AutoscheduleConfirmData {
   title: string;
-  /** HTML; line breaks are kept. */
+  /** The question as markup. Line breaks in it are shown. */
   content: string;
-  /** Text or key of the confirming button; "Yes" without one. */
+  /** The text of the button that agrees, or its key. By default it is "Yes". */
   action?: string;
-  /** Greatest width of the text, in pixels. */
+  /** The greatest width of the text, in pixels. */
   width: number;
 }
 
-/** Closes with true when the user agrees. */
+/** Asks a question. Closes with true if the user agrees. */
 @Component({
   selector: 'qlv-autoschedule-confirm',
   imports: [DialogComponent, MatButton, MatDialogClose, TranslatePipe],

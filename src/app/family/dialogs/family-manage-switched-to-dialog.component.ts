@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 
-/** Says whose the device is now, and how the adult gets it back. */
+/** Says which learner is signed in now, and how the adult gets the device back. */
 @Component({
   selector: 'qlv-family-manage-switched-to-dialog',
   imports: [DialogComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],

@@ -12,13 +12,13 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 export interface ShareLoginData {
   user: MemberDraft;
-  /** The tutee's account has just been made. */
+  /** Set right after the account was made, to say so. */
   showMessage: boolean;
-  /** What was typed before a send that failed. */
+  /** The address that was typed before, if sending to it has failed. */
   email?: string;
 }
 
-/** Shows how a tutee signs in. Closes with the address that this is to be sent to, or with nothing. */
+/** Shows how a tutee signs in. Closes with the e-mail address to send that to, or with nothing. */
 @Component({
   selector: 'qlv-family-share-login',
   imports: [DialogComponent, MatButton, MatInputModule, PinBoxesComponent, ReactiveFormsModule, TranslatePipe],

@@ -12,7 +12,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 
-/** The code with which a learner who has left a school moves into this account. */
+/** Shows the code that a learner needs to move from a school into this account. */
 @Component({
   selector: 'qlv-family-teleport',
   imports: [DialogComponent, Loaded, LoadingComponent, MatButton, MatDialogClose, TranslatePipe],
@@ -47,7 +47,7 @@ export class FamilyTeleportComponent {
   private readonly bands = inject(BandService);
   private readonly store = inject(AppStore);
 
-  /** Whoever moves in joins the account's class. */
+  /** A learner who moves in joins the account's class, so the code needs one. */
   protected readonly hasBand = signal(true);
   protected readonly learner = inject(AuthService).studentProfile();
   protected readonly playSite = inject(AppInfoService).config.hostUrl;
@@ -63,7 +63,7 @@ export class FamilyTeleportComponent {
   );
 
   private async fetchCode(renew: boolean) {
-    // Right after an account has been opened its class may not be here yet.
+    // If the account is very new, its class may not have been loaded yet.
     const band = (await this.bands.getBands(!this.store.bands?.length)).at(0);
     this.hasBand.set(!!band);
     const code = band && (await answerOf(this.bands.teleportCode(band, renew)));

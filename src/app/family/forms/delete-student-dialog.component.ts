@@ -10,13 +10,15 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 
-/** The products that a person leaves. */
+/** Which of the two products the person is deleted from. */
 interface DeleteChoice {
   qlvo: boolean;
   cogwick: true;
 }
 
-/** For accounts that have both products: does the person leave only the sibling product, or both? */
+/**
+ * For accounts with both products. Asks whether a person is to be deleted from the sibling product only, or from both.
+ */
 @Component({
   selector: 'qlv-delete-student-dialog',
   imports: [DialogComponent, DvIconComponent, MatButton, MatDialogClose, TranslateHtmlPipe, TranslatePipe],
@@ -77,7 +79,7 @@ export class DeleteStudentDialogComponent {
   }
 }
 
-/** Nothing when the dialog is cancelled. */
+/** Asks from which products a person is to be deleted. Undefined if the dialog is cancelled. */
 export function askRemoveOrDelete(dialog: DialogService, user: MemberDraft): Promise<DeleteChoice | undefined> {
   const config = { data: { user }, panelClass: 'bg-w-i', width: '600px' };
   return firstValueFrom(dialog.open(DeleteStudentDialogComponent, config).afterClosed());

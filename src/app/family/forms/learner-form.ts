@@ -4,7 +4,7 @@ import { passwordGenerator, uniqueUn, usernameGenerator } from '#app/core/domain
 import type { AppStore } from '#app/core/state/app.store';
 import type { MemberDraft } from '#app/family/data/member-draft';
 
-/** The switches of a new learner's form: each setting with the key of its label. */
+/** The switches in the form of a new learner, each with the key of its label. */
 export const accessibilitySwitches = [
   { name: 'hugeFont', label: 'userPage.generalSettings.hugeFont' },
   { name: 'lexieFont', label: 'userPage.generalSettings.lexieFont' },
@@ -34,7 +34,7 @@ export function buildLearnerForm(
   withSettings: boolean,
 ) {
   const switches = withSettings ? [...accessibilitySwitches, ...gameSwitches] : [];
-  // Sent back as it came where it can't be read: the form doesn't show it, and must not change it.
+  // The date of birth as it is stored. If the form can't read it, it doesn't show it, and sends it back unchanged.
   const storedDob = (user['dob'] as string | null | undefined) ?? '';
   const dob = DateFactory.new(storedDob, 'DD-MM-YYYY');
   return new FormGroup({
@@ -43,7 +43,7 @@ export function buildLearnerForm(
     last_name: field(user.last_name ?? '', filledIn),
     vorlname_override: field(user.vorlname ?? '', [Validators.maxLength(50)]),
     username: field(user.username ?? '', isTutor ? filledIn : []),
-    // A learner whose record doesn't tell the password keeps it: none is sent.
+    // Some records of learners come without the password. It is then not sent either, and stays as it is.
     password: field(user.password || (user.id ? null : passwordGenerator(0))),
     gender: field((user['gender'] as 'f' | 'm' | 'n' | undefined) || null),
     dob: field(dob.isValid() ? dob.format(dobFormat) : storedDob),
@@ -88,7 +88,10 @@ export const familyLearnerPayload = (value: LearnerFormValue) => ({
   vorlname: value.vorlname_override,
 });
 
-/** Names without a Latin letter would give none, and a learner can't sign in without one. */
+/**
+ * Makes a user name of a learner's name. A name without any Latin letter gets another one, since nobody can sign in
+ * without.
+ */
 export function suggestUsername(firstName: string, lastName: string, taken: readonly string[]): string {
   if (!firstName || !lastName) return '';
   return uniqueUn(usernameGenerator(0, firstName, lastName) || 'player', taken);

@@ -37,7 +37,7 @@ import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 import { askRemoveOrDelete } from './delete-student-dialog.component';
 import { field, filledIn } from './learner-form';
 
-/** Whoever leaves both fields empty keeps their password. */
+/** Checks the new password. Two empty fields are right too: the password then stays as it is. */
 const newPasswordRules: ValidatorFn = (group) => {
   const { password, confirm_password } = group.getRawValue() as Record<string, string>;
   if (!password && !confirm_password) return null;
@@ -63,7 +63,7 @@ const buildAdultForm = (user: MemberDraft, hasTitle: boolean) =>
     passwordRequest: field(false),
   });
 
-/** Invites, changes and deletes a parent or tutor. After a failure it stays, with all that was typed. */
+/** Invites, changes or deletes a parent or tutor. If saving fails, the form stays open with all that was typed. */
 @Component({
   selector: 'qlv-manager-edit',
   imports: [ButtonSpinnerComponent, MatButton, MatCheckbox, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -81,9 +81,9 @@ export class ManagerEditComponent {
   private readonly offlineMode = inject(OfflineModeService);
   private readonly list = inject(MemberList, { optional: true });
 
-  /** Without an id, an adult is invited. */
+  /** The adult to change. Without an id, the form invites a new one. */
   readonly user = input<MemberDraft>({});
-  /** The field for the new password takes the focus. */
+  /** Puts the focus on the field for the new password. */
   readonly pwReset = input(false);
 
   readonly update = output<void>();
@@ -93,7 +93,7 @@ export class ManagerEditComponent {
   private readonly firstField = viewChild.required<ElementRef<HTMLElement>>('field');
   private readonly passwordField = viewChild<ElementRef<HTMLElement>>('passwordField');
 
-  /** Built once: a record that is loaded anew takes nothing away that was typed. */
+  /** The form is made only once: if the record is loaded anew, nothing that was typed is lost. */
   protected readonly form = computed(() => untracked(() => buildAdultForm(this.user(), !this.store.isFamily)));
   protected readonly isMe = computed(() => Number(this.user().id) === Number(this.store.user?.id));
 
@@ -139,7 +139,7 @@ export class ManagerEditComponent {
     });
   }
 
-  /** Key of the first rule that the new password breaks. */
+  /** Key of the text for the first rule that the new password breaks. */
   protected brokenRule(): string | null {
     const { passwords } = this.form().controls;
     if (passwords.hasError('noNumber')) return 'managerEdit.passwordNumber';
@@ -162,7 +162,9 @@ export class ManagerEditComponent {
     );
   }
 
-  /** What is bought next goes by the new name and address, also after a reload. */
+  /**
+   * Adults can change their own name and address here. Both are also stored for the next purchase and the next reload.
+   */
   private async noteOwn({
     first_name,
     last_name,

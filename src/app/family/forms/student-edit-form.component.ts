@@ -52,7 +52,7 @@ import {
   valueOf,
 } from './learner-form';
 
-/** Adds, changes and deletes a learner. After a failure it stays, with all that was typed. */
+/** Adds, changes or deletes a learner. If saving fails, the form stays open with all that was typed. */
 @Component({
   selector: 'qlv-student-edit-form',
   imports: [
@@ -84,14 +84,14 @@ export class StudentEditFormComponent {
   readonly user = input.required<MemberDraft>();
   readonly showSettingsForm = input(false);
 
-  /** With the learner after a save, without one after a removal. */
+  /** Tells the learner after a save, and undefined after the learner was removed. */
   readonly update = output<LearnerFormValue | undefined>();
   // eslint-disable-next-line @angular-eslint/no-output-native -- nothing in the form raises the browser's own
   readonly cancel = output<void>();
 
   private readonly firstField = viewChild.required<ElementRef<HTMLElement>>('firstField');
 
-  /** Built once: a record that is loaded anew takes nothing away that was typed. */
+  /** The form is made only once: if the record is loaded anew, nothing that was typed is lost. */
   protected readonly form = computed(() =>
     untracked(() => buildLearnerForm(this.user(), this.store, this.showSettingsForm())),
   );
@@ -106,7 +106,7 @@ export class StudentEditFormComponent {
     { value: null, label: 'studentEdit.notSet' },
   ];
 
-  /** The user names of everybody else in the organisation. */
+  /** The user names of all others in the account. */
   protected readonly taken = resource({
     loader: async () => {
       const { id, username } = this.user();
@@ -122,7 +122,8 @@ export class StudentEditFormComponent {
       const value = valueOf(this.form());
       const answer = (await despiteLostAnswer(
         () => this.send(value),
-        // The same change sent again changes nothing; a learner would be added twice.
+        // If the answer is lost, a change is simply sent again. A new learner is looked for first, or they might be
+        // added twice.
         () => (value.id ? this.send(value) : this.findAdded(value)),
       )) as { id?: number } | null;
       await this.forgetOldSignIn(value);
@@ -145,18 +146,23 @@ export class StudentEditFormComponent {
     });
   }
 
-  /** After a failure the learner may be there all the same. */
+  /**
+   * Closes the form. If saving a new learner has failed, the learner may exist all the same, so the list is loaded
+   * anew.
+   */
   protected leave(): void {
     if (this.save.failure()) this.list?.memberChanged();
     this.cancel.emit();
   }
 
-  /** Names begin with a capital, and make a new learner's user name until somebody types one. */
+  /**
+   * Makes the first letter of a name a capital. A new learner's user name follows the name until somebody types one.
+   */
   protected nameTyped(name: 'first_name' | 'last_name', field: HTMLInputElement, event: Event): void {
     const { controls } = this.form();
     const { value, selectionStart, selectionEnd } = field;
     const capitalised = value.charAt(0).toUpperCase() + value.slice(1);
-    // Changing the text would break off a word that a phone's keyboard is still composing.
+    // On a phone, changing the text would interrupt a word that is still being typed.
     if (capitalised !== value && !(event as InputEvent).isComposing) {
       controls[name].setValue(capitalised);
       field.setSelectionRange(selectionStart, selectionEnd);
@@ -182,7 +188,7 @@ export class StudentEditFormComponent {
     return { key, params: { user: fullName({ first_name, last_name }) } };
   }
 
-  /** When the form was opened, nobody had this user name. */
+  /** Finds a learner who was added although the answer was lost. The user name was free when the form was opened. */
   private async findAdded({ username, first_name, last_name }: LearnerFormValue): Promise<FamilyMember | undefined> {
     const learners = await this.familyApi.children(this.orgId);
     return learners.find(
@@ -191,7 +197,10 @@ export class StudentEditFormComponent {
     );
   }
 
-  /** The learner's old name, password or PIN opens nothing any more, without a connection neither. */
+  /**
+   * Deletes the copies of the old name, password and PIN on this device, so that nobody can sign in with them without a
+   * connection.
+   */
   private async forgetOldSignIn(now: LearnerFormValue): Promise<void> {
     const { username, pin = null, password } = this.user();
     const isSame = now.username === username && now.pin === pin && now.password === (password ?? undefined);
@@ -201,7 +210,7 @@ export class StudentEditFormComponent {
       .catch((failure) => console.warn('The device still knows the old sign-in:', errorToText(failure)));
   }
 
-  /** False when the adult has thought better of it. */
+  /** Asks, and then removes the learner. Gives false if the adult has decided against it. */
   private async askAndRemove(learner: PupilRecord): Promise<boolean> {
     if (!this.store.org?.hasCogwick) {
       return firstValueFrom(this.users.deleteUsers([learner]).pipe(map(() => true)), { defaultValue: false });

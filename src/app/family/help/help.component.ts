@@ -6,7 +6,7 @@ import { CenterPageComponent } from '#app/kit/frames/center-page.component';
 import { MobileToolbarComponent } from '#app/kit/frames/mobile-toolbar.component';
 import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 
-/** Leads parents and tutors to the help centre. */
+/** Links parents and tutors to the help centre. */
 @Component({
   selector: 'qlv-family-help',
   imports: [CenterPageComponent, MobileToolbarComponent, OutsideLinkDirective, TranslatePipe],

@@ -27,11 +27,14 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { MemberPanelComponent } from './member-panel.component';
 import { type MemberTab, MemberTabsComponent } from './member-tabs.component';
 
-/** A phone's screenful. A long list is drawn so many at a time, and answers meanwhile. */
+/**
+ * A phone shows so many rows at once. A long list is drawn in portions of this size, so that the page answers in
+ * between.
+ */
 const ROWS_AT_ONCE = 4;
 const NEXT_ROWS_MS = 50;
 
-/** The members, each in a panel that opens, below the form of one who is being added. */
+/** Lists the members, each in a panel that opens. Above them is the form for a new member. */
 @Component({
   selector: 'qlv-family-list',
   imports: [
@@ -74,12 +77,13 @@ export class FamilyListComponent {
   readonly newAdult = input<MemberDraft | null>(null);
   readonly newLearner = input<MemberDraft | null>(null);
 
-  /** A member was added. */
+  /** Tells that a member was added. */
   readonly update = output<void>();
-  /** The form of a new member is no longer wanted. */
+  /** Tells that the form for a new member is to be closed. */
   readonly canceled = output<void>();
 
-  // Read once: during a switch the list still stands while nobody is signed in.
+  // This is read only once: when the adult switches to a learner, nobody is signed in for a moment, and the list is
+  // still there.
   protected readonly isFamily = this.store.isFamily;
   protected readonly isTutor = this.store.isTutor;
   protected readonly ownId = Number(this.store.user?.id);
@@ -96,7 +100,7 @@ export class FamilyListComponent {
     ...this.children().map((member) => ({ member, id: Number(member.id), isAdult: false })),
   ]);
   protected readonly drawnRows = signal(ROWS_AT_ONCE);
-  /** The signed-in adult has come to choose a new password. */
+  /** Set when the signed-in adult has come to choose a new password. */
   protected readonly resetPwTab = linkedSignal(() => this.routeParams()?.get('tab') === 'pw');
   protected readonly openId = linkedSignal(() => (this.resetPwTab() ? this.ownId : null));
   protected readonly selectedTab = signal<MemberTab>('stats');
@@ -115,7 +119,7 @@ export class FamilyListComponent {
         this.message.alert({ title: { key: 'LOGIN.error.curfewTitle' }, message });
       }
     } catch (failure) {
-      // Where the service gives its reason, the parent reads it: a child who is locked out can't be switched to.
+      // The service may give a reason, such as that the child is locked out. The parent then reads that one.
       if ((failure as LoginFailure).error?.error) {
         const kind = learner.password ? 'password' : 'pin';
         const message = await this.errorTexts.getErrorMessage(failure as LoginFailure, kind, 'home');
@@ -124,7 +128,7 @@ export class FamilyListComponent {
       throw failure;
     } finally {
       this.switchLoading.set(null);
-      // The adult's session has ended before the learner's could begin.
+      // The adult was signed out, but the learner could not be signed in.
       if (!this.store.isLoggedIn) await this.router.navigateByUrl(routePaths.family.switch);
     }
   });
@@ -134,7 +138,7 @@ export class FamilyListComponent {
     await this.api.shareLogin(this.orgId, learnerId, email, product);
     this.message.success({ key: 'familyList.emailSent' });
   });
-  /** The address of a send that failed: the dialog offers it again. */
+  /** The address to which sending has failed. The dialog offers it again. */
   private unsent: { learnerId: number; email: string } | null = null;
 
   constructor() {
@@ -149,11 +153,14 @@ export class FamilyListComponent {
   protected toggle(id: number): void {
     const opens = this.openId() !== id;
     this.openId.set(opens ? id : null);
-    // Closing a panel leaves the form of a new member alone, with all that was typed.
+    // Opening a panel closes the form for a new member. Closing one doesn't, as that would lose what was typed.
     if (opens) this.canceled.emit();
   }
 
-  /** The form of a new member that was opened meanwhile keeps the keyboard, and what is being typed. */
+  /**
+   * A member was changed. If the form for a new member was opened meanwhile, it keeps the focus and what is being
+   * typed.
+   */
   protected changed(panel: MemberPanelComponent): void {
     if (!this.newAdult() && !this.newLearner()) panel.focus();
     this.resetPwTab.set(false);
@@ -173,18 +180,19 @@ export class FamilyListComponent {
   protected async share(user: MemberDraft, showMessage = false): Promise<void> {
     const typed = this.unsent?.learnerId === user.id ? this.unsent?.email : undefined;
     const data: ShareLoginData = { user, showMessage, email: typed };
-    // The form that opened it for a new tutee is gone: the keyboard goes on where the next one is added.
+    // The dialog was opened by a form that is gone by now. After it, the focus moves to the button that adds the next
+    // tutee.
     const restoreFocus = !showMessage || '.page-head [matButton=filled]';
     const dialog = this.dialog.open(FamilyShareLoginComponent, { data, width: '560px', restoreFocus });
     const email: unknown = await firstValueFrom(dialog.afterClosed());
     if (!email || typeof email !== 'string') return;
-    // The answer to an add need not name the id; the list that was loaded since does.
+    // The service may not tell the new tutee's id; the list that was loaded since then has it.
     const learnerId = Number(user.id ?? this.children().find(({ username }) => username === user.username)?.id);
     const isSent = await this.sendLogin(learnerId, email);
     this.unsent = isSent ? null : { learnerId, email };
   }
 
-  /** None where the app's store sells nothing of ours. */
+  /** The link to buy more seats. There is none in the phone app, where its store doesn't allow that. */
   private findSeatsLink() {
     const { isTutor, orgId, ownId: userId, router } = this;
     const link = addSeatsNavigation({ isTutor, orgId, userId, returnUrl: router.url });

@@ -19,7 +19,7 @@ import { FamilyListComponent } from './family-list.component';
 
 const MAX_ADULTS = 2;
 
-/** Where the adults of a family or of a tutor's account add and manage its members. */
+/** The page on which the adults of a family's or tutor's account add and manage its members. */
 @Component({
   selector: 'qlv-family-page',
   imports: [DvIconComponent, FamilyListComponent, Loaded, MatButton, MobileToolbarComponent, TranslatePipe],
@@ -80,7 +80,8 @@ export class FamilyPageComponent implements MemberList {
   private readonly dialog = inject(DialogService);
   private readonly auth = inject(AuthService);
 
-  // Read once: during a switch the page still stands while nobody is signed in.
+  // This is read only once: when the adult switches to a learner, nobody is signed in for a moment, and the page is
+  // still there.
   protected readonly isFamily = this.store.isFamily;
   protected readonly isTutor = this.store.isTutor;
   protected readonly adultWord = this.auth.managerProfile().title;
@@ -98,10 +99,10 @@ export class FamilyPageComponent implements MemberList {
 
   constructor() {
     this.store.fullHeight = false;
-    // Over the page, the side menu waits until it is asked for.
+    // If the side menu would cover the page, it stays closed until the user opens it.
     this.store.familySidebar = this.store.sidebarMode !== 'over';
     keepFocus(computed(() => this.newAdult() ?? this.newLearner()));
-    // With the connection back, what was changed meanwhile is sent and the list is the service's again.
+    // When the connection is back, the changes that were made without it are sent, and the members are loaded anew.
     let wasOffline = this.store.offline;
     effect(() => {
       const { offline } = this.store;

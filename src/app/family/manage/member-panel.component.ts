@@ -9,8 +9,8 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 /**
- * A member's row, which opens onto its content. The head holds buttons of its own, so it can't be one button as
- * Material's is: the name is, and reaches over the whole head beneath the others.
+ * A member's row, which opens. Its head has buttons of its own, so it can't be one large button. Instead, the name is a
+ * button that reaches over the whole head, beneath the others.
  */
 @Component({
   selector: 'qlv-member-panel',
@@ -23,7 +23,7 @@ export class MemberPanelComponent {
   readonly member = input.required<FamilyMember>();
   readonly kind = input.required<'adult' | 'child' | 'tutee' | 'pupil'>();
   readonly open = input(false);
-  /** Id of the child whom the device is being switched to. */
+  /** The id of the child to whom the device is being switched. */
   readonly switchLoading = input<number | null>(null);
 
   readonly toggled = output<void>();

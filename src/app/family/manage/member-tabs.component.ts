@@ -23,7 +23,7 @@ const memberTabs = [
 type TabEntry = (typeof memberTabs)[number];
 export type MemberTab = TabEntry['id'];
 
-/** What an open panel holds. A tab loads nothing until it is chosen. */
+/** The tabs in a member's open panel. Each loads its data only when it is chosen. */
 @Component({
   selector: 'qlv-member-tabs',
   imports: [
@@ -120,7 +120,10 @@ export class MemberTabsComponent {
       ({ id, needsConnection }) => !(needsConnection && offline) && !(id === 'gig' && allowAtmMode),
     );
   });
-  /** The one that is open stays when the connection goes, with what is being typed in it. */
+  /**
+   * The tabs that are offered. Without a connection there are fewer, but the open tab stays, with what is being typed
+   * in it.
+   */
   protected readonly tabs = linkedSignal<readonly TabEntry[], readonly TabEntry[]>({
     source: this.usable,
     computation: (usable, before) => {
@@ -128,7 +131,7 @@ export class MemberTabsComponent {
       return memberTabs.filter((tab) => usable.includes(tab) || (tab.id === open && before?.value.includes(tab)));
     },
   });
-  /** The first one stands in for a tab that isn't there. */
+  /** If the wanted tab isn't offered, the first one is shown. */
   protected readonly selectedIndex = computed(() =>
     Math.max(
       0,

@@ -9,7 +9,7 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { PinBoxesComponent } from './pin-boxes.component';
 import { PIN_LENGTH, withDigit, withoutLastDigit } from './pin-entry';
 
-/** Closes with the learner's new PIN, or with nothing. */
+/** Asks for a learner's new PIN. Closes with it, or with nothing. */
 @Component({
   selector: 'qlv-manage-pin-edit-dialog',
   imports: [DialogComponent, MatButton, MatDialogClose, PinBoxesComponent, PinNumpadComponent, TranslatePipe],

@@ -3,7 +3,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { pinKeys } from '#app/core/state/picture-keys';
 import { PIN_LENGTH } from './pin-entry';
 
-/** A PIN, or the start of one, as four boxes. `--pin-box` is the side of each. */
+/** Shows a PIN in four boxes, which may be partly filled. The width of a box is set with `--pin-box`. */
 @Component({
   selector: 'qlv-pin-boxes',
   template: `
@@ -46,9 +46,9 @@ export class PinBoxesComponent {
   protected readonly store = inject(AppStore);
 
   readonly pin = input<string | null>();
-  /** Digits in place of the pictures. */
+  /** Shows digits instead of pictures. */
   readonly digits = input(false);
-  /** Somebody is signing in with it: a screen reader doesn't say it aloud. */
+  /** Set when somebody is signing in with this PIN, so that no screen reader says it aloud. */
   readonly secret = input(false);
 
   protected readonly slots = computed(() => {

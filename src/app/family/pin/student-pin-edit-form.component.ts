@@ -7,7 +7,7 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { ManagePinEditDialogComponent } from './manage-pin-edit-dialog.component';
 import { PinBoxesComponent } from './pin-boxes.component';
 
-/** The PIN among the fields of a learner's form. It saves nothing. */
+/** The PIN in the form of a learner. It is saved with that form. */
 @Component({
   selector: 'qlv-student-pin-edit-form',
   imports: [PinBoxesComponent, TranslatePipe],
@@ -43,7 +43,7 @@ export class StudentPinEditFormComponent {
   readonly update = output<string>();
 
   private readonly chosen = signal<string | null>(null);
-  /** A choice that isn't saved yet stays in sight when the record is loaded anew. */
+  /** The chosen PIN is shown even if the record is loaded anew before it was saved. */
   protected readonly pin = computed(() => this.chosen() ?? this.user().pin);
 
   protected async edit(): Promise<void> {

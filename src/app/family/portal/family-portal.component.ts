@@ -27,7 +27,7 @@ import { MemberSignInFormComponent } from './member-sign-in-form.component';
 
 const signInPage = '/public/auth';
 
-/** Where the shared device of a family or of a tutor asks who is using it. */
+/** The first page on the shared device of a family or tutor. It asks who wants to play. */
 @Component({
   selector: 'qlv-family-portal',
   imports: [AvatarComponent, Loaded, MemberSignInFormComponent, SplashComponent, TranslatePipe],
@@ -71,7 +71,7 @@ const signInPage = '/public/auth';
     </qlv-splash>
   `,
   styleUrl: './family-portal.component.scss',
-  // Children choose here too: the page is the games' stage, whoever was signed in before.
+  // Children choose here too, so the page looks like the games, whoever was signed in before.
   host: { '[class]': 'store.theme', '[class.a11y-theme]': 'store.a11yTheme' },
 })
 export class FamilyPortalComponent {
@@ -85,7 +85,7 @@ export class FamilyPortalComponent {
   private readonly cards = viewChildren<ElementRef<HTMLElement>>('card');
   private readonly signInForm = viewChild(MemberSignInFormComponent);
 
-  /** The answer would sign this member in while the next one is typing. */
+  /** Nobody else can be chosen meanwhile: the answer would sign this member in while the next one is typing. */
   protected readonly isSigningIn = computed(() => !!this.signInForm()?.submit.busy());
 
   protected readonly fullName = fullName;
@@ -94,7 +94,7 @@ export class FamilyPortalComponent {
 
   constructor() {
     afterRenderEffect(() => this.cards().at(0)?.nativeElement.focus({ preventScroll: true }));
-    // Signing the user before out gives the frame back to a page that is still here.
+    // When the last user is signed out, the frame around the pages comes back, though this page doesn't want it.
     afterRenderEffect(() => {
       if (!this.store.isLoggedIn) untracked(() => (this.store.fullHeight = true));
     });

@@ -21,7 +21,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { AutofocusDirective } from '#app/kit/focus/autofocus.directive';
 
-/** Asks an adult for the password, a learner for the PIN. What is typed stays in here, and goes with it. */
+/** Asks an adult for the password and a learner for the PIN. What is typed is kept in this form only. */
 @Component({
   selector: 'qlv-member-sign-in-form',
   imports: [
@@ -56,7 +56,7 @@ export class MemberSignInFormComponent {
   protected readonly isPinComplete = computed(() => this.pin().length === PIN_LENGTH);
   protected readonly showPass = signal(false);
   protected readonly showForgottenPwInfo = signal(false);
-  /** Why the member wasn't let in, as markup. */
+  /** The reason why the member could not sign in, as markup. */
   protected readonly error = signal('');
 
   readonly submit = action(async () => {
@@ -81,7 +81,7 @@ export class MemberSignInFormComponent {
     this.dialog.open(ForgottenPwDialogComponent, { panelClass: 'forgotten-pw-dialog' });
   }
 
-  /** Gives what kept the member out. */
+  /** Tries to sign the member in, and gives the reason if that doesn't work. */
   private async tryToEnter(secret: MemberSecret): Promise<string> {
     try {
       const refusal = await this.signIn.signIn(this.member(), secret);
@@ -94,7 +94,8 @@ export class MemberSignInFormComponent {
       if (isUnreachable(failure)) return this.text('familyPortal.login');
       const code = (failure as LoginFailure).error?.error;
       if (typeof code === 'string' && code.includes('Password')) return this.wrongSecret();
-      // A locked account, the last tries before that, a curfew: the sign-in page has the words.
+      // The account may be locked, or it may be too late in the evening. The texts for such reasons are those of the
+      // sign-in page.
       return this.errorTexts.getErrorMessage(failure as LoginFailure, this.isAdult() ? 'password' : 'pin', 'home');
     }
   }

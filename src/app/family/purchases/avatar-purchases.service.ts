@@ -27,17 +27,17 @@ export const isSet = (filter: AvatarPurchaseFilter): boolean =>
   Object.values(filter).some((value) => (Array.isArray(value) ? value.length : value));
 
 export interface PurchaseQuery {
-  /** Counted from 0. */
+  /** The number of the page, from 0. */
   page: number;
   sort: Sort;
   filter: AvatarPurchaseFilter;
-  /** Holds where the filter names no class. */
+  /** The class whose purchases are listed if the filter names none. */
   classId?: number;
 }
 
 export interface Purchases {
   rows: AvatarPurchaseRow[];
-  /** Of all pages. */
+  /** The number of purchases on all pages together. */
   totalCount: number;
 }
 
@@ -63,7 +63,10 @@ const csvColumns = [
   'coins',
 ];
 
-/** Reads the organisation's purchases, of this product or of the sibling, as rows of one kind. */
+/**
+ * Loads what the pupils of a school or family have bought, in this product or in the sibling. Both give the same kind
+ * of rows.
+ */
 @Service()
 export class AvatarPurchasesService {
   private readonly csv = inject(CsvExport);
@@ -106,13 +109,13 @@ export class AvatarPurchasesService {
     return { rows: results.map(asRow), totalCount: pagination?.total_pages ? pagination.total_rows : results.length };
   }
 
-  /** True when the sibling does it later. */
+  /** Refunds purchases in the sibling product. Gives true if that product does it later. */
   async refundOfSibling(rows: readonly AvatarPurchaseRow[]): Promise<boolean> {
     const parts = rows.map((row) => ({ user_id: Number(row.user_id), part_id: Number(row.prop_id) }));
     return (await this.cwAvatarsApi.refund({ parts })).worker === true;
   }
 
-  /** All of this product's purchases, whatever the list shows. */
+  /** Downloads all purchases in this product, not only those in the list. */
   async downloadCsv({ active, direction }: Sort): Promise<void> {
     const { users } = await answerOf(this.orgApi.getAvatarPurchases(this.store.org!.id, 'all', active, direction));
     const rows = users.map((row) => ({ ...row, date: DateFactory.new(row.created_at * 1000).format('DD/MM/YYYY') }));

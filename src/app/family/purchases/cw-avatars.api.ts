@@ -6,7 +6,7 @@ export interface CwPartsTableRow {
   user_first_name: string;
   user_last_name: string;
   user_year_group: string | null;
-  /** Date and time. */
+  /** Date and time of the purchase. */
   part_created_at: string;
   part_id: number;
   part_name: string;
@@ -27,14 +27,16 @@ interface CwPartsTable {
 export class CwAvatarsApi {
   private readonly qlvoApi = inject(QlvoApi);
 
-  /** Parameters without a value are left out. */
+  /** Loads the table of parts. Parameters without a value aren't sent. */
   async partsTable(params: Record<string, unknown>, classIds?: readonly number[]): Promise<CwPartsTable> {
     const query = Object.entries({ ...params, 'class_ids[]': classIds?.join(',') }).filter(([, value]) => value);
     const path = 'admin/bot-parts/parts-table';
     return (await this.qlvoApi.cwGet<{ data: CwPartsTable }>(path, Object.fromEntries(query))).data;
   }
 
-  /** With `worker` the refund is done later, and the table lists the parts until then. */
+  /**
+   * Refunds parts. An answer with `worker` means that this is done later, and the table still has the parts until then.
+   */
   async refund(body: { parts: { user_id: number; part_id: number }[] }): Promise<{ worker?: boolean }> {
     return (await this.qlvoApi.cwPost<{ data?: { worker?: boolean } }>('admin/bot-parts/refund', body)).data ?? {};
   }

@@ -11,7 +11,7 @@ import { DialogFormComponent } from '#app/kit/dialogs/frame/dialog-form.componen
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import type { AvatarPurchaseFilter } from './avatar-purchases.service';
 
-/** Edits the filter of the list of purchases, and closes with it. */
+/** Edits the filter for the list of purchases, and closes with it. */
 @Component({
   selector: 'qlv-manage-avatar-purchases-filter-dialog',
   imports: [

@@ -36,7 +36,7 @@ import { ManageAvatarPurchasesFilterDialogComponent } from './manage-avatar-purc
 
 const newestFirst: Sort = { active: 'created_at', direction: 'desc' };
 
-/** What the organisation's pupils have bought for their avatars, to be refunded one by one or together. */
+/** Lists what pupils have bought for their avatars. Each purchase can be refunded, alone or together with others. */
 @Component({
   selector: 'qlv-manage-avatar-purchases',
   imports: [
@@ -84,7 +84,7 @@ export class ManageAvatarPurchasesComponent {
   private readonly source = inject(AvatarPurchasesService);
   private readonly translate = inject(TranslateService);
 
-  /** The sibling product's robot parts in place of avatar items. */
+  /** Lists robot parts of the sibling product instead of avatar items. */
   readonly useCogwickApi = input(false);
   readonly classId = input<number>();
 
@@ -109,24 +109,24 @@ export class ManageAvatarPurchasesComponent {
   ]);
 
   protected readonly sort = signal(newestFirst);
-  /** What the server was last asked for. */
+  /** The page, order and filter that were last asked for. */
   protected readonly query = signal<PurchaseQuery>({ page: 0, sort: newestFirst, filter: {} });
   protected readonly isFiltered = computed(() => isSet(this.query().filter));
   protected readonly answer = resource({
     params: () => ({ query: { ...this.query(), classId: this.classId() }, sibling: this.useCogwickApi() }),
     loader: async ({ params: { query, sibling } }) => {
       const answer = await (sibling ? this.source.ofSibling(query) : this.source.own(query));
-      // A refund may have emptied the last page.
+      // If a refund has emptied the last page, the first one is shown.
       if (!answer.rows.length && query.page > 0) this.load({ page: 0 });
       return answer;
     },
   });
-  /** Stays while the next page is on its way, so that the table and the keyboard keep their places. */
+  /** The old rows stay while the next page is loading, so that neither the table nor the focus moves. */
   protected readonly loaded = linkedSignal<Purchases | undefined, Purchases | undefined>({
     source: () => (this.answer.hasValue() ? this.answer.value() : undefined),
     computation: (now, before) => now ?? before?.value,
   });
-  /** The server sorts and pages unless all rows are here. */
+  /** True if all rows are loaded. Otherwise the server has to sort them and cut them into pages. */
   private readonly isWhole = computed(() => (this.loaded()?.rows.length ?? 0) >= (this.loaded()?.totalCount ?? 0));
   protected readonly rows = computed(() => {
     const rows = this.loaded()?.rows ?? [];
@@ -141,7 +141,9 @@ export class ManageAvatarPurchasesComponent {
   protected readonly selectedAll = computed(() => this.selected().length === this.rows().length);
 
   private readonly refunded = new WeakSet<AvatarPurchaseRow>();
-  /** A row that waits for its turn may have been refunded with others meanwhile. */
+  /**
+   * Refunds are made one after another, so a purchase may be refunded together with others before its own turn comes.
+   */
   protected readonly refund = action(
     async (chosen: readonly AvatarPurchaseRow[]) => {
       const rows = chosen.filter((row) => !this.refunded.has(row));
@@ -199,7 +201,7 @@ export class ManageAvatarPurchasesComponent {
     return String(typeof value === 'object' ? value.name : value);
   }
 
-  /** For the labels of a row's controls. */
+  /** The parameters for the labels of a row's buttons. */
   protected about(row: AvatarPurchaseRow) {
     return { item: this.cellText(row, 'name'), name: this.cellText(row, 'initial') };
   }
@@ -216,7 +218,7 @@ export class ManageAvatarPurchasesComponent {
     this.message.success({ key: 'manageAvatarPurchases.refunded', params: { count: rows.length } });
   }
 
-  /** What is refunded is not offered again, whatever becomes of the next load. */
+  /** Takes refunded purchases out of the list, so that they can't be refunded again if the next load fails. */
   private drop(gone: readonly AvatarPurchaseRow[]): void {
     for (const row of gone) this.refunded.add(row);
     this.tick(gone, false);

@@ -14,7 +14,10 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { TabToUrlDirective } from '#app/shell/nav/tab-to-url.directive';
 
-/** Where a parent or tutor says who sees the leaderboard, and refunds what the learners have bought. */
+/**
+ * The settings of a family's or tutor's account: who sees the leaderboard, and the learners' purchases, which can be
+ * refunded.
+ */
 @Component({
   selector: 'qlv-family-settings',
   imports: [
@@ -55,7 +58,7 @@ export class FamilySettingsComponent {
     this.settings.hasValue() ? this.settings.value().chartsView : null,
   );
 
-  /** A choice that is made while the one before is on its way is sent after it. */
+  /** A choice that is made while another one is being saved is sent after it. */
   protected readonly save = action(
     async () => {
       let sent: unknown;

@@ -15,7 +15,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { ButtonSpinnerComponent } from '#app/kit/state/button-spinner.component';
 
-/** Opens another gig for a member before the month is over. */
+/** Lets a member play another gig before the month is over. */
 @Component({
   selector: 'qlv-family-gig',
   imports: [ButtonSpinnerComponent, DvIconComponent, MatButton, MatTooltip, TranslatePipe],

@@ -10,7 +10,10 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
 import { action } from '#app/kit/state/action';
 import { OutsideLinkDirective } from '#app/kit/dv/buttons/outside-link.directive';
 
-/** The tables that a member practises in the Garage and the Arena, and whether a learner may change them there. */
+/**
+ * Chooses the tables that a member practises in the Garage and the Arena, and whether learners may change them by
+ * themselves.
+ */
 @Component({
   selector: 'qlv-family-tables',
   imports: [DvIconComponent, DvSlideToggleComponent, OutsideLinkDirective, TimestablesEditComponent, TranslatePipe],
@@ -56,7 +59,7 @@ export class FamilyTablesComponent {
     user.setOwnTables = allowed;
   });
 
-  /** The switch shows what holds, once nothing more is on its way. */
+  /** When nothing is being saved any more, the switch shows what was saved last. */
   protected async saveOwnTables(allowed: boolean): Promise<void> {
     await this.save(allowed);
     if (!this.save.busy()) this.ownTables.set(!!this.user().setOwnTables);

@@ -23,7 +23,7 @@ import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 import { reloadAfterChange } from '#app/kit/state/reload-after-change';
 
-/** The minutes that a member must practise in the Garage each day, and those that they have played. */
+/** Sets how many minutes a member has to practise in the Garage each day, and shows how many they have played. */
 @Component({
   selector: 'qlv-practice-goals',
   imports: [
@@ -63,7 +63,7 @@ export class PracticeGoalsComponent {
   private readonly saved = computed(() => (this.goal.hasValue() ? this.goal.value() : noPracticeGoal));
   protected readonly dailyPractice = linkedSignal(() => !!this.saved().enabled);
   protected readonly minutesPractice = linkedSignal<number | null>(() => this.saved().mins_per_day);
-  /** What the field holds, if a goal can be that. */
+  /** The minutes in the field, or undefined if that can't be a goal. */
   protected readonly validMinutes = computed(() => {
     const minutes = this.minutesPractice() ?? 0;
     return Number.isInteger(minutes) && minutes >= this.limits.min && minutes <= this.limits.max ? minutes : null;
@@ -79,7 +79,7 @@ export class PracticeGoalsComponent {
 
   protected readonly save = action(async (goal: PracticeGoal) => {
     await this.family.savePracticeGoal(this.memberId(), goal);
-    // What was switched or typed while that was being saved is saved next.
+    // If something was changed while the goal was being saved, it is saved again.
     const [enabled, typed] = [this.dailyPractice(), this.minutesPractice()];
     this.goal.set(goal);
     this.dailyPractice.set(enabled);
@@ -89,7 +89,7 @@ export class PracticeGoalsComponent {
 
   protected async saveGoal(): Promise<boolean> {
     const isSaved = await this.save({ enabled: this.dailyPractice(), mins_per_day: this.target() });
-    // After a failure the switch shows what holds.
+    // If that has failed, the switch goes back to what was saved last.
     if (!this.save.busy()) this.dailyPractice.set(!!this.saved().enabled);
     return isSaved;
   }

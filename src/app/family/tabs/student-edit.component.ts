@@ -10,7 +10,7 @@ import { GameSettingsComponent } from '#app/game/screens/settings/game-settings.
 import { Loaded } from '#app/kit/state/loaded.component';
 import { UserAccessibilitySettingsComponent } from './user-accessibility-settings.component';
 
-/** All that an adult can change of a learner, in three folding panels. */
+/** Everything that an adult can change about a learner, in three panels that open. */
 @Component({
   selector: 'qlv-student-edit',
   imports: [
@@ -95,7 +95,7 @@ export class StudentEditComponent {
   // eslint-disable-next-line @angular-eslint/no-output-native -- nothing in the editor raises the browser's own
   readonly cancel = output<void>();
 
-  /** The list's record may be older than the last switch that was pressed here. */
+  /** The learner's settings. They are loaded here, since the list may not have the latest changes. */
   protected readonly stored = resource({
     params: computed(() => this.user().id ?? null),
     loader: async ({ params: id }): Promise<Partial<UserSettings>> =>
@@ -103,7 +103,7 @@ export class StudentEditComponent {
   });
   protected readonly settings = linkedSignal(() => (this.stored.hasValue() ? this.stored.value() : {}));
 
-  /** The game options depend on these. */
+  /** Remembers a setting that was changed here, because the game options depend on it. */
   protected note(change: Partial<UserSettings>): void {
     this.settings.update((settings) => ({ ...settings, ...change }));
   }

@@ -6,14 +6,16 @@ import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.compo
 import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 
 interface Row {
-  /** Translation keys. */
+  /** Key of the switch's label; all texts here are keys. */
   label: string;
   help?: string;
   value: ModelSignal<boolean>;
   toggle: 'hugeFontToggle' | 'lexieFontToggle' | 'declutterToggle' | 'colourBlindToggle';
 }
 
-/** How the screens look to a learner, or without a `userId` to the signed-in user. Each switch saves at once. */
+/**
+ * Sets how the screens look to a learner or, without a `userId`, to the signed-in user. Each switch is saved at once.
+ */
 @Component({
   selector: 'qlv-user-accessibility-settings',
   imports: [DvIconComponent, DvSlideToggleComponent, HelpDialogDirective, TranslatePipe],

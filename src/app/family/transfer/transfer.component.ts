@@ -22,7 +22,10 @@ import { routePaths } from '#app/shell/routes/route-paths';
 
 const CODE_LENGTH = 5;
 
-/** A pupil moves their account to another school, a family or a tutor, with the code that an adult there gave them. */
+/**
+ * The page on which pupils move their account to another school, a family or a tutor. They need a code that an adult
+ * there gives them.
+ */
 @Component({
   selector: 'qlv-transfer',
   imports: [
@@ -51,7 +54,7 @@ export class TransferComponent {
   protected readonly code = signal('');
   protected readonly codeValid = computed(() => this.code().trim().length === CODE_LENGTH);
   protected readonly invalidCode = signal(false);
-  /** A school can forbid its pupils to leave this way. */
+  /** Whether the pupil's school lets its pupils leave in this way. */
   protected readonly setting = resource({
     loader: async () =>
       this.store.isFamily || this.store.isTutor
@@ -70,9 +73,9 @@ export class TransferComponent {
     if (!reply) return;
     if (reply.newName) await this.tellNewName(reply.newName);
 
-    // Without a session in the new organisation the pupil has moved all the same, and signs in there.
+    // If the pupil can't be signed in there, the move has still worked. They then sign in by themselves.
     const login = reply.logout || !reply.orgId ? null : await this.switchOrg(reply.orgId);
-    // Who has signed out meanwhile is not signed in again.
+    // If the pupil has signed out meanwhile, they must not be signed in again.
     if (!this.store.isStillHere(pupilId)) return;
     const title = { key: 'userPage.teleportAlert.title' };
     if (login) {
@@ -88,7 +91,7 @@ export class TransferComponent {
     this.store.fullHeight = false;
   }
 
-  /** A family chooses its next member; anybody else is signed out. */
+  /** Leaves the page. On a family's device the next member is chosen then; anybody else is signed out. */
   protected async leave(): Promise<void> {
     const { isFamily } = this.store;
     await (isFamily ? this.auth.logout(100, 'switch_family') : this.auth.logout(20));
@@ -113,7 +116,7 @@ export class TransferComponent {
     this.store.reset();
     this.store.switchOrgReset();
     await this.auth.userLoggedIn(login, routePaths.play.root);
-    // The sign-in answer on this device is still the old organisation's.
+    // The copy of the last sign-in on this device is that of the old school, so it is loaded anew.
     await firstValueFrom(this.auth.checkCurrentUser(routePaths.play.root, true));
   }
 }

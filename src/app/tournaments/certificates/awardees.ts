@@ -5,8 +5,8 @@ import { ordinal } from '#app/tournaments/data/ordinal';
 import { awardPlaces } from '#app/tournaments/data/ranking';
 
 /**
- * Copies of the rows that get a certificate. Only pupils have a game name; schools, classes and areas keep their own.
- * @param adminOverride staff get the first three, whoever they are
+ * Gives the rows that get a certificate, with the texts that are printed on it.
+ * @param adminOverride staff get certificates for the first three rows, whoever these are
  */
 export function awardeesOf(
   rows: readonly RankedRow[],

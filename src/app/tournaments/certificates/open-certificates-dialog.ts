@@ -2,7 +2,10 @@ import type { DestroyRef } from '@angular/core';
 import type { DialogService } from '#app/kit/dialogs/dialog.service';
 import type { CertificatesDialogData } from './viru2-certificates-dialog.component';
 
-/** The dialog's code is fetched now: pupils never need it. Nothing opens once the asker has left the screen. */
+/**
+ * Loads the dialog's code and opens it. Pupils never need this code. If the user has left the screen meanwhile, nothing
+ * opens.
+ */
 export async function openCertificatesDialog(
   dialog: DialogService,
   asker: DestroyRef,

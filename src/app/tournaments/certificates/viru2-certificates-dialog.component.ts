@@ -42,10 +42,13 @@ export type CertificatesDialogData = { viru: ViruEvent; adminOverride: boolean }
 type Scope = 'current' | 'all';
 
 const pollMs = 2000;
-/** From this attempt on, the wait is explained. */
+/** After so many questions whether the pack is ready, the dialog explains the wait. */
 const slowAttempt = 4;
 
-/** Saves the certificates of the leaderboard on screen, or the school's whole pack, which the server builds first. */
+/**
+ * Downloads the certificates of the leaderboard on the screen, or a pack with all certificates of the school. The
+ * server has to build the pack first.
+ */
 @Component({
   selector: 'qlv-viru2-certificates-dialog',
   imports: [
@@ -92,7 +95,10 @@ export class Viru2CertificatesDialogComponent {
     params: this.packOptions,
     loader: ({ params }) => this.viru2Service.getCertificatePackStatus(...params),
   });
-  /** The last one known, so that the choices stay in their places while the status is asked for again. */
+  /**
+   * The number of certificates in the pack. The last known number stays while a new one is loading, so that the choices
+   * don't move.
+   */
   protected readonly packCount = linkedSignal<number | undefined, number | undefined>({
     source: () => (this.certificatePackStatus.hasValue() ? this.certificatePackStatus.value().count : undefined),
     computation: (count, before) => count ?? before?.value,
@@ -108,9 +114,9 @@ export class Viru2CertificatesDialogComponent {
   protected readonly download = action((scope: Scope) => (scope === 'current' ? this.saveCurrent() : this.savePack()), {
     inline: true,
   });
-  /** The pack is to be built anew. */
+  /** Set when the server is to build the pack anew. */
   private isOutdated = false;
-  /** Also while a download waits for a pack that does not come. */
+  /** The pack can be built anew even while a download waits for it, in case it never gets ready. */
   protected readonly canRegenerate = computed(() => {
     const pack = this.certificatePackStatus;
     return !this.download.busy() || (pack.hasValue() && !pack.value().complete);
@@ -160,7 +166,7 @@ export class Viru2CertificatesDialogComponent {
     }
   }
 
-  /** Asks until the pack is ready. Nothing once the dialog has been closed. */
+  /** Asks the server until the pack is ready. Gives undefined if the dialog is closed before that. */
   private async completePack(): Promise<CertificatePackStatus | undefined> {
     const options = this.packOptions();
     let notice;
@@ -201,7 +207,7 @@ export class Viru2CertificatesDialogComponent {
   }
 }
 
-/** That of the address without its query, else that of the file's type. */
+/** Takes the ending from the file's address or, if that has none, from the file's type. */
 function extensionOf(url: string, { type }: Blob): string {
   return /\.(\w+)$/.exec(new URL(url, document.baseURI).pathname)?.[1] ?? (type.includes('zip') ? 'zip' : 'pdf');
 }

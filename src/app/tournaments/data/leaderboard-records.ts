@@ -1,7 +1,7 @@
 import type { LeaderboardPage } from '#app/core/net/endpoints/tournament/viru-records';
 import type { AreaResult, PupilResult, RankBy, SchoolResult } from '#app/core/net/endpoints/tournament/viru2-records';
 
-/** The filters that keep the schools which have something in common with the viewer's, in the order of their buttons. */
+/** The filters that show only schools like the viewer's own, in the order of their buttons. */
 export const schoolFilterTypes = ['schoolType', 'nearby', 'region', 'country', 'ukSubCountry', 'ukSubRegion'] as const;
 export type SchoolFilterType = (typeof schoolFilterTypes)[number];
 
@@ -10,13 +10,13 @@ export interface PlayingClass {
   readonly name: string;
 }
 
-/** The view settings of a leaderboard. A flag that was never set counts as off. */
+/** The settings with which a leaderboard is shown. A missing flag is off. */
 export interface Viru2LeaderboardFilter extends Readonly<Partial<Record<SchoolFilterType | 'onlyMySchool', boolean>>> {
   readonly rankBy: RankBy;
-  /** Only this class of the viewer's school. */
+  /** A class of the viewer's school: only its pupils are shown. */
   readonly band?: PlayingClass | null;
   readonly activeFiltersCount?: number;
-  /** Marks an automatic reload. The kept answer has run out by then. */
+  /** Set when the leaderboard is renewed by itself. By then the stored answer has expired. */
   readonly bypassCache?: boolean;
 }
 
@@ -30,9 +30,9 @@ export interface RankedRow extends ServerRow {
   score: number;
   name: string;
   name3?: string;
-  /** Of the viewer's school or area. */
+  /** The row is that of the viewer's own school or area. */
   highlight: boolean;
-  /** Earned a certificate. */
+  /** The row has earned a certificate. */
   award: boolean;
 }
 

@@ -2,10 +2,13 @@ import type { LanguageOption } from '#app/core/config/product-config';
 import type { ViruEvent, ViruPoster } from '#app/core/net/endpoints/tournament/viru-records';
 import { environment } from '#env';
 
-/** Marks a link that has no file yet. */
+/** A link whose address ends like this has no file yet. */
 export const blankAddress = `${environment.fileHost}/data_files/file_`;
 
-/** An event's files in the user's language, else in its first one; without the links that have no file yet. */
+/**
+ * The event's files in the user's language or, if there are none, in the event's first one. Links that have no file yet
+ * are left out.
+ */
 export function posterOf(
   { posters }: Partial<Pick<ViruEvent, 'posters'>>,
   { code }: Pick<LanguageOption, 'code'>,

@@ -7,15 +7,15 @@ export type RowLabels = Pick<RankedRow, 'id' | 'name' | 'name2' | 'name3'>;
 export const awardPlaces = 3;
 
 /**
- * Copies of the rows, the best first; equal scores keep their order.
- * @param renumber count 1, 2, 3… in place of the server's positions, which may be shared
+ * Copies the rows and sorts them, the best first. Equal scores keep their order.
+ * @param renumber numbers the rows 1, 2, 3…; otherwise they keep the server's places, which several may share
  */
 export function sortAddScores(rows: readonly ServerRow[], field: RankBy, renumber: boolean): ScoredRow[] {
   return rows
     .map((row) => ({ row, score: Number(row[field] ?? 0) }))
     .sort((one, other) => other.score - one.score)
     .map(({ row, score }, index) =>
-      // The build writes a spread out as a helper that takes far longer, which shows with hundreds of rows.
+      // For older browsers the build turns `{ ...row }` into something far slower, which shows with hundreds of rows.
       Object.assign({}, row, { score, position: (!renumber && Number(row.position)) || index + 1 }),
     );
 }
@@ -41,7 +41,7 @@ export const pupilLabels = (row: ServerRow): RowLabels => ({
   name3: row.className,
 });
 
-/** In the order of the rows. */
+/** The classes of these pupils, each once. */
 export function findUniqueClasses(rows: readonly ServerRow[]): PlayingClass[] {
   const names = new Map<number, string>();
   for (const { bandId, className } of rows) {

@@ -2,7 +2,7 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 
 export type TournamentTab = 'info' | 'enrolment' | 'leaderboards' | 'resources';
 
-/** The tabs that a viewer has on an event's page, in their order. */
+/** The tabs that a viewer sees on an event's page, in their order. */
 export function tabsOf(
   { status, accepted }: Pick<ViruEvent, 'status' | 'accepted'>,
   isTeacher: boolean,

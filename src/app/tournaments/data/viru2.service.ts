@@ -29,7 +29,7 @@ type CacheKind = ViruArea | 'school' | 'band' | 'student';
 
 const titleOrder = ['region', 'country', 'ukSubCountry', 'ukSubRegion', 'schoolType'] as const;
 
-/** The filters that an event offers to the viewer's school. */
+/** The filters by area or type of school that an event offers to the viewer's school. */
 export const schoolFiltersOf = ({ schoolFilters }: Pick<ViruEvent, 'schoolFilters'>) =>
   Array.isArray(schoolFilters) ? schoolFilters : [];
 
@@ -37,8 +37,8 @@ const queryOf = (filter: Filter): LeaderboardQuery =>
   Object.fromEntries(schoolFilterTypes.map((type) => [type, filter[type]]));
 
 /**
- * Leaderboards, figures and certificates of the tournaments between schools, ready for display.
- * What it keeps belongs to one user in one school, and goes when either changes.
+ * Leaderboards, figures and certificates of tournaments between schools, ready for display. It stores answers for one
+ * user of one school, and forgets them when either changes.
  */
 @Service()
 export class Viru2Service {
@@ -47,9 +47,12 @@ export class Viru2Service {
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
-  /** An event that a list hands to the tournament page, which then need not load it. The page takes it away. */
+  /**
+   * A list of events sets this before it opens an event's page, which then needs not load the event. The page sets it
+   * back to null.
+   */
   activeViru: ViruEvent | null = null;
-  /** True while the header points the viewer to the filter "Only my school". */
+  /** True while the button "Only my school" is to stand out, because the header asks the viewer to press it. */
   readonly highlightOnlyMySchool$ = new BehaviorSubject(false);
 
   readonly getCertificatePackStatus = this.api.getCertificatePackStatus.bind(this.api);
@@ -59,7 +62,7 @@ export class Viru2Service {
   private readonly viewer = computed(() => `${this.store.user?.id}-${this.store.org?.id}`);
   private readonly caches = new Map<string, ServerPage>();
   private readonly running = new Map<string, Promise<ServerPage>>();
-  /** By event. */
+  /** The classes that have played, by the event's id. */
   private readonly classes = signal<Readonly<Record<number, readonly PlayingClass[]>>>({});
 
   constructor() {
@@ -75,12 +78,15 @@ export class Viru2Service {
     });
   }
 
-  /** The school's classes on the event's pupil leaderboard; nothing until that was loaded for this school alone. */
+  /**
+   * The viewer's classes on the event's leaderboard of pupils. Undefined until `loadClasses` or that leaderboard has
+   * loaded them.
+   */
   classesThatPlayed(viruId: number): readonly PlayingClass[] | undefined {
     return this.classes()[viruId];
   }
 
-  /** Makes {@link classesThatPlayed} known. */
+  /** Loads what {@link classesThatPlayed} gives. */
   async loadClasses(viru: Event): Promise<void> {
     const { user, org } = this.store;
     await this.pupilResults(Number(user?.id), viru, Number(org?.id), { rankBy: 'total', onlyMySchool: true });
@@ -120,7 +126,7 @@ export class Viru2Service {
     return { ...page, count, results: this.mark(viru, rows, ranking.classLabels) };
   }
 
-  /** Pupils are ranked by their total only: for an average there is no answer. */
+  /** Pupils are ranked by their total only. For a ranking by average this gives undefined. */
   async pupilResults(userId: number, viru: Event, orgId: number, filter: Filter): Promise<RankedPage | undefined> {
     if (filter.rankBy === 'userAvg') return undefined;
     const { band, onlyMySchool } = filter;
@@ -154,7 +160,7 @@ export class Viru2Service {
     return this.api.certificates(viruId, awardees, leaderboardSettings, nameSettings, downloadSettings, leaderboard);
   }
 
-  /** @param url of a pack that is complete */
+  /** @param url the address of a pack that is ready */
   fetchCertificatePack(url: string): Promise<Blob> {
     return firstValueFrom(this.http.get(url, { responseType: 'blob' }));
   }
@@ -188,7 +194,10 @@ export class Viru2Service {
     return { ...page, results: this.mark(viru, rows, ranking.areaLabels, { isOwn }) };
   }
 
-  /** What the server has said of a row itself stands. */
+  /**
+   * Adds to each row its name and whether it is the viewer's own and has earned a certificate. What the server says
+   * about these stands.
+   */
   private mark(
     { status }: Event,
     rows: readonly ranking.ScoredRow[],
@@ -202,7 +211,7 @@ export class Viru2Service {
     });
   }
 
-  /** The kept answer, else that of the request which is under way, else that of a new one. */
+  /** Gives the stored answer. If there is none, it waits for a request that is under way, or makes a new one. */
   private async answer(kind: CacheKind, viru: Event, filter: Filter, request: () => Promise<ServerPage>) {
     const key = this.generateCacheKey(viru.id, kind, filter);
     const known = this.getCache(key) ?? this.running.get(key);
@@ -218,7 +227,10 @@ export class Viru2Service {
     }
   }
 
-  /** The class is no part of it: it is picked from the school's answer. */
+  /**
+   * Tells the stored answers apart. `band` isn't part of the key, since a class is picked from the answer for its
+   * school.
+   */
   private generateCacheKey(viruId: number, kind: CacheKind, filter: Filter): string {
     const { onlyMySchool, nearby, region, schoolType, rankBy, country, ukSubCountry, ukSubRegion } = filter;
     const settings = [onlyMySchool, nearby, region, schoolType, rankBy, country, ukSubCountry, ukSubRegion];
@@ -229,7 +241,10 @@ export class Viru2Service {
     return this.caches.get(key);
   }
 
-  /** @param autoRefresh seconds; the answer goes a second earlier, so that the automatic reload reaches the server */
+  /**
+   * Stores an answer for as long as it holds.
+   * @param autoRefresh seconds until the leaderboard is renewed; the answer expires a second before that
+   */
   private setCache(key: string, page: ServerPage, autoRefresh = 0): void {
     this.caches.set(key, page);
     if (autoRefresh > 0) setTimeout(() => this.caches.delete(key), (autoRefresh - 1) * 1000);

@@ -21,7 +21,7 @@ import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.compo
 interface BandEnrollment {
   readonly id: number;
   readonly name: string;
-  /** The class takes part. */
+  /** Whether the class takes part. */
   readonly enabled: boolean;
   readonly saving?: boolean;
 }
@@ -81,7 +81,7 @@ export class Viru2ClassEnrollmentComponent {
 
   readonly viru = input.required<ViruEvent>();
   readonly adminOverride = input(false);
-  /** The school has been taken out of the event. */
+  /** Tells that the school no longer takes part in the event. */
   readonly refresh = output();
 
   protected readonly bands = resource({
@@ -92,13 +92,16 @@ export class Viru2ClassEnrollmentComponent {
   protected readonly allEnrolled = computed(() => this.known().every(({ enabled }) => enabled));
   protected readonly allUnenrolled = computed(() => this.known().every(({ enabled }) => !enabled));
   protected readonly isClosed = computed(() => this.viru().status !== 'future' && !this.adminOverride());
-  /** The class whose switch has just been put back. */
+  /** The name of the class whose last change could not be saved. Its switch is back where it was. */
   protected readonly notSaved = signal<string | null>(null);
 
   protected readonly columns = ['enabled', 'name'];
   protected readonly byId = (_: number, { id }: BandEnrollment) => id;
   protected readonly sort = signal<Sort>({ active: '', direction: '' });
-  /** Ids. Made anew by a sort or a load, not by a switch: its row stays under the pointer. */
+  /**
+   * The order of the classes, as ids. It changes when the table is sorted or loaded, but not with a switch: a row never
+   * moves from under the pointer.
+   */
   private readonly order = computed(() => {
     const { active, direction } = this.sort();
     this.bands.isLoading();
@@ -122,10 +125,10 @@ export class Viru2ClassEnrollmentComponent {
     this.refresh.emit();
   });
   protected readonly loading = computed(() => this.bands.isLoading() || this.enrollAll.busy() || this.leave.busy());
-  /** A change of all classes waits for those of single ones, which could overtake it. */
+  /** All classes can't be changed at once while single ones are being saved, as the two could overtake each other. */
   protected readonly isBusy = computed(() => this.loading() || this.known().some(({ saving }) => saving));
 
-  /** Not an `action`: several classes may be saving at once. */
+  /** This is no `action()`, since several classes may be saved at the same time. */
   protected async setBandEnrollment({ id, name }: BandEnrollment, enabled: boolean): Promise<void> {
     const show = (state: Partial<BandEnrollment>) =>
       this.bands.set(this.known().map((band) => (band.id === id ? { ...band, ...state } : band)));

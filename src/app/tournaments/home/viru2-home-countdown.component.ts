@@ -52,7 +52,7 @@ export class Viru2HomeCountdownComponent {
   /** Unix seconds. */
   readonly endTs = input.required<number>();
   readonly title = input('');
-  /** Once, when the time has run out. */
+  /** Tells once that the time has run out. */
   readonly refresh = output();
 
   private readonly now = tickingClock();

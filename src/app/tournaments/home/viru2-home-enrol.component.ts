@@ -9,7 +9,7 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 
-/** Lets a teacher enrol the school. */
+/** Lets a teacher enter the school for the event. */
 @Component({
   selector: 'qlv-viru2-home-enrol',
   imports: [DvIconComponent, LoadingComponent, MatButton, TranslatePipe],
@@ -53,7 +53,7 @@ export class Viru2HomeEnrolComponent {
   private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruEvent>();
-  /** The school has enrolled. Carries the event's slug. */
+  /** Tells the event's slug once the school is entered. */
   readonly refresh = output<string>();
 
   protected readonly points = [

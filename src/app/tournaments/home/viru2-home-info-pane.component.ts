@@ -9,7 +9,7 @@ import { action } from '#app/kit/state/action';
 import { openCertificatesDialog } from '#app/tournaments/certificates/open-certificates-dialog';
 import { tabsOf, type TournamentTab } from '#app/tournaments/data/tournament-tabs';
 
-/** All but the tab are keys of texts. */
+/** What the pane says. The texts are keys. */
 interface Panel {
   heading: string;
   text: string;
@@ -31,7 +31,7 @@ function panelOf({ status, accepted }: ViruEvent, isTeacher: boolean): Panel | n
     : { heading: 'viruHome.startingSoon', text: 'viruHome.howToScore' };
 }
 
-/** Says where the event stands, and what there is to do now. */
+/** Says whether the event is coming, in play or over, and what there is to do now. */
 @Component({
   selector: 'qlv-viru2-home-info-pane',
   imports: [LoadingComponent, MatButton, TranslatePipe],

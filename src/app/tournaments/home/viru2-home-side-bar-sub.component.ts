@@ -9,7 +9,7 @@ import type { TournamentTab } from '#app/tournaments/data/tournament-tabs';
 import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 import { slideshowAction } from '#app/tournaments/presentation/slideshow-action';
 
-/** A teacher's short ways to the poster and the slides. */
+/** Links for teachers to the event's poster and slides. */
 @Component({
   selector: 'qlv-viru2-home-side-bar-sub',
   imports: [DvIconComponent, MatButton, SidebarCardComponent, TranslatePipe],

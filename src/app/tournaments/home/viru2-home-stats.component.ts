@@ -15,7 +15,7 @@ const labels = [
   ['userAvg', 'competition.avgStudentScore'],
 ] as const;
 
-/** The headline figures of an event. */
+/** Shows the main figures of an event. */
 @Component({
   selector: 'qlv-viru2-home-stats',
   imports: [Loaded, TrafficNoticeComponent, TranslatePipe],

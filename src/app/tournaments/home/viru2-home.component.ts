@@ -13,7 +13,7 @@ import { Viru2HomeSideBarSubComponent } from './viru2-home-side-bar-sub.componen
 import { Viru2HomeStatsComponent } from './viru2-home-stats.component';
 import { Viru2StudentPlayTimeComponent } from './viru2-student-play-time.component';
 
-/** The tab "Info": where the event stands, its figures, and the ways to the other tabs. */
+/** The tab "Info" of an event's page. It has the event's state and figures, and links to the other tabs. */
 @Component({
   selector: 'qlv-viru2-home',
   imports: [
@@ -82,10 +82,10 @@ import { Viru2StudentPlayTimeComponent } from './viru2-student-play-time.compone
 export class Viru2HomeComponent {
   readonly viru = input.required<ViruEvent>();
   readonly isTeacher = input(false);
-  /** Changes nothing: all events look alike here. */
+  /** This has no effect, since all events look alike on this tab. */
   readonly customComp = input(false);
 
-  /** The school has enrolled, or the event has begun or ended. */
+  /** Asks for the event to be loaded anew: the school has entered it, or it has begun or ended. */
   readonly refresh = output();
   readonly gotoTab = output<TournamentTab>();
 }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { SidebarCardComponent } from '#app/tournaments/layout/sidebar-card.component';
 
-/** How much of today's time that counts a pupil has used. */
+/** Shows how much a pupil has played today, against the daily limit of the event. */
 @Component({
   selector: 'qlv-viru2-student-play-time',
   imports: [DvIconComponent, SidebarCardComponent, TranslatePipe],
@@ -59,6 +59,6 @@ export class Viru2StudentPlayTimeComponent {
   protected readonly maxedOut = computed(() => (this.secondsPlayed() ?? 0) > this.limit());
   protected readonly minutes = computed(() => Math.floor(this.counted() / 60));
   protected readonly seconds = computed(() => this.counted() % 60);
-  /** Per cent of the time that is still open. */
+  /** How much of the daily limit is left, in per cent. */
   protected readonly flex = computed(() => (1 - this.counted() / this.limit()) * 100);
 }

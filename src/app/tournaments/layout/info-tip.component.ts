@@ -3,7 +3,10 @@ import { MatTooltip } from '@angular/material/tooltip';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** A small button that explains its neighbour: under the pointer, with the keyboard, and on a tap. */
+/**
+ * A small button that explains what stands beside it. The text shows under the pointer, with the keyboard's focus and
+ * on a tap.
+ */
 @Component({
   selector: 'qlv-info-tip',
   imports: [DvIconComponent, MatTooltip, TranslatePipe],

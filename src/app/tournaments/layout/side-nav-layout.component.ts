@@ -1,6 +1,9 @@
 import { Component, input } from '@angular/core';
 
-/** A side column of cards (content marked `sidebar`) beside a main column; on small screens above it. */
+/**
+ * Puts a column of cards beside the main content or, on small screens, above it. The cards are the content marked
+ * `sidebar`.
+ */
 @Component({
   selector: 'qlv-side-nav-layout',
   template: `
@@ -57,6 +60,6 @@ import { Component, input } from '@angular/core';
 })
 export class SideNavLayoutComponent {
   readonly sidebarClass = input('w-72');
-  /** "top-0" sticks right below the toolbar, "top-24" further down. */
+  /** Where the column stops when the page is scrolled: "top-0" is right below the toolbar, "top-24" further down. */
   readonly stickyClass = input('top-24');
 }

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A card of the side column. Content marked `top`, `title` and `subtitle` makes its head. */
+/** A card in the side column. Content marked `top`, `title` and `subtitle` stands in its head. */
 @Component({
   selector: 'qlv-sidebar-card',
   template: `
@@ -37,7 +37,7 @@ import { Component, input } from '@angular/core';
   host: { '[class]': 'classes()' },
 })
 export class SidebarCardComponent {
-  /** Its ground, such as "bg-9". */
+  /** The class of the card's background, such as "bg-9". */
   readonly classes = input('bg-w');
   readonly hideTopRow = input(false);
 }

@@ -2,7 +2,9 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Stands where figures would, while the server hides them. Its content is the second line. */
+/**
+ * Says that the server hides the figures at the moment, because it is busy. The component's content is the second line.
+ */
 @Component({
   selector: 'qlv-traffic-notice',
   imports: [DvIconComponent, TranslatePipe],

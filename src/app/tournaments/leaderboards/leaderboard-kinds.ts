@@ -2,16 +2,16 @@ import type { ViruLeaderboardSetting } from '#app/core/net/endpoints/tournament/
 import type { RankBy } from '#app/core/net/endpoints/tournament/viru2-records';
 import type { SchoolFilterType } from '#app/tournaments/data/leaderboard-records';
 
-/** What a leaderboard ranks, and how it may be narrowed and ranked. */
+/** A kind of leaderboard: what it ranks, by which scores, and which filters it has. */
 export interface Viru2LeaderboardKind {
   readonly id: number;
-  /** An event may give its own. The server prints it on certificates. */
+  /** The server prints this name on certificates. An event may have its own name for it. */
   readonly name: string;
   readonly icon: string;
   readonly type: ViruLeaderboardSetting['type'];
   readonly filters: Readonly<Record<SchoolFilterType | 'onlyMySchool' | 'band', boolean>>;
   readonly scores: Readonly<Record<RankBy, boolean>>;
-  /** The words for its rows. */
+  /** What its rows are called. */
   readonly texts: { readonly plural: string; readonly singular: string };
   readonly enabled: boolean;
 }
@@ -32,7 +32,7 @@ function kindOf({ plural, singular, ...entry }: Entry): Viru2LeaderboardKind {
   };
 }
 
-/** In the order in which they are offered. */
+/** All kinds, in the order of their buttons. */
 export const viru2LeaderboardKinds: readonly Viru2LeaderboardKind[] = [
   kindOf({ id: 1, name: 'Regional', type: 'region', icon: 'flag', plural: 'regions', singular: 'region' }),
   kindOf({ id: 5, name: 'Country', type: 'country', icon: 'public', plural: 'countries', singular: 'country' }),
@@ -43,7 +43,7 @@ export const viru2LeaderboardKinds: readonly Viru2LeaderboardKind[] = [
   kindOf({ id: 4, name: 'Student', type: 'pupil', icon: 'person', plural: 'students', singular: 'student' }),
 ];
 
-/** Nations and regions of the United Kingdom mean nothing to schools elsewhere. */
+/** Nations and regions of the United Kingdom are of no use to schools elsewhere. */
 export const isUkOnly = (type: string): boolean => type === 'ukSubCountry' || type === 'ukSubRegion';
 
 /** The kinds that an event offers to the viewer. */

@@ -25,14 +25,14 @@ import { buildLeaderboards, type Viru2LeaderboardKind } from './leaderboard-kind
 import { Viru2LeaderboardComponent } from './table/viru2-leaderboard.component';
 import { Viru2LeaderboardSelectorComponent } from './viru2-leaderboard-selector.component';
 
-/** Everything that decides which rows are shown. */
+/** Everything that decides which rows are loaded. */
 interface View {
   readonly viru: ViruEvent;
   readonly kind: Viru2LeaderboardKind;
   readonly settings: Viru2LeaderboardFilter;
 }
 
-/** The tab "Leaderboards". It owns the kind and the settings, loads their rows and keeps them fresh. */
+/** The tab "Leaderboards" of an event's page. It has the chosen kind and settings, loads the rows and renews them. */
 @Component({
   selector: 'qlv-viru2-leaderboard-home',
   imports: [
@@ -62,7 +62,7 @@ export class Viru2LeaderboardHomeComponent {
   readonly viru = input.required<ViruEvent>();
   readonly adminOverride = input(false);
   readonly isTeacher = input(false);
-  /** A side navigation is open beside the page. */
+  /** Set when the page has a side navigation that takes some of its width. */
   readonly hasSidebar = input(false);
 
   protected readonly highlightMySchool = toSignal(this.viru2Service.highlightOnlyMySchool$, { requireSync: true });
@@ -72,7 +72,10 @@ export class Viru2LeaderboardHomeComponent {
   protected readonly hasFilters = computed(() => this.viru().showSchoolResults || schoolFiltersOf(this.viru()).length);
 
   private readonly chosenKind = signal<Viru2LeaderboardKind['type'] | null>(null);
-  /** Its ranking is the viewer's last choice, which comes back after a kind that didn't allow it. */
+  /**
+   * The settings as the viewer chose them. Some kinds don't allow the chosen ranking; it comes back with the next kind
+   * that does.
+   */
   private readonly chosen = signal<Viru2LeaderboardFilter>({ rankBy: 'userAvg' });
   protected readonly view = computed<View | undefined>(
     () => {
@@ -97,7 +100,7 @@ export class Viru2LeaderboardHomeComponent {
   });
 
   protected readonly board = resource({ params: this.view, loader: ({ params }) => this.fetchData(params, false) });
-  /** The answer for the view that is shown; none while it loads, or after it failed. */
+  /** The rows for the present settings. Undefined while they are loading, and after a failure. */
   protected readonly page = computed(() => (this.board.hasValue() ? this.board.value() : undefined));
   protected readonly nextUpdateTs = keepFresh(
     this.board,
@@ -108,7 +111,7 @@ export class Viru2LeaderboardHomeComponent {
   protected readonly openCertificates = action(async () => {
     const [view, page] = [this.view(), this.page()];
     if (!view || !page || !(this.adminOverride() || view.viru.status === 'past')) return;
-    // Nothing outside an element in full screen can be used.
+    // In full screen, a dialog outside the leaderboard couldn't be seen or used.
     if (this.fullscreen.isFullScreen()) await document.exitFullscreen();
     await openCertificatesDialog(this.dialog, this.destroyRef, {
       viru: view.viru,
@@ -121,7 +124,7 @@ export class Viru2LeaderboardHomeComponent {
     });
   });
 
-  /** Filters that the kind doesn't allow are off for good. */
+  /** Shows another kind of leaderboard. Filters that it doesn't have are switched off, and stay off afterwards. */
   protected loadLeaderboard(kind: Viru2LeaderboardKind): void {
     this.chosenKind.set(kind.type);
     this.chosen.update((chosen) => ({ ...settingsAfter(kind, chosen), rankBy: chosen.rankBy }));

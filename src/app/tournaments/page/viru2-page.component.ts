@@ -18,7 +18,7 @@ const labels: Record<TournamentTab, string> = {
   resources: 'viruCustom.resources',
 };
 
-/** One tournament between schools, in the tabs that the viewer may see. */
+/** The page of one tournament between schools, with the tabs that the viewer may see. */
 @Component({
   selector: 'qlv-viru2-page',
   imports: [
@@ -84,7 +84,7 @@ export class Viru2PageComponent {
   private readonly store = inject(AppStore);
 
   readonly viru = input.required<ViruEvent>();
-  /** The event has changed, and the host is to load it again. Carries its slug. */
+  /** Tells the event's slug when the host has to load the event anew. */
   readonly refresh = output<string>();
 
   protected readonly labels = labels;

@@ -14,7 +14,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { Viru2PageComponent } from './viru2-page.component';
 
-/** The page of the tournament that the address names, among those that the school takes part in. */
+/** Shows the tournament that the address names, if the school takes part in it. */
 @Component({
   selector: 'qlv-viru2-student-page',
   imports: [DvIconComponent, Loaded, MatButton, PageComponent, RouterLink, TranslatePipe, Viru2PageComponent],
@@ -78,7 +78,8 @@ export class Viru2StudentPage {
     const userId = Number(this.store.user?.id);
     for (const list of ['competitionResults', 'competitionOldResults'] as const) {
       const event = (await answerOf(this.api[list](userId, id))).find((one) => Number(one.id) === id);
-      // A national event doesn't say so, but these lists hold only what the school takes part in.
+      // These lists hold only events in which the school takes part. The record of a national event doesn't say so
+      // itself.
       if (event) return { ...event, accepted: true } as ViruEvent;
     }
     return null;

@@ -21,10 +21,10 @@ import { FittextDirective } from './fittext.directive';
 import { posterOf } from '#app/tournaments/data/poster-of';
 import { slidesOf } from './slides';
 
-/** The slideshow waits no longer for its cover. */
+/** Milliseconds. If the first picture takes longer to load, the slideshow starts without it. */
 const coverPatienceMs = 8000;
 
-/** Introduces an event to a class: in full screen where there is one, else in its dialog. */
+/** Introduces an event to a class, slide by slide. It fills the screen or, where that isn't possible, its dialog. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- the name that the product knows it by
   selector: 'competition-leaderboards-slideshow',
@@ -47,7 +47,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
   protected readonly loading = signal(true);
 
   protected readonly poster = posterOf(this.event, this.store.languageSettings);
-  /** The zone in which times are written. */
+  /** The time zone in which the slides give the event's times. */
   protected readonly zone = this.event.tzLocation || this.store.org?.tzLocation;
   protected readonly dates = [
     { label: 'viruSlides.startsOn', at: this.event.start },
@@ -57,7 +57,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
     ['garage', 'gig', 'jamming', 'studio'],
     ['arena', 'festival', 'soundcheck', 'vorlSlam'],
   ];
-  /** The last place is revealed first. Delays are seconds. */
+  /** The third place is revealed first, the first one last. Delays are in seconds. */
   protected readonly prizes = [
     { label: 'viruSlides.firstPlace', text: this.event.slides?.prize1Text, delay: 4 },
     { label: 'viruSlides.secondPlace', text: this.event.slides?.prize2Text, delay: 2 },
@@ -73,7 +73,7 @@ export class CompetitionLeaderboardsSlideshowComponent {
         .nativeElement.requestFullscreen()
         .catch((error: unknown) => console.warn('No full screen for the slideshow:', error));
     });
-    // The space bar and Enter then move on.
+    // This button has the focus on each slide, so that the space bar and Enter lead on.
     afterRenderEffect(() => this.forward()?.nativeElement.focus());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(patience);

@@ -1,7 +1,10 @@
 import { escapeMarkup } from '#app/core/display/escape-markup';
 import { ordinal } from '#app/tournaments/data/ordinal';
 
-/** Fills every placeholder of a press release that there is a value for, such as "[orgName]". Values stay text. */
+/**
+ * Replaces placeholders such as "[orgName]" in a press release, if there is a value for them. The values are escaped,
+ * so that none can add markup.
+ */
 export function fillPressRelease(markup: string, orgName: string, figures: Readonly<Record<string, unknown>>): string {
   const values = new Map(Object.entries({ ...figures, orgName, 'orgName:uppercase': orgName.toUpperCase() }));
   if (figures['schoolPos'] != null) values.set('schoolPosition', ordinal(Number(figures['schoolPos'])));

@@ -5,10 +5,10 @@ type Accent = 'pink' | 'orange' | 'blue' | 'green' | 'yellow';
 interface Slide {
   readonly state: string;
   readonly accent?: Accent;
-  /** Of the mascot's slides: the colour of the speech bubble, and the keys of its lines. */
+  /** Slides with the mascot have a speech bubble in this colour. The lines in `says` are keys. */
   readonly bubble?: Accent;
   readonly says?: readonly string[];
-  /** Of the briefing's slides. Without the key of a title, the event's name is the title. */
+  /** Slides with a `persona` explain the rules. `title` is a key; without one, the event's name is the title. */
   readonly persona?: string;
   readonly mirrored?: boolean;
   readonly title?: string;
@@ -32,7 +32,7 @@ const sequence = [
 
 type SlideshowState = (typeof sequence)[number]['state'];
 
-/** The slides that an event has something to say on, in their order. */
+/** The slides of an event. Those on a daily limit or on prizes are left out if the event has none. */
 export function slidesOf(
   viru: Pick<ViruEvent, 'dailyLimitSetting' | 'dailyLimitMinutes' | 'slides'>,
 ): (Slide & { state: SlideshowState })[] {

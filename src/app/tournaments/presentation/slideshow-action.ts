@@ -3,14 +3,14 @@ import type { ViruEvent } from '#app/core/net/endpoints/tournament/viru-records'
 import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { type Action, action } from '#app/kit/state/action';
 
-/** Opens an event's introduction, whose code is fetched then. Call it where you inject. */
+/** Loads the slideshow's code and opens an event's introduction. Call it where you inject. */
 export function slideshowAction(): Action<[viru: ViruEvent]> {
   const destroyRef = inject(DestroyRef);
   const dialog = inject(DialogService);
   return action(async (viru) => {
     const { CompetitionLeaderboardsSlideshowComponent } =
       await import('./competition-leaderboards-slideshow.component');
-    // It fills the screen: whoever has gone elsewhere meanwhile is left alone.
+    // The slideshow fills the screen, so it must not open if the user has left the page meanwhile.
     if (destroyRef.destroyed) return;
     dialog.open(CompetitionLeaderboardsSlideshowComponent, { data: { viru }, maxWidth: '96vw', autoFocus: 'dialog' });
   });

@@ -6,14 +6,14 @@ import { SessionService } from '#app/core/domain/session.service';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
 export interface ResourcePreviewData {
-  /** Markup. */
+  /** The letter as markup. */
   file: string;
-  /** What to do with it. */
+  /** Tells the reader what to do with the letter. */
   preview: string;
   title?: string;
 }
 
-/** Shows a letter, to be copied with its formatting. */
+/** Shows a letter that can be copied with its formatting. */
 @Component({
   selector: 'qlv-viru2-resource-preview-dialog',
   imports: [DialogComponent, MatButton, TranslatePipe],

@@ -29,10 +29,10 @@ const looks = {
 };
 type ResourceName = keyof typeof looks;
 
-/** A tile without a link has something of its own to `open`. */
+/** A tile with a link leads there. A tile without one does what `open` says. */
 type Tile = ResourceCard & { open?: () => unknown };
 
-/** The tab "Resources": what a school needs to run an event in class, and to tell others about it. */
+/** The tab "Resources" of an event's page: the files for running the event in class and for telling others about it. */
 @Component({
   selector: 'qlv-viru2-resources',
   imports: [DvIconComponent, ResourceCardComponent, TranslatePipe],
@@ -76,7 +76,7 @@ export class Viru2ResourcesComponent {
   private readonly openPressRelease = action(async () => {
     const { id, pressRelease = '' } = this.viru();
     const figures = await this.api.schoolPressResults(id, Number(this.store.org?.id));
-    // Whoever has gone elsewhere meanwhile is left alone.
+    // The user may have left the page while this was loading.
     if (this.destroyRef.destroyed) return;
     this.preview('press', fillPressRelease(pressRelease, this.store.org?.name ?? '', figures));
   });
@@ -115,7 +115,7 @@ export class Viru2ResourcesComponent {
   }
 
   private fileTile(name: ResourceName, file: ViruFileLink | undefined): Tile {
-    // The phone app saves a file only under a name.
+    // The phone app can save a file only if the link has a name for it.
     return this.tile(name, !!file?.url, { link: file?.url, filename: file?.url?.split('?')[0].split('/').at(-1) });
   }
 

@@ -11,10 +11,14 @@ import { Viru2Service } from '#app/tournaments/data/viru2.service';
 import { EventCardComponent } from './event-card.component';
 import { eventsIn, type EventView, isCustom, type PupilEvent, PupilEventsService } from './pupil-events.service';
 
-/** The cards wait no longer for the pupil's class, whose figures then join them. */
+/**
+ * Milliseconds. If the pupil's class takes longer to load, the cards appear without its figures, which are added later.
+ */
 const patienceMs = 4000;
 
-/** A card for each tournament of one view. The content is what it says when there is none. */
+/**
+ * A card for each tournament that is coming, in play or over. The component's content stands there when there is none.
+ */
 @Component({
   selector: 'qlv-band-of-the-week-preview',
   imports: [EventCardComponent, Loaded],
@@ -51,7 +55,7 @@ export class BandOfTheWeekPreviewComponent {
   private readonly playSound = injectLateSound('digitalText');
 
   readonly filter = input.required<EventView>();
-  /** The answer for this view, where the host has it already. */
+  /** The tournaments to show, if the host has loaded them already. */
   readonly botws = input<readonly PupilEvent[]>();
   /** Pixels above and below each card. */
   readonly spacing = input(0);
@@ -61,7 +65,7 @@ export class BandOfTheWeekPreviewComponent {
     loader: async ({ params: { view, given } }) => {
       const events = eventsIn(view, given ?? (await this.pupilEvents.load(view)));
       if (view === 'active' && events.length) {
-        // Without the pupil's class the cards speak of the school.
+        // Until the pupil's class is known, the cards have the figures of the school.
         await withTimeout(this.bands.loadStoreUserBands(), 'class', patienceMs).catch((failure) =>
           console.warn('No class:', errorToText(failure)),
         );
@@ -79,7 +83,7 @@ export class BandOfTheWeekPreviewComponent {
         return;
       }
       const { BandOfTheWeekDialogComponent } = await import('#app/events/results/band-of-the-week-dialog.component');
-      // On a slow line the player may be in a game by now.
+      // On a slow connection the pupil may be in a game by now, and must not be taken out of it.
       if (this.destroyRef.destroyed) return;
       this.dialog.open(BandOfTheWeekDialogComponent, {
         data: event,

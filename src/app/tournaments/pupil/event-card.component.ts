@@ -6,7 +6,10 @@ import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { isCustom, type PupilEvent } from './pupil-events.service';
 import { summaryStats } from './summary-stats';
 
-/** A tournament in its own colours: when it starts, or how the pupil's class is doing. The whole card is a button. */
+/**
+ * A tournament in its own colours. The card says when it starts, or how the pupil's class is doing, and is one large
+ * button.
+ */
 @Component({
   selector: 'qlv-event-card',
   imports: [CoinsPipe, DatePipe, TranslatePipe],
@@ -28,7 +31,7 @@ export class EventCardComponent {
     const band = this.store.studentMaths;
     return band ? summaryStats(this.event(), band.id) : [];
   });
-  /** An accessibility theme's own colours are the ones that the reader can read. */
+  /** An accessibility theme keeps its own colours, since they are the ones that the user can read. */
   protected readonly colours = computed(() => {
     const { bgColor, textColor, borderColor } = this.event().styles;
     return this.store.a11yTheme ? {} : { 'background-color': bgColor, color: textColor, 'border-color': borderColor };

@@ -6,7 +6,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { serverClock } from '#app/core/state/server-clock';
 import { rolePrefix } from '#app/shell/routes/role-prefix';
 
-/** A custom event, or a national one with the results of its classes. */
+/** A custom event, or a national event with the results of the school's classes. */
 export type PupilEvent = ViruEvent | ViruResults;
 
 export type EventView = 'active' | 'future' | 'completed';
@@ -14,8 +14,9 @@ export type EventView = 'active' | 'future' | 'completed';
 export const isCustom = (event: PupilEvent): event is ViruEvent => !!event.isCustomViru;
 
 /**
- * What a view shows of its answer: the latest to end first when they are over, else the first to start.
- * @param now Unix seconds
+ * Picks and sorts the events of one view. Events that are over begin with the latest to end, others with the first to
+ * start.
+ * @param now unix seconds
  */
 export function eventsIn(view: EventView, events: readonly PupilEvent[], now = serverClock.now() / 1000): PupilEvent[] {
   if (view === 'completed') return events.toSorted((one, other) => other.end - one.end);
@@ -24,13 +25,13 @@ export function eventsIn(view: EventView, events: readonly PupilEvent[], now = s
     .sort((one, other) => one.start - other.start);
 }
 
-/** The tournaments that the signed-in user's school takes part in. */
+/** Loads the tournaments in which the signed-in user's school takes part. */
 @Service()
 export class PupilEventsService {
   private readonly api = inject(ViruApi);
   private readonly store = inject(AppStore);
 
-  /** Running and coming events arrive in one answer. */
+  /** The events in play and those to come arrive in the same answer. */
   load(view: EventView): Promise<PupilEvent[]> {
     const userId = Number(this.store.user?.id);
     return answerOf(

@@ -8,12 +8,15 @@ interface SummaryStat {
   units: Phrase;
 }
 
-/** What a card says of an event in play: the pupil's time against the daily limit, and how the class is doing. */
+/**
+ * The figures on the card of an event in play: how much of the daily limit the pupil has played, and how the class is
+ * doing.
+ */
 export function summaryStats(event: PupilEvent, bandId: number): SummaryStat[] {
   const classes = 'results' in event ? event.results : [];
   const index = classes.findIndex((row) => Number(row.bandId) === Number(bandId));
   const own = classes[index];
-  // The limit may be switched on without a number, and limits nothing then.
+  // A daily limit that is switched on but has no minutes limits nothing.
   const isLimited = event.dailyLimitSetting && event.dailyLimitMinutes;
   const today = isLimited && (own || event.userResult) ? [playedToday(event)] : [];
   if (!own) return today;

@@ -15,7 +15,7 @@ const tabs = [
   { view: 'future', label: 'COMMON.future', empty: 'bandOfTheWeek.noFuture' },
 ] as const;
 
-/** The school's tournaments: those that are over, in play and to come. */
+/** The page of the school's tournaments, with tabs for those that are over, in play and to come. */
 @Component({
   selector: 'qlv-viru-page',
   imports: [BandOfTheWeekPreviewComponent, MatTabsModule, MobileToolbarComponent, TranslatePipe],
@@ -61,7 +61,7 @@ export class ViruPageComponent {
   protected readonly tabs = tabs;
   protected readonly selectedTab = signal(1);
 
-  /** The address chooses a tab only until it, or the user, has chosen one. */
+  /** The address chooses the tab only until a tab has been chosen, by the address or by the user. */
   private readonly following = this.route.queryParamMap
     .pipe(
       map((query) => query.get('tab')?.toLowerCase()),

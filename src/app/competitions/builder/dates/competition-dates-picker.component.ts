@@ -19,7 +19,7 @@ interface BattleDates {
 export type DatesToEdit = BattleDates & { recurring: boolean };
 export type EditedDates = BattleDates & { changeAll?: boolean };
 
-/** Up to the grid, but never into the next day. */
+/** Rounds a time up to the next five minutes, but never into the next day. */
 function onGrid(date: Date): Dayjs {
   const time = DateFactory.new(date);
   const moved = MinuteRounding.getNextMinuteInterval(time, minutesInterval).startOf('minute');
@@ -27,7 +27,7 @@ function onGrid(date: Date): Dayjs {
   return time.minute() === 59 ? time : time.endOf('day');
 }
 
-/** Moves a battle that exists; of one that has started, only the end. It saves nothing itself. */
+/** Asks for new dates of a battle that exists; if it has started, only for its end. It saves nothing itself. */
 @Component({
   selector: 'qlv-competition-dates-picker',
   imports: [CompetitionValueEditComponent, DvDatepickerComponent, DvTimepickerComponent, TranslatePipe],
@@ -75,7 +75,7 @@ export class CompetitionDatesPickerComponent {
   private readonly dialog = inject<MatDialogRef<unknown, EditedDates>>(MatDialogRef);
 
   protected readonly isFuture = this.data.startDate.getTime() > serverClock.now();
-  /** Each time stands on its picked day. */
+  /** The two times carry the day that is picked for them. */
   protected readonly form = new FormGroup({
     start: new FormControl(this.isFuture ? onGrid(this.data.startDate) : DateFactory.new(this.data.startDate), {
       nonNullable: true,

@@ -30,20 +30,20 @@ const toDay = (value: DateValue): Date | null => (value ? DateFactory.new(value)
 export class DvDatepickerComponent {
   readonly isRangeSelector = input(true);
   readonly calendarWidth = input('296px');
-  /** Over a single date; "Select Date" without it. */
+  /** Stands over the calendar when it picks one day. By default it says "Select Date". */
   readonly title = input<string>();
-  /** Of all four dates only the day counts. */
+  /** Any time of day will do in this date and the next three: only the day counts. */
   readonly minDate = input(null, { transform: toDay });
   readonly maxDate = input(null, { transform: toDay });
   readonly startDate = input(null, { transform: toDay });
   readonly endDate = input(null, { transform: toDay });
   readonly dateFormat = input('ddd Do MMM YYYY');
-  /** Every pick then sets the end. */
+  /** The start is fixed, and every press on a day sets the end. */
   readonly startDateDisabled = input(false);
   readonly dateFilter = input<(date: Date) => boolean>();
   readonly dateClass = input<MatCalendarCellClassFunction<Date>>(() => '');
 
-  /** Midnight. A range tells both at every pick, the start first. */
+  /** Tells the picked day, at midnight. In a range each press tells the start first, and then the end. */
   readonly startDateChange = output<Date>();
   readonly endDateChange = output<Date | null>();
   readonly invalidSelection = output<string>();
@@ -55,7 +55,7 @@ export class DvDatepickerComponent {
   protected readonly selected = computed(() =>
     this.isRangeSelector() ? new DateRange(this.start(), this.end()) : this.start(),
   );
-  /** The calendar draws its days anew for another filter, but not for other classes. */
+  /** The calendar doesn't draw its days anew for other classes, but it does for another filter function. */
   protected readonly filter = computed(() => {
     this.dateClass();
     const allows = this.dateFilter();
@@ -63,7 +63,7 @@ export class DvDatepickerComponent {
   });
 
   constructor() {
-    // A month in which nothing can be picked any more gives way to the first in which something can.
+    // When the shown month has no day left to pick, the calendar turns to the first month that has one.
     afterRenderEffect(() => {
       const [calendar, earliest] = [this.calendar(), this.minDate()];
       if (earliest && calendar.activeDate < earliest) calendar.activeDate = earliest;

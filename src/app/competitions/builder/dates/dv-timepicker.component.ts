@@ -5,7 +5,7 @@ import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { type TimeControl, TimepickerComponent, type TimepickerConfig } from './timepicker.component';
 import { minutesInterval } from './timepicker.service';
 
-/** A labelled time of a battle. */
+/** A time picker in a labelled box, for the start, the end and the daily hours of a battle. */
 @Component({
   selector: 'dv-timepicker',
   imports: [DatePipe, DvLabelledBoxComponent, TimepickerComponent],
@@ -26,11 +26,11 @@ export class DvTimepickerComponent {
   readonly label = input<string>();
   readonly control = input.required<TimeControl>();
   readonly disabled = input(false);
-  /** The value's day stands under the label. */
+  /** Shows the day of the time under the label. */
   readonly showDate = input(false);
-  /** The label is only as wide as its text. */
+  /** Makes the box as narrow as its label allows. */
   readonly autoWidth = input(false);
-  /** Keeps the enabled look. */
+  /** Keeps the box from turning grey while it is disabled. */
   readonly overrideDisabledStyle = input(false);
   readonly config = input<TimepickerConfig>();
 

@@ -71,7 +71,7 @@ export class TimepickerComponent {
   protected readonly fields = computed(() => {
     const time = this.time();
     const { minutesInterval, minTime } = this.config();
-    // The present minute and the end of a day, 23:59, may lie on no grid.
+    // The time may lie between two steps: a battle can start at the present minute, and a day ends at 23:59.
     const minutes = new Set([...upTo(60, minutesInterval), time.minute(), ...(time.hour() === 23 ? [59] : [])]);
     const field = (unit: 'hour' | 'minute', label: string, values: number[]) => ({
       unit,

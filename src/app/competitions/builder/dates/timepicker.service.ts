@@ -3,7 +3,7 @@ import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import { AppStore } from '#app/core/state/app.store';
 import { MinuteRounding } from '#app/kit/fields/minute-rounding';
 
-/** Battles start and end on this grid. */
+/** Battles start and end at full five minutes. */
 export const minutesInterval = 5;
 
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'] as const;
@@ -18,7 +18,7 @@ export class TimepickerService {
       const now = DateFactory.new();
       const rounding = { interval: minutesInterval, direction: 'up', preserveSpecialCases: true } as const;
       const next = MinuteRounding.roundMinutes(now, rounding);
-      // The day's last minutes have no next step: tomorrow's first one would lie after the battle's end.
+      // In the last minutes of a day the next step would be tomorrow, after the battle's end.
       return next.isSame(now, 'day') ? next : now;
     }
     const start = this.getSchoolHoursForDate(date)?.start;
@@ -29,13 +29,13 @@ export class TimepickerService {
     return date.endOf('day');
   }
 
-  /** As "H:mm". */
+  /** The hours of the school day, as "H:mm". */
   getSchoolHoursForDate(date: Dayjs): { start: string; end: string } | null {
     const hours = this.store.org?.schoolHours?.[weekdays[date.day()]];
     return hours ? { start: hours[0], end: hours[1] } : null;
   }
 
-  /** @param time "H:mm" */
+  /** @param time as "H:mm" */
   applyTimeToDate(date: Dayjs, time: string): Dayjs {
     const [hour, minute] = time.split(':').map(Number);
     return date.hour(hour).minute(minute).startOf('minute');

@@ -47,10 +47,16 @@ import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { DvNumberInputComponent } from '#app/kit/dv/inputs/dv-number-input.component';
 import { rawValueOf } from '#app/kit/state/raw-value-of';
 
-/** For comparing. The gender flag is the groups step's own note, and no change of the teacher's. */
+/**
+ * Two values with the same text are the same to the teacher. `hasGendersAssigned` is left out: the form sets it by
+ * itself.
+ */
 const normalizeValue = (value: CompetitionFormValue) => JSON.stringify({ ...value, hasGendersAssigned: null });
 
-/** Changes a battle that exists, or its series, as far as its phase allows. */
+/**
+ * The form for a battle that exists, or for its series. What can be changed depends on whether the battle has begun or
+ * ended.
+ */
 @Component({
   selector: 'qlv-competition-edit',
   imports: [
@@ -85,14 +91,17 @@ export class CompetitionEditComponent {
   readonly competitionUpdated = output<CompetitionPayload>();
 
   protected readonly value = rawValueOf(this.form);
-  /** What the service holds. */
+  /** The form's value as it was last saved. Whatever differs from it is an unsaved change. */
   private readonly initialRawValue = linkedSignal(() => this.form().getRawValue());
   private readonly normalized = computed(() => normalizeValue(this.value()));
   protected readonly hasFormChanges = computed(() => this.normalized() !== normalizeValue(this.initialRawValue()));
-  /** A click beside the page asks about unsaved changes, once after each change. */
+  /** While this is true, a click outside the form asks about unsaved changes. It asks once after each change. */
   private readonly showBackdrop = linkedSignal(() => !!this.normalized() && this.hasFormChanges());
 
-  /** The dates that are saved count, not those of the record: a battle that was moved is in another phase. */
+  /**
+   * A battle whose dates were changed here may have begun or ended by the saved dates, which `competition` doesn't have
+   * yet.
+   */
   protected readonly savedBattle = computed(() => {
     const { startTs, endTs } = this.initialRawValue();
     return { ...this.competition(), startTs: Number(startTs), endTs: Number(endTs) };
@@ -107,7 +116,10 @@ export class CompetitionEditComponent {
     [RecurringPeriod.Month]: 'battleEdit.monthlyUntil',
   };
 
-  /** @param request saves the form's present value, and tells the teacher so */
+  /**
+   * Saves the whole form, and tells the host what was saved.
+   * @param request the call that saves it
+   */
   protected readonly save = saving(async (request: (id: number, payload: CompetitionPayload) => Promise<unknown>) => {
     await this.takeLatest();
     const value = this.form().getRawValue();
@@ -127,7 +139,8 @@ export class CompetitionEditComponent {
       if (this.hasStarted()) untracked(() => this.takeBackLocked());
     });
 
-    // No element could cover the whole window from inside a tab of a panel.
+    // The form lies in a tab, so no element of its own could cover the rest of the window: it listens to the whole
+    // document.
     const document = inject(DOCUMENT);
     const catchPress = (event: Event) => this.handleBackdropClick(event);
     for (const type of ['click', 'keydown']) {
@@ -157,7 +170,7 @@ export class CompetitionEditComponent {
     });
   }
 
-  /** New dates are saved at once, and every other change with them. */
+  /** Asks for new dates and saves them at once, together with every other change in the form. */
   protected async editDates(): Promise<void> {
     if (this.refuses()) return;
     const before = this.form().getRawValue();
@@ -166,7 +179,7 @@ export class CompetitionEditComponent {
     const dates = await this.dialogs.editDates({ startDate, endDate, recurring });
     if (!dates) return;
 
-    // After a failed change the form holds dates that the service has never seen.
+    // If an earlier save has failed, the form holds dates that the service has never seen.
     const { startTs, endTs } = this.initialRawValue();
     const deletedCompetition = transformFormValue({ ...before, startTs, endTs });
     this.form().patchValue({ startTs: DateFactory.new(dates.startDate), endTs: DateFactory.new(dates.endDate) });
@@ -183,7 +196,9 @@ export class CompetitionEditComponent {
     });
   }
 
-  /** Only the teacher's own tick opens a dialog. */
+  /**
+   * Opens a dialog when the teacher ticks or unticks the box. The form also sets it by itself, and then nothing opens.
+   */
   protected async recurringTicked(isOn: boolean): Promise<void> {
     const { recurringPeriod, recurringUntilTs } = this.form().getRawValue();
     if (isOn && !recurringPeriod && !recurringUntilTs) await this.openRecurringDialog();
@@ -192,7 +207,7 @@ export class CompetitionEditComponent {
 
   protected async openRecurringDialog(): Promise<void> {
     const form = this.form();
-    // The dialog saves the whole form with the series.
+    // The dialog saves the whole form with the series, so nothing in it may be wrong.
     const problem = this.problem();
     if (problem) {
       await this.tell(problem);
@@ -218,7 +233,7 @@ export class CompetitionEditComponent {
     }
     if (deleted) this.recurringChangesService.tell(-deleted);
     resetRecurringSettings(form);
-    // A deletion saves none of the other changes.
+    // The service has deleted battles of the series, but has saved none of the form's other changes.
     this.initialRawValue.update((saved) => ({
       ...saved,
       recurring: false,
@@ -228,14 +243,17 @@ export class CompetitionEditComponent {
     this.formSubmitted.emit(undefined);
   }
 
-  /** Keys press buttons and links by a click; only tabs answer the key itself. */
+  /**
+   * Catches the press of a control outside the form. The key that presses a button or link also makes a click; a tab
+   * makes none.
+   */
   private handleBackdropClick(event: Event): void {
     const target = event.target as Element;
     const isBeside = !this.host.contains(target) && !target.closest('.cdk-overlay-container');
     const isPress =
       event.type === 'click' ||
       (!!target.closest('[role=tab]') && ['Enter', ' '].includes((event as KeyboardEvent).key));
-    // A script's click only hands over a file.
+    // A click that a script makes isn't the user's: it only hands over a downloaded file.
     if (!this.showBackdrop() || !isPress || !event.isTrusted || !isBeside || this.save.busy()) return;
     event.preventDefault();
     event.stopPropagation();
@@ -243,7 +261,7 @@ export class CompetitionEditComponent {
     void this.dialogs.saveUnsaved(this.value().name).then((yes) => yes && this.submit());
   }
 
-  /** A save sends everything, also what a colleague has changed since the battle was listed. */
+  /** A save sends the whole battle. What a colleague has changed since it was listed must not be undone by that. */
   private async takeLatest(): Promise<void> {
     const { name, settings, hideResults } = await this.api.latest(this.competition());
     const form = this.form();
@@ -252,7 +270,7 @@ export class CompetitionEditComponent {
     if (!isOwnChoice) form.controls.hideResults.setValue(hasHiddenResults({ hideResults }));
   }
 
-  /** Once the battle has begun, these can't be changed any more: what was typed before gives way to what is saved. */
+  /** Once a battle has begun, some fields can't be changed any more: they go back to what was saved last. */
   private takeBackLocked(): void {
     const { startTs, restrictedTimes, restrictedStartTime, restrictedEndTime, ...saved } = this.initialRawValue();
     const { dailyLimitEnabled, dailyLimitMinutes, recurring, recurringPeriod, recurringUntilTs } = saved;
@@ -262,7 +280,7 @@ export class CompetitionEditComponent {
     });
   }
 
-  /** Sides that the teacher has changed meanwhile stay. */
+  /** Puts the sides into the form as soon as they are loaded, unless the teacher has changed them by then. */
   private takeGroups(loaded: CompetitionGroup[]): void {
     const saved = this.initialRawValue();
     const groups = fixedSides(saved.battle_type) ?? loaded;
@@ -271,7 +289,7 @@ export class CompetitionEditComponent {
     this.initialRawValue.set({ ...saved, groups });
   }
 
-  /** Key of what keeps the form from being sent. */
+  /** Key of the text that says what is wrong with the form, or null. */
   protected problem(): string | null {
     const { groups, dailyLimitMinutes } = this.form().controls;
     if (groups.invalid) return 'competitionBuilder.twoGroups';

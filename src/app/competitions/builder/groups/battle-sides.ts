@@ -1,9 +1,12 @@
 import { BattleType, type CompetitionGroup } from '#app/core/net/endpoints/competition/competition-records';
 import { RoleId } from '#app/core/state/codes';
 
-/** What the sides of a battle are chosen from. */
+/**
+ * Where the sides of a battle come from: maths classes, pastoral classes, year groups, the whole school, or groups made
+ * by hand.
+ */
 type Source = 'maths' | 'pastoral' | 'year' | 'school' | 'custom';
-/** Whom a chosen group meets: other groups, its own other half, or the teachers. */
+/** Whom a chosen group plays against: other groups, the boys or girls within itself, or the teachers. */
 type Rivalry = 'groups' | 'gender' | 'teachers';
 
 export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry }> = {
@@ -21,7 +24,10 @@ export const battleKinds: Record<BattleType, { source: Source; rivalry: Rivalry 
   [BattleType.CUSTOM]: { source: 'custom', rivalry: 'groups' },
 };
 
-/** Names the class, year group or custom group of a side or a count; a role has none. */
+/**
+ * Tells the classes, year groups and custom groups apart, both as sides and as counts of members. A side of teachers or
+ * of all pupils has no key.
+ */
 export function keyOf({
   bandId,
   yeargroup,
@@ -31,7 +37,7 @@ export function keyOf({
   return yeargroup || (customGroupId ? `custom ${customGroupId}` : undefined);
 }
 
-/** The two sides of a battle of the whole school; other types have none of their own. */
+/** A battle of the whole school has two sides that nobody chooses. For other types this is undefined. */
 export function fixedSides(type: BattleType): CompetitionGroup[] | undefined {
   return battleKinds[type].source === 'school' ? withSide([], { roleId: RoleId.Student }, type) : undefined;
 }
@@ -50,6 +56,6 @@ export function withoutSide(sides: readonly CompetitionGroup[], side: Competitio
   return sides.filter((other) => !other.gender && keyOf(other) !== keyOf(side));
 }
 
-/** Key of what the teacher is told while the sides are too few. */
+/** Key of the text that tells the teacher to choose more sides. */
 export const getGroupsTooltip = (type: BattleType): string =>
   battleKinds[type].rivalry === 'teachers' ? 'competition.groupsTooltipTeacher' : 'competition.groupsTooltip';

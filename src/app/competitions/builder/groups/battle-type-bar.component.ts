@@ -28,7 +28,7 @@ const selects = {
   },
 };
 
-/** Chooses the type of a battle. A battle can leave a gender type, but not enter one. */
+/** Chooses the type of a battle. Boys against girls is offered only to a battle that is of that kind already. */
 @Component({
   selector: 'qlv-battle-type-bar',
   imports: [DvSegmentedButtonComponent, MatFormField, MatLabel, MatOption, MatSelect, TranslatePipe],
@@ -75,10 +75,13 @@ const selects = {
 })
 export class BattleTypeBarComponent {
   readonly type = input.required<BattleType>();
-  /** A battle that has started stays of its kind; where that kind is played can change until the end. */
+  /**
+   * Disables the buttons. Which pupils meet the teachers, or where boys meet girls, can still change until the battle
+   * ends.
+   */
   readonly started = input(false);
   readonly completed = input(false);
-  /** Also when it is the present one. */
+  /** Tells the chosen type, even if the battle has it already. */
   readonly chosen = output<BattleType>();
 
   private readonly rivalry = computed(() => battleKinds[this.type()].rivalry);

@@ -99,14 +99,14 @@ export class CompetitionGroupsComponent {
   private readonly dialog = inject(DialogService);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** A new battle has no phases, and needs none. */
+  /** Only the form for a battle that exists has a clock: a new battle can't have begun yet. */
   private readonly clock = inject(BattleClock, { optional: true });
   protected readonly groupFormatter = inject(GroupFormatter);
 
   readonly form = input.required<CompetitionForm>();
-  /** Without an id for a new battle. */
+  /** The battle that exists, or the draft of a new one, which has no id. */
   readonly competition = input.required<CompetitionPayload>();
-  /** As the host loaded them; new ones order the rows anew. */
+  /** The sides as the host has loaded them. When they come, the rows are put in order again. */
   readonly groups = input<CompetitionGroup[]>();
 
   private readonly value = rawValueOf(this.form);
@@ -118,7 +118,7 @@ export class CompetitionGroupsComponent {
   protected readonly isCompleted = computed(() => this.hasPassed(this.competition().endTs));
 
   private readonly isCustom = computed(() => this.kind().source === 'custom');
-  /** What the rows need: the members of every group, and for a custom battle the groups themselves. */
+  /** The number of members of every group and, for a custom battle, the custom groups to choose from. */
   protected readonly offer = resource({
     params: () => (this.isCompleted() ? undefined : { isCustom: this.isCustom() }),
     loader: async ({ params }) => {
@@ -148,7 +148,7 @@ export class CompetitionGroupsComponent {
     const bands = source === 'maths' ? this.store.mathsBands : this.store.pastoralBands;
     return (bands ?? []).map(({ id, name, favourite }) => row(name, { bandId: id, name }, !!favourite));
   });
-  /** With the battle's sides that have been deleted since: unseen, they could never be taken out. */
+  /** The rows to choose from. A side whose group has been deleted since has a row too, or nobody could take it out. */
   protected readonly rows = computed((): Row[] => {
     const { groups, settings } = this.competition();
     const rows = new Map(this.offeredRows().map((offered) => [offered.key, offered]));
@@ -158,7 +158,10 @@ export class CompetitionGroupsComponent {
     }
     return [...rows.values()];
   });
-  /** Favourites first, and in each half what was chosen when the list was loaded: a row never moves under the hand. */
+  /**
+   * Favourites come first, and within each half the sides that were chosen when the list was loaded. A row never moves
+   * when it is ticked.
+   */
   protected readonly rank = linkedSignal({
     source: () => [this.groups(), this.offer.isLoading()],
     computation: () => {

@@ -82,10 +82,10 @@ export class SideRowComponent {
   readonly name = input.required<string>();
   readonly chosen = input.required<boolean>();
   readonly favourite = input(false);
-  /** None for a group without members. */
+  /** How many belong to the group, and their names. Missing for a group without members. */
   readonly count = input<CompetitionGroupCount>();
   readonly showCount = input(false);
-  /** Shows the members' names on request. */
+  /** Adds a button that shows the members' names. */
   readonly expandable = input(false);
   readonly chosenChange = output<boolean>();
 

@@ -27,11 +27,11 @@ interface Frequency {
 }
 
 export interface ChosenFrequency extends Frequency {
-  /** Battles; below 0 for deleted ones. */
+  /** The number of battles that the change adds. It is negative when the change deletes some. */
   added: number;
 }
 
-/** A period is offered to battles of at most so many whole hours. */
+/** How often a battle can recur, and for how many whole hours it may last at most to do so. */
 const periods = [
   { value: RecurringPeriod.Day, label: 'competition.daily', unit: 'day', hours: 23 },
   { value: RecurringPeriod.Week, label: 'competition.weekly', unit: 'week', hours: 168 },
@@ -85,14 +85,17 @@ export class CompetitionRecurringPeriodEditComponent {
     return (date, view) => (view === 'month' ? [...(marks.get(date.getTime()) ?? [])] : '');
   });
 
-  /** What there is to apply; none while the choice is incomplete or the old one. */
+  /** What the teacher has chosen. Null while a part is missing, or when it is what the battle has already. */
   protected readonly frequency = computed((): Frequency | null => {
     const [period, until] = [this.period(), this.until()];
     if (!period || !until || (period === this.data.recurringPeriod && until.isSame(this.initialUntil))) return null;
     return { recurringPeriod: period, recurringUntilTs: until.toDate() };
   });
   private readonly isPlannedAnew = computed(() => this.period() !== this.data.recurringPeriod);
-  /** Asked for only when battles of a saved series go: their dates don't tell how many there are. */
+  /**
+   * The battles that the saved series still has, for counting those that the change deletes: its dates don't tell how
+   * many are left.
+   */
   protected readonly series = listedSeries(
     this.data.id,
     this.start.valueOf(),
@@ -102,7 +105,7 @@ export class CompetitionRecurringPeriodEditComponent {
       !!this.frequency() &&
       (this.isPlannedAnew() || !!this.until()?.isBefore(this.initialUntil)),
   );
-  /** Battles that the change adds; below 0 when it deletes some. */
+  /** The number of battles that the change adds. It is negative when the change deletes some. */
   protected readonly count = computed(() => {
     const { id, recurringPeriod } = this.data;
     const planned = calculateBattleCount(this.start, this.end, this.period(), this.until());
@@ -128,7 +131,7 @@ export class CompetitionRecurringPeriodEditComponent {
     this.until.set(null);
   }
 
-  /** The calendar offers no day outside the bounds. */
+  /** Takes the last day of the series; the calendar offers none that isn't allowed. */
   protected pickUntil(day: Date): void {
     this.until.set(DateFactory.new(day).endOf('day'));
   }

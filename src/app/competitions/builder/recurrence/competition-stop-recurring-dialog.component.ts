@@ -13,7 +13,7 @@ import { DvRadioGroupComponent } from '#app/kit/dv/inputs/dv-radio-group.compone
 
 export type SeriesToStop = CompetitionFormValue & { id: number; parentStartTs?: number | null };
 
-/** Ends a series after this battle, or before it. Closes with the number of battles once they are deleted. */
+/** Ends a series with this battle or before it. Closes with the number of deleted battles. */
 @Component({
   selector: 'qlv-competition-stop-recurring-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, DvIconComponent, DvRadioGroupComponent, TranslatePipe],
@@ -91,7 +91,10 @@ export class CompetitionStopRecurringDialogComponent {
   protected readonly command = signal<string | undefined>(undefined);
   private readonly start = Number(this.data.startTs);
   protected readonly series = listedSeries(this.data.id, this.start, () => !!this.command());
-  /** None before a choice and while the battles are being counted. Where that fails, the series' dates give it. */
+  /**
+   * The number of battles to delete. Undefined before a choice and while they are being counted; if counting fails, the
+   * series' dates give it.
+   */
   protected readonly count = computed(() => {
     const { endTs, recurringPeriod, recurringUntilTs } = this.data;
     if (!this.command() || this.series.isLoading()) return undefined;

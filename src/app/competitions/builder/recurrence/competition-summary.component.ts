@@ -10,7 +10,10 @@ export interface Changes {
   current: CompetitionFormValue;
 }
 
-/** The old and the new rules side by side, and whether they are for this battle or for its whole series. */
+/**
+ * Shows a battle's old and new rules side by side, and asks whether the change is for this battle or for its whole
+ * series.
+ */
 @Component({
   selector: 'qlv-competition-summary',
   imports: [CompetitionValueEditComponent, TranslatePipe],

@@ -1,7 +1,10 @@
 import type { RecurringOccurrence } from '#app/competitions/writing/recurrence';
 import { DateFactory } from '#app/core/display/date-factory';
 
-/** The style classes of each day with a battle, by its midnight. Two battles that share a day run into each other. */
+/**
+ * Gives each day with a battle its style classes in the calendar; the key is the day's midnight in milliseconds. Two
+ * battles that share a day run into each other.
+ */
 export function occurrenceMarks(occurrences: readonly RecurringOccurrence[]): Map<number, Set<string>> {
   const midnight = (ms: number) => DateFactory.new(ms).startOf('day').valueOf();
   const days = occurrences.map(({ start, end }) => ({ first: midnight(start), last: midnight(end) }));

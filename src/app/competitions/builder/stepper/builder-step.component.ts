@@ -10,8 +10,8 @@ import { DvBottomContainerComponent } from '#app/kit/dv/pages/dv-bottom-containe
 import { DvHeaderComponent } from '#app/kit/dv/pages/dv-header.component';
 
 /**
- * One step of a new battle: its title, its fields and the way on. Fields in a `#late` template are too many to be
- * drawn with the press that opens the step, and follow a frame after it.
+ * One step of a new battle: its title, its fields and the button that leads on. Fields in a `#late` template are drawn
+ * a frame after the step has opened, since there are too many to be drawn with the press.
  */
 @Component({
   selector: 'qlv-builder-step',
@@ -94,10 +94,10 @@ export class BuilderStepComponent {
   protected readonly stepper = inject(CdkStepper);
 
   readonly number = input.required<number>();
-  /** Keys, as are the hint and the last step's button. */
+  /** Key of the step's title; `hint` and `finishText` are keys too. */
   readonly heading = input.required<string>();
   readonly ready = input.required<boolean>();
-  /** What is missing while the step isn't ready. */
+  /** Says what is missing while the step isn't ready. */
   readonly hint = input('');
   readonly finishText = input('');
   readonly busy = input(false);

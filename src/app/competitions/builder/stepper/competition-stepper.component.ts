@@ -30,7 +30,10 @@ import { rawValueOf } from '#app/kit/state/raw-value-of';
 import { BuilderStepComponent } from './builder-step.component';
 import { DatesStepComponent } from './dates-step.component';
 
-/** The five steps of a new battle. From the first move between them on, every change is kept as the draft. */
+/**
+ * Makes a new battle in five steps. Once the teacher has moved from one step to another, every change is kept as a
+ * draft.
+ */
 @Component({
   selector: 'qlv-competition-stepper',
   imports: [
@@ -63,7 +66,7 @@ export class CompetitionStepperComponent {
   readonly created = output<Competition>();
 
   protected readonly value = rawValueOf(this.form);
-  /** For each step. */
+  /** Whether each of the five steps is complete. */
   protected readonly completed = computed(() => {
     const { recurring, recurringPeriod, recurringUntilTs } = this.value();
     const { name, iconName, groups, startTs, endTs, dailyLimitMinutes } = this.form().controls;
@@ -73,7 +76,10 @@ export class CompetitionStepperComponent {
   protected readonly getGroupsTooltip = getGroupsTooltip;
   protected readonly handleDailyLimitChange = handleDailyLimitChange;
 
-  /** Stays set after the battle is made: the host needs a moment to move on, and a second press would make a twin. */
+  /**
+   * The host takes a moment to leave this page after the battle is made. The button stays disabled, or a second press
+   * would make a twin.
+   */
   private readonly isCreated = signal(false);
   protected readonly loading = computed(() => this.submit.busy() || this.isCreated());
   protected readonly submit = saving(async () => {
@@ -88,7 +94,7 @@ export class CompetitionStepperComponent {
   constructor() {
     this.competitionDraftService.saveChanges(false);
     effect((onCleanup) => {
-      // One pick of a day changes the form several times.
+      // One press on a day changes the form several times; the draft is saved once.
       const changing = this.form()
         .valueChanges.pipe(auditTime(0))
         .subscribe(() => this.saveDraft());
@@ -96,7 +102,10 @@ export class CompetitionStepperComponent {
     });
   }
 
-  /** Who has gone on to another page can't press the button again, and may have begun another battle there. */
+  /**
+   * Makes the battle. If that fails after the teacher has gone on to another page, a question there offers to try
+   * again.
+   */
   private create(value: CompetitionFormValue): Promise<Competition | null> {
     const asksInstead = (failure: unknown) => this.destroyRef.destroyed && !(failure instanceof UnknownOutcomeError);
     const triesAgain = async (failure: unknown) =>

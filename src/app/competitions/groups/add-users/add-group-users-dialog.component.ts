@@ -42,7 +42,10 @@ const sources = [
 ] as const;
 type Source = (typeof sources)[number]['value'];
 
-/** Adds users to a custom group, found by name, class or year, or among the teachers. Closes with true once they are in. */
+/**
+ * Adds users to a custom group. They are found by name, by class, by year group or among the teachers. Closes with true
+ * once they are in the group.
+ */
 @Component({
   selector: 'qlv-competition-add-group-users-dialog',
   imports: [
@@ -122,11 +125,11 @@ export class AddGroupUsersDialogComponent {
     loader: (): Promise<Candidate[]> => this.teacherApi.listFromOrg(this.store.org!.id),
   });
 
-  /** What fills the list; the search by name brings its own. */
+  /** The request that fills the list of users. A search by name has none, as its field makes its own. */
   protected readonly request = computed(
     () => ({ user: null, class: this.classPupils, yeargroup: this.yearPupils, teacher: this.teachers })[this.source()],
   );
-  /** Null until something has been asked for and has come. */
+  /** The users to choose from. Null until they have been asked for and have come. */
   protected readonly list = computed(() => {
     const request = this.request();
     if (!request) return this.foundUsers();

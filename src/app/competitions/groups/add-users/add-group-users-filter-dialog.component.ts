@@ -17,7 +17,7 @@ interface GroupUsersFilter {
   pastoral_bands: number[];
 }
 
-/** Edits the dates of a filter and closes with `{ filter }`; its classes pass through. */
+/** Asks for the dates of a filter, and closes with `{ filter }`. The filter's classes stay as they were. */
 @Component({
   selector: 'qlv-competition-add-group-users-filter-dialog',
   imports: [DialogFormComponent, MatDatepickerModule, MatInputModule, ReactiveFormsModule, TranslatePipe],

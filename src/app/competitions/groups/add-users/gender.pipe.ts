@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** "n" stands for a gender that is not told, and reads as nothing. */
+/** Writes a gender out. "n" means that it isn't known, and gives an empty text. */
 @Pipe({ name: 'gender' })
 export class GenderPipe implements PipeTransform {
   transform(gender: string | null | undefined): string {

@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** The users or classes whose name holds a text, in whatever case. */
+/** Keeps the users or classes whose name contains a text; capitals don't matter. */
 @Pipe({ name: 'nameFilter' })
 export class NameFilterPipe implements PipeTransform {
   transform<T extends { name?: string; first_name?: string; last_name?: string }>(

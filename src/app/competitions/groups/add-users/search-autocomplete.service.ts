@@ -17,7 +17,10 @@ export abstract class SearchAutocomplete<T> {
   readonly minSearchLength = 3;
   readonly maxResultAmount = 30;
 
-  /** A list for each text, or null where the search failed; nothing for a text that has been typed over meanwhile. */
+  /**
+   * Gives the results for each typed text, or null where the search has failed. A text that is typed over before its
+   * results come gives nothing.
+   */
   setupAutocomplete(texts: Observable<string>): Observable<T[] | null> {
     return texts.pipe(
       switchMap((text) =>

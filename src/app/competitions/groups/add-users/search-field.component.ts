@@ -30,9 +30,9 @@ abstract class SearchField<T> implements OnInit {
   protected abstract readonly autocompleteService: SearchAutocomplete<T>;
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Is searched for at once. */
+  /** A text that is searched for as soon as the field appears. */
   readonly startSearch = input<string>();
-  /** None while too little is typed, and after a search that failed. */
+  /** Tells the results. Null while too little is typed, and after a search that has failed. */
   readonly resultsUpdated = output<T[] | null>();
 
   protected readonly field = new FormControl('', { nonNullable: true });

@@ -25,7 +25,7 @@ const titles = {
   [GroupCreateStep.Participants]: 'competitionGroupsTree.selectGroupMembers',
 };
 
-/** Advice, a name, the members. Closes with true once the group exists. */
+/** Makes a custom group in three steps: some advice, its name, its members. Closes with true once the group exists. */
 @Component({
   selector: 'qlv-competition-group-create-dialog',
   imports: [
@@ -86,7 +86,7 @@ const titles = {
   `,
 })
 export class CompetitionGroupCreateDialogComponent {
-  /** True when a group was created. */
+  /** Gives true when a group was made. */
   static open(dialogs: DialogService): Promise<boolean> {
     return openGroupDialog(dialogs, this, { width: '560px', disableClose: true, autoFocus: 'input' });
   }
@@ -136,7 +136,10 @@ export class CompetitionGroupCreateDialogComponent {
     }
   }
 
-  /** The button that was pressed is disabled in the new step, so the keyboard needs another place. */
+  /**
+   * The button that was pressed is disabled in the new step, so the keyboard's focus moves to that step's first
+   * control.
+   */
   private show(step: GroupCreateStep, firstControl: string): void {
     this.step.set(step);
     afterNextRender(() => this.host.querySelector<HTMLElement>(`mat-dialog-content ${firstControl}`)?.focus(), {
@@ -149,7 +152,7 @@ export class CompetitionGroupCreateDialogComponent {
       await this.users.saveGeneralSetting('hideCustomGroupCreateWarning', true);
       this.store.ownSettings = { ...this.store.ownSettings, hideCustomGroupCreateWarning: true };
     } catch {
-      // The advice comes again next time.
+      // If this can't be saved, the advice comes again next time.
     }
   }
 }

@@ -32,7 +32,7 @@ export class CompetitionGroupEditDialogComponent {
   private readonly api = inject(CompetitionApi);
   protected readonly group = inject<GroupDialogData>(MAT_DIALOG_DATA).group;
 
-  /** Empty until something is changed. */
+  /** The members as they were changed. Empty until something is changed. */
   protected readonly userIds = signal<number[]>([]);
   protected readonly save = saveAndClose(() =>
     this.api.updateCustomGroupUsers(this.group.id, { name: this.group.name, userIds: this.userIds() }),

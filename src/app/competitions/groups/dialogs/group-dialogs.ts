@@ -9,10 +9,10 @@ export interface GroupDialogData {
 }
 
 export const maxGroupNameLength = 30;
-/** For the dialogs that hold the member picker. */
+/** The width of the dialogs in which members are picked. */
 export const pickerWidth = '860px';
 
-/** True when the dialog has changed the school's custom groups. */
+/** Opens a dialog about custom groups. Gives true when it has changed the school's groups. */
 export async function openGroupDialog(
   dialogs: DialogService,
   component: ComponentType<unknown>,

@@ -25,7 +25,7 @@ const genders = [
 ] as const;
 type Gender = (typeof genders)[number]['value'];
 
-/** After the last key, until the groups with a match open. */
+/** Milliseconds between the last typed letter and the opening of the groups with a match. */
 const searchDelayMs = 1000;
 const teachersKey = 'teachers';
 
@@ -36,7 +36,7 @@ interface PickerGroup {
   users: CustomGroupMember[];
 }
 
-/** The service sends a user once for each of their classes. */
+/** The service sends a user once for each of their classes; this keeps one row of each user. */
 const once = (users: readonly CustomGroupMember[]) => [...new Map(users.map((user) => [user.id, user])).values()];
 
 /** Picks the members of a custom group from the whole school. It saves nothing itself. */
@@ -50,9 +50,9 @@ export class CompetitionGroupEditComponent {
   private readonly api = inject(CompetitionApi);
   private readonly store = inject(AppStore);
 
-  /** Its members are ticked at the start. */
+  /** The group to edit. Its members are ticked at the start; without one, nobody is. */
   readonly competitionGroup = input<CustomGroup>();
-  /** User ids, after every change; always the same set. */
+  /** Tells the ids of all picked users after every change. It is always the same set. */
   readonly selectionChanged = output<ReadonlySet<number>>();
 
   protected readonly tabs = tabs;
@@ -99,7 +99,7 @@ export class CompetitionGroupEditComponent {
       }));
   });
 
-  /** The groups with the rows that the filters leave. */
+  /** The groups, each with those of its users that the filters leave. */
   private readonly filtered = computed(() => {
     const gender = this.gender();
     const text = this.search().toLowerCase();

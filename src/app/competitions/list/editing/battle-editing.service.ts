@@ -12,14 +12,17 @@ import { CompetitionNameEditComponent, type NameEditData } from './competition-n
 
 const frame = { width: '560px', maxWidth: '100vw', panelClass: 'surface-rounded-t-md' };
 
-/** Renames a battle, changes its icon or deletes it, each through its dialog. The record itself is left as it is. */
+/**
+ * Renames a battle, changes its icon or deletes it, each through a dialog. It doesn't change the record: the list is
+ * loaded anew.
+ */
 @Service()
 export class BattleEditingService {
   private readonly api = inject(CompetitionApi);
   private readonly dialog = inject(DialogService);
   private readonly snackbarService = inject(SnackbarService);
 
-  /** @param saved is called also when the dialog was closed meanwhile */
+  /** @param saved is called once the name is saved, even if the dialog was closed before that */
   editName(battle: Competition, saved: () => void): void {
     const data: NameEditData = {
       name: battle.name,
@@ -40,7 +43,7 @@ export class BattleEditingService {
     this.dialog.open(CompetitionIconEditComponent, { ...frame, width: '720px', data });
   }
 
-  /** Whether anything was deleted. */
+  /** Gives true if anything was deleted. */
   async deleteBattle(battle: Competition): Promise<boolean> {
     const config = { ...frame, data: battle };
     const dialog = battle.recurringPeriod

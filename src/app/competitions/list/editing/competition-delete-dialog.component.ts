@@ -12,7 +12,7 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { InPlayWarningComponent } from './in-play-warning.component';
 
-/** Deletes a battle that doesn't recur; closes with true when it is gone. */
+/** Deletes a battle that doesn't recur. Closes with true once it is deleted. */
 @Component({
   selector: 'qlv-competition-delete-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, InPlayWarningComponent, TranslateHtmlPipe, TranslatePipe],

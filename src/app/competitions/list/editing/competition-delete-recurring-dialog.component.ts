@@ -16,7 +16,7 @@ import { type DeleteScope, type SeriesDeletion, seriesDeletions } from './series
 
 const calls = { current: 'deleteRecurringInstance', upcoming: 'deleteCurrentAndUpcoming', all: 'deleteAll' } as const;
 
-/** Deletes battles of a series; closes with their number when they are gone. */
+/** Deletes battles of a series. Closes with their number once they are deleted. */
 @Component({
   selector: 'qlv-competition-delete-recurring-dialog',
   imports: [
@@ -94,7 +94,10 @@ export class CompetitionDeleteRecurringDialogComponent {
     this.battle.parentStartTs ?? this.battle.startTs,
     () => this.scope() === 'upcoming' || this.scope() === 'all',
   );
-  /** None while the battles are being counted. Where that fails, the series' dates give the count. */
+  /**
+   * The chosen deletion. Undefined while the battles are being counted; if counting fails, the series' dates give the
+   * number.
+   */
   protected readonly chosen = computed(() => {
     if (this.series.isLoading()) return undefined;
     const listed = this.series.hasValue() ? this.series.value() : undefined;
@@ -104,7 +107,7 @@ export class CompetitionDeleteRecurringDialogComponent {
   protected readonly confirm = saveAndClose(
     ({ scope }: SeriesDeletion) => {
       const deletion = this.competitionService[calls[scope]](this.battle.id, this.battle);
-      // Of a whole series, others may be left.
+      // A single battle that is gone already counts as deleted. In a series, others may still be left.
       return scope === 'current' ? unlessGone(deletion) : deletion;
     },
     ({ count }) => ({ count }),

@@ -8,7 +8,7 @@ import { action } from '#app/kit/state/action';
 export interface IconEditData {
   iconName?: string;
   recurring: boolean;
-  /** The dialog stays, with its choice, until this has succeeded. */
+  /** Saves the choice. The dialog stays open until that has succeeded. */
   save(change: { changeAll?: boolean; iconName?: string }): Promise<void>;
 }
 

@@ -10,7 +10,7 @@ import { action } from '#app/kit/state/action';
 export interface NameEditData {
   name: string;
   recurring: boolean;
-  /** The dialog stays, with what was typed, until this has succeeded. */
+  /** Saves the name. The dialog stays open until that has succeeded. */
   save(change: { changeAll?: boolean; name: string }): Promise<void>;
 }
 

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Says that pupils are playing in what is about to be deleted. */
+/** Warns that pupils are playing in a battle that is about to be deleted. */
 @Component({
   selector: 'qlv-in-play-warning',
   imports: [DvIconComponent],

@@ -2,12 +2,12 @@ import { isActive } from '#app/competitions/battle-rules';
 import { calculateRecurringDates } from '#app/competitions/writing/recurrence';
 import type { Competition } from '#app/core/net/endpoints/competition/competition-records';
 
-/** This battle; this one and the later ones; the whole series. */
+/** Deletes this battle only, this one and all later ones, or the whole series. */
 export type DeleteScope = 'current' | 'upcoming' | 'all';
 
 export interface SeriesDeletion {
   scope: DeleteScope;
-  /** Keys. */
+  /** Key of the choice's text; `warning` is a key too. */
   label: string;
   warning: string | null;
   count: number;
@@ -17,8 +17,8 @@ type Times = Pick<Competition, 'startTs' | 'endTs'>;
 type Occurrence = Times & Pick<Competition, 'recurringPeriod' | 'recurringUntilTs' | 'parentStartTs'>;
 
 /**
- * What may be deleted from this battle of a series, and what each choice takes away.
- * @param listed the series' battles; without them, every date of the series counts as one
+ * The ways to delete battles of a series, beginning at `battle`, each with the number of battles that it deletes.
+ * @param listed the battles that the series still has; without them, every date of the series counts as one
  */
 export function seriesDeletions(battle: Occurrence, now: number, listed?: Times[]): SeriesDeletion[] {
   const firstStart = battle.parentStartTs ?? battle.startTs;
@@ -40,7 +40,7 @@ export function seriesDeletions(battle: Occurrence, now: number, listed?: Times[
     { scope: 'upcoming', label: 'competition.upcomingBattles', warning: warningFor(fromHere), count: fromHere.length },
   ];
   if (inPlay) return choices;
-  // Once the series has begun, "all" takes finished and running battles with it.
+  // If the series has begun, "all" also deletes battles that are over or in play.
   const label = firstStart > now ? 'competition.allUpcoming' : 'competition.allBattles';
   return [...choices, { scope: 'all', label, warning: warningFor(whole), count: whole.length }];
 }

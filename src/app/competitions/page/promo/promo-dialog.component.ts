@@ -6,21 +6,24 @@ import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvCheckboxComponent } from '#app/kit/dv/inputs/dv-checkbox.component';
 import { ToSafeUrlPipe } from '#app/kit/pipes/to-safe-url.pipe';
 
-/** The texts are translated. */
+/** All texts are translated. */
 export interface PromoDialogData {
   title?: string;
   heading?: string;
   intro?: string;
-  /** From the deployment's settings only. */
+  /** The address comes from the deployment's settings and never from a user: it is trusted without a check. */
   videoUrl: string;
   videoTitle?: string;
-  /** Of the video, in px or as a percentage. */
+  /** The width of the video, in px or as a percentage. `height` is the same for its height. */
   width?: string;
   height?: string;
   canDismiss?: boolean;
 }
 
-/** A video about a feature. Only its button closes it with an answer: whether the user is done with it. */
+/**
+ * Shows a video about a feature. Its button closes it with true if the user doesn't want to see it again; any other way
+ * gives no answer.
+ */
 @Component({
   selector: 'qlv-promo-dialog',
   imports: [CompetitionsDialogComponent, DvButtonComponent, DvCheckboxComponent, ToSafeUrlPipe, TranslatePipe],

@@ -4,11 +4,14 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { AppStore } from '#app/core/state/app.store';
 
 type PromoSettings = {
-  /** In the order of their dismissal. */
+  /** The keys of the promos that the user doesn't want to see again, the latest last. */
   DismissedFeaturedPromos: string[];
 };
 
-/** The promos that the user has asked not to see again. A change holds for this sign-in also when its save fails. */
+/**
+ * Remembers the promos that the user doesn't want to see again. If that can't be saved, it still holds until the user
+ * signs out.
+ */
 @Service()
 export class PromoSettingsService {
   private readonly store = inject(AppStore);

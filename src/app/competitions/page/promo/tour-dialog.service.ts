@@ -6,14 +6,14 @@ import { DialogService } from '#app/kit/dialogs/dialog.service';
 import { PromoDialogComponent, type PromoDialogData } from './promo-dialog.component';
 import { PromoSettingsService } from './promo-settings.service';
 
-/** Introduces a feature each time the user reaches it, until they ask not to see it again. */
+/** Introduces a feature with a video each time the user reaches it, until they ask not to see it again. */
 @Service()
 export class TourDialogService {
   private readonly dialog = inject(DialogService);
   private readonly promoSettingsService = inject(PromoSettingsService);
   private readonly store = inject(AppStore);
 
-  /** Ends when the dialog has closed; the user's choice is saved after that. */
+  /** Resolves when the dialog has closed. The user's choice is saved after that. */
   async showDialog(
     promoKey: string,
     { canDismiss = true, ...rest }: PromoDialogData,
@@ -33,7 +33,7 @@ export class TourDialogService {
     );
   }
 
-  /** @param settingsKey a setting of the user that stands for the dismissal too */
+  /** @param settingsKey a setting of the user that also says that the promo was dismissed */
   isPromoDismissed(promoKey: string, settingsKey?: string): boolean {
     const isSet = !!settingsKey && !!Reflect.get(this.store.settings, settingsKey);
     return isSet || this.promoSettingsService.isPromoDismissed(promoKey);

@@ -10,7 +10,7 @@ import { EyedropComponent } from './eyedrop.component';
 })
 export class EyedropFormControlComponent {
   readonly form = input.required<FormGroup>();
-  /** The control's name. */
+  /** The name of the control in the form. */
   readonly prop = input.required<string>();
   readonly label = input('Colour');
 

@@ -4,7 +4,7 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 
 type EyeDropper = new () => { open(): Promise<{ sRGBHex: string }> };
 
-/** A colour as text, which can also be picked from the screen where the browser offers that. */
+/** A field for a colour. The colour is typed or, where the browser can do that, picked from the screen. */
 @Component({
   selector: 'qlv-eyedrop',
   imports: [DvIconButtonComponent, MatInputModule],
@@ -31,7 +31,7 @@ export class EyedropComponent {
 
   protected async open(): Promise<void> {
     if (!this.eyeDropper) return;
-    // It rejects when it is dismissed.
+    // The browser rejects when the user picks no colour.
     const picked = await new this.eyeDropper().open().catch(() => null);
     if (picked) this.hex.set(picked.sRGBHex);
   }

@@ -7,7 +7,7 @@ import { ViruApi } from '#app/core/net/endpoints/tournament/viru.api';
 
 const shortestSearch = 3;
 
-/** A file's address. What is typed is looked for in the site's file folder. */
+/** A field for a file's address. While the user types, it offers files from the site's folder. */
 @Component({
   selector: 'qlv-file-field',
   imports: [MatAutocompleteModule, MatInputModule],

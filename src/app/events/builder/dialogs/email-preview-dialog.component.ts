@@ -2,7 +2,7 @@ import { Component, effect, type ElementRef, inject, viewChild } from '@angular/
 import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
-/** Shows an e-mail with its own styles, in a frame that runs no script and has no origin. */
+/** Shows an e-mail with its own styles. Its frame runs no scripts and can't reach the page. */
 @Component({
   selector: 'qlv-email-preview-dialog',
   imports: [DialogComponent],

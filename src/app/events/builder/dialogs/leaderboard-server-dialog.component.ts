@@ -19,7 +19,7 @@ const cacheLengths = [
   { label: 'Off', ttl: -1 },
 ];
 
-/** How long the leaderboard server keeps its boards, and what it says of itself. */
+/** Shows the state of the leaderboard server, and sets for how long it keeps its leaderboards. */
 @Component({
   selector: 'qlv-leaderboard-server-dialog',
   imports: [DialogComponent, ErrorComponent, JsonPipe, Loaded, MatSelectModule],
@@ -72,7 +72,7 @@ export class LeaderboardServerDialogComponent {
   protected readonly podiumStatus = resource({ loader: () => this.api.getStatus() });
   protected readonly podiumTest = resource({ loader: () => this.api.getTest() });
 
-  /** What is being saved, in seconds. */
+  /** The time that is being saved, in seconds. */
   protected readonly chosen = signal<number | null>(null);
   protected readonly onTTLChange = action(
     async (ttl: number) => {
@@ -85,7 +85,7 @@ export class LeaderboardServerDialogComponent {
     { inline: true },
   );
 
-  /** Whatever happens, the select ends on what the server has. */
+  /** Saves the chosen time. Afterwards the field shows what the server has, even if that failed. */
   protected async choose(ttl: number): Promise<void> {
     this.chosen.set(ttl);
     await this.onTTLChange(ttl);

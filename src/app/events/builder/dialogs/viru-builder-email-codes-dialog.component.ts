@@ -3,7 +3,7 @@ import { MAT_DIALOG_DATA } from '@angular/material/dialog';
 import type { ViruEmailSettings } from '#app/core/net/endpoints/tournament/viru-builder-records';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 
-/** The placeholders that an invitation may hold. */
+/** Lists the placeholders that can be used in an invitation. */
 @Component({
   selector: 'viru-builder-email-codes-dialog',
   imports: [DialogComponent],

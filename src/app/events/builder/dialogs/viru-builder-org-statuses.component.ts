@@ -14,7 +14,7 @@ import { TableService } from '#app/kit/tables/table.service';
 const statusNames: Partial<Record<string, string>> = { 0: 'Invited', 10: 'Rejected', 11: 'Revoked', 20: 'Accepted' };
 const pageSize = 100;
 
-/** Every organisation that an event is meant for, and where its invitation stands. */
+/** Lists every organisation that is invited to an event, and whether it has had its invitation. */
 @Component({
   selector: 'qlv-viru-builder-orgstatuses',
   imports: [DialogComponent, Loaded, MatSortModule, MatTableModule, PaginatorComponent, TableComponent],

@@ -44,7 +44,7 @@ const messages = {
   },
 };
 
-/** Asks for a point and a radius around it; closes with that location, or with nothing. */
+/** Asks for a place and a distance around it. Closes with that location, or with nothing. */
 @Component({
   selector: 'qlv-viru-location-dialog',
   imports: [DialogComponent, MatButton, MatInputModule, ReactiveFormsModule],

@@ -11,7 +11,9 @@ import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { action } from '#app/kit/state/action';
 import { Loaded } from '#app/kit/state/loaded.component';
 
-/** Recalculates an event's scores or shows what that would write, and rebuilds its leaderboards. */
+/**
+ * Calculates an event's scores anew and rebuilds its leaderboards. It can also show the new scores without saving them.
+ */
 @Component({
   selector: 'qlv-viru-recalc-dialog',
   imports: [DialogComponent, FormsModule, Loaded, MatButton, MatCheckbox, MatInputModule, MatSelectModule],
@@ -47,7 +49,7 @@ export class ViruRecalcDialogComponent {
   protected readonly orgId = signal<number | null | undefined>(undefined);
   protected readonly dryRun = signal(false);
   protected readonly dryRunResult = signal<RecalcPreview | null>(null);
-  /** A national event has thousands of classes: those of a school are drawn once it has been opened. */
+  /** The schools that were opened so far. Only their classes are drawn, since a national event has thousands. */
   protected readonly opened = new WeakSet<object>();
 
   protected readonly run = action(
@@ -64,7 +66,7 @@ export class ViruRecalcDialogComponent {
     { inline: true },
   );
 
-  /** An answer that is no JSON counts as a failure; its text is the service's log. */
+  /** The answer is the service's log as text. If it isn't JSON, the calculation has failed. */
   protected readonly log = computed(() => {
     const failure = this.run.failure();
     return failure && ((failure.error as { error?: { text?: string } } | null)?.error?.text || 'An error occurred.');

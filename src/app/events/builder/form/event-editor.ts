@@ -9,27 +9,32 @@ import type { LanguageSet, LinkName } from './event-files';
 import { type BuilderEvent, type EventForm, eventToSave, findTimezone, initForm } from './event-form';
 import { countOrgIds, EventLocations, type LocationLists } from './event-locations';
 
-/** What the form offers to choose from; a missing one could not be loaded. */
+/** What the form offers to choose from. A part that could not be loaded is missing. */
 export interface EditorChoices {
   zones?: TimezoneRecord[];
   lists?: LocationLists;
   emailSettings?: ViruEmailSettings;
 }
 
-/** The two invitations: their controls, and the default texts that they take. */
+/**
+ * The two invitations, for schools with a subscription and for those whose subscription has expired. Each has its
+ * controls in the form and its default texts.
+ */
 export const emailKinds = {
   existing: { title: 'emailTitleExistingOrg', body: 'emailBodyExistingOrg', tmpl: 'active' },
   expired: { title: 'emailTitleExpiredOrg', body: 'emailBodyExpiredOrg', tmpl: 'expired' },
 } as const;
 export type EmailKind = keyof typeof emailKinds;
 
-/** One event while it is edited: the form, its locks and its save. The sections of the screen share it. */
+/**
+ * One event while it is edited. It holds the form, locks its fields and saves it. All sections of the screen share it.
+ */
 export class EventEditor {
-  /** Counts the form's changes, so that signals can follow them. */
+  /** Counts the changes of the form, which has no signals of its own. */
   private readonly revision = signal(0);
   private readonly sending = signal(false);
   private readonly offered = signal<EditorChoices>({});
-  /** The event as the service has it, as far as this form knows. */
+  /** The event as it was loaded or last saved. */
   private readonly record = signal<BuilderEvent>({ id: null, state: ViruState.Dev });
 
   readonly form: EventForm;
@@ -37,7 +42,7 @@ export class EventEditor {
   readonly stored = this.record.asReadonly();
   readonly choices = this.offered.asReadonly();
   readonly saving = this.sending.asReadonly();
-  /** The choice of organisations is no longer the saved one. */
+  /** Set when the choice of organisations differs from the saved one. */
   readonly hasUnsavedChanges = signal(false);
 
   readonly value = this.ofForm(() => this.form.getRawValue());
@@ -46,7 +51,7 @@ export class EventEditor {
     return !!start && !!end && !DateFactory.new(end, dateFormat).isAfter(DateFactory.new(start, dateFormat));
   });
   readonly valid = this.ofForm(() => this.form.valid && !this.endsTooEarly());
-  /** The sections that keep the form from being saved. */
+  /** Names the sections that must be completed before the event can be saved. */
   readonly incomplete = this.ofForm(() => {
     const { name, slug, ...others } = this.form.controls;
     const wrong = (controls: AbstractControl[]) => controls.some(({ invalid }) => invalid);
@@ -54,14 +59,14 @@ export class EventEditor {
       .filter(Boolean)
       .join(' and ');
   });
-  /** The letters state these rules, and don't follow them by themselves. */
+  /** The letters to parents and the press release mention these rules, but aren't changed along with them. */
   readonly rulesChanged = this.ofForm(() => {
     const { dailyLimitMinutes, dailyLimitSetting, minClassSize } = this.form.controls;
     return dailyLimitMinutes.dirty || dailyLimitSetting.dirty || minClassSize.dirty;
   });
   readonly orgCount = computed(() => this.locations.count() + countOrgIds(this.value().orgIds));
 
-  /** @param countOf asks how many organisations lie in the range of a custom location */
+  /** @param countOf counts the organisations around a custom location */
   constructor(viru: BuilderEvent, countOf: (location: string) => Promise<number>) {
     this.record.set(viru);
     this.form = initForm(viru);
@@ -73,7 +78,9 @@ export class EventEditor {
     orgIds.valueChanges.subscribe((text) => text || this.hasUnsavedChanges.set(true));
   }
 
-  /** May come again, with what was missing before. */
+  /**
+   * Gives the form what it offers to choose from. This is called again when parts that were missing have been loaded.
+   */
   offer(choices: EditorChoices): void {
     this.offered.set(choices);
     this.locations.lists.set(choices.lists);
@@ -91,7 +98,7 @@ export class EventEditor {
     if (texts) this.form.patchValue({ [title]: texts.title, [body]: texts.body });
   }
 
-  /** @param index of a language set */
+  /** @param index the place of the language in the list */
   changeSet(index: number, change: Partial<LanguageSet>): void {
     const { posters } = this.form.controls;
     posters.setValue(posters.value.with(index, { ...posters.value[index], ...change }));
@@ -101,7 +108,7 @@ export class EventEditor {
     this.changeSet(index, { [link]: { ...this.value().posters[index][link], ...change } });
   }
 
-  /** Sends the whole event with the given state, which counts only once the service has taken it. */
+  /** Saves the whole event with a new state. The form takes on that state only when the service has accepted it. */
   async save(state: number, send: (event: ReturnType<typeof eventToSave>) => Promise<unknown>): Promise<void> {
     const value = { ...this.value(), timezoneFull: this.zoneToSave() };
     const event = eventToSave({ ...this.stored(), state }, value, this.locations.getSelectedSubType());
@@ -118,14 +125,17 @@ export class EventEditor {
     }
   }
 
-  /** An entry of the list stands for several zones: while nobody chooses another entry, the stored zone stays. */
+  /**
+   * One entry in the list of time zones stands for several. As long as nobody chooses another entry, the event keeps
+   * its own zone.
+   */
   private zoneToSave(): TimezoneRecord | null {
     const [zone, { tzLocation }] = [this.value().timezoneFull, this.stored()];
     const isUntouched = zone === findTimezone(this.stored(), this.choices().zones ?? []);
     return isUntouched && tzLocation && zone?.utc.includes(tzLocation) ? { ...zone, value: tzLocation } : zone;
   }
 
-  /** A locked control is not validated, and is saved all the same. */
+  /** Disables the fields that can't be changed at present. They aren't checked, but are saved all the same. */
   private lock(): void {
     const value = this.form.getRawValue();
     const locked: (keyof typeof value)[] = [];

@@ -23,7 +23,7 @@ const linkLabels = {
 };
 
 export type LinkName = keyof typeof linkLabels;
-/** An event's files in one language, with every link. */
+/** The files of an event in one language. None of the links is missing. */
 export type LanguageSet = ViruPoster & Required<Pick<ViruPoster, LinkName>>;
 
 const blankFile = (text: string): ViruFileLink => ({ text, url: blankAddress });
@@ -44,7 +44,7 @@ export function initPosters(stored: readonly ViruPoster[] | undefined): Language
 
 export const defaultPriceLine = 'Free online times tables competition for schools';
 
-/** Each missing field gets its default by itself, so that an entry without a location line stays hidden. */
+/** Completes the texts for the event's web page. Only missing fields get a default, so `hidden` stays as it is. */
 export function initInfo(stored: Partial<ViruInfoPage> | null | undefined): ViruInfoPage {
   return { hidden: false, desc1: '', desc2: '', desc3: defaultPriceLine, prize1Image, prize2Image, ...stored };
 }

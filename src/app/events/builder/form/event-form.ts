@@ -6,7 +6,7 @@ import { dateFormat, defaultTimezone } from '#app/events/event-times';
 import { initInfo, initPosters } from './event-files';
 import { getOrgIdsAsArray } from './event-locations';
 
-/** An event in the builder. A new one has no id, and little else. */
+/** An event in the builder. A new event has no id, and most other fields are missing too. */
 export type BuilderEvent = Partial<Omit<ViruEvent, 'id'>> & { id: number | null; state: number };
 
 const filled = [Validators.required, Validators.pattern(/\S/)];
@@ -36,7 +36,7 @@ const dateText = (seconds: number | undefined) => (seconds ? DateFactory.unix(se
 const leaderboardOf = (viru: BuilderEvent, type: ViruLeaderboardSetting['type']) =>
   viru.leaderboards?.find((entry) => entry.type === type);
 
-/** The zone's name decides: many zones share an abbreviation and an offset. */
+/** Finds the event's time zone. Its name counts most, since many zones share an abbreviation and an offset. */
 export function findTimezone(viru: BuilderEvent, zones: readonly TimezoneRecord[]): TimezoneRecord | null {
   return (
     zones.find(({ value }) => value === viru.tzLocation) ??
@@ -115,7 +115,10 @@ export function initForm(viru: BuilderEvent) {
 export type EventForm = ReturnType<typeof initForm>;
 export type EventFormValue = ReturnType<EventForm['getRawValue']>;
 
-/** A blank that was pasted along would be part of every address. What is stored is in print already, and stays. */
+/**
+ * Removes blanks around a new text, which would otherwise be part of every address. A stored text stays as it is, since
+ * it may be in print already.
+ */
 const asTyped = (text: string, before: string | undefined) => (text === before ? text : text.trim());
 
 function buildFilters(value: EventFormValue): string {
@@ -138,8 +141,8 @@ function buildSlides({ slides }: BuilderEvent, value: EventFormValue) {
 }
 
 /**
- * The pickers know no seconds, and the offset is relative to the browser in which the dates were chosen: what nobody
- * has changed goes back as it is stored.
+ * Dates that nobody has changed are saved as they were stored: the form shows no seconds, and the stored offset depends
+ * on the browser in which the dates were chosen.
  */
 function buildDates(stored: BuilderEvent, value: EventFormValue, zone: TimezoneRecord) {
   const instant = (text: string, before: number | undefined) =>
@@ -151,8 +154,8 @@ function buildDates(stored: BuilderEvent, value: EventFormValue, zone: TimezoneR
 }
 
 /**
- * The whole record, as the service takes it. What has no control goes back as it was read.
- * @param value of a valid form, its locked controls too
+ * The whole event as the service expects it. Fields that the form doesn't have are sent back unchanged.
+ * @param value of a valid form, with its disabled controls
  */
 export function eventToSave(stored: BuilderEvent, value: EventFormValue, competitionSubType: string[]) {
   const { start, end, timezoneOffset, tzLocation } = buildDates(stored, value, value.timezoneFull!);

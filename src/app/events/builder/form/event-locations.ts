@@ -6,7 +6,7 @@ export interface ViruCustomLocation {
   latitude: number;
   longitude: number;
   rangeInMiles: number;
-  /** Organisations in range; never stored. */
+  /** The number of organisations within the distance. It is never stored. */
   count?: number;
 }
 
@@ -14,7 +14,7 @@ export type LocationLists = Record<'regions' | 'countries' | 'ukCountries', Regi
 
 export interface ViruRegionOption extends RegionCount {
   type: (typeof listKinds)[number][0];
-  /** As the event stores it. */
+  /** The text by which the event stores this region. */
   entry: string;
 }
 
@@ -34,10 +34,10 @@ function fromText(text: string): ViruCustomLocation {
   return { locationName: parts.slice(0, -3).join(','), latitude, longitude, rangeInMiles };
 }
 
-/** Commas, or the line ends and tabs of a column or row that was copied from a spreadsheet. */
+/** Ids are separated by commas or, if they were copied from a spreadsheet, by line ends or tabs. */
 const betweenIds = /\s*[,;]\s*|\s+/;
 
-/** A comma at the end begins no further id. */
+/** Counts the ids in a text. A comma at its end doesn't begin another one. */
 export function countOrgIds(text: string): number {
   const ids = text.trim().replace(/[,;]$/, '');
   return ids ? ids.split(betweenIds).length : 0;
@@ -47,12 +47,12 @@ export function getOrgIdsAsArray(text: string): number[] {
   return text.split(betweenIds).map(Number).filter(Boolean);
 }
 
-/** The locations that an event invites schools from. */
+/** The places whose schools are invited to an event. */
 export class EventLocations {
   private readonly chosen = signal<readonly string[]>([]);
   private readonly custom = signal<readonly ViruCustomLocation[]>([]);
 
-  /** None while they could not be loaded. */
+  /** The regions and countries to choose from. Undefined if they could not be loaded. */
   readonly lists = signal<LocationLists | undefined>(undefined);
   readonly customLocations = this.custom.asReadonly();
 
@@ -71,7 +71,7 @@ export class EventLocations {
     [...this.selected(), ...this.custom()].reduce((sum, { count }) => sum + Number(count ?? 0), 0),
   );
 
-  /** @param countOf asks how many organisations lie in the range of a custom location, given as its text */
+  /** @param countOf counts the organisations around a custom location, which is given as a text */
   constructor(
     stored: readonly string[],
     private readonly countOf: (location: string) => Promise<number>,
@@ -82,7 +82,10 @@ export class EventLocations {
     void this.lookUp(this.custom());
   }
 
-  /** Without the lists nobody can tell which stored entries are obsolete, so all of them stay. */
+  /**
+   * The chosen places as the event stores them. Places that no longer exist are left out, unless the lists that tell so
+   * could not be loaded.
+   */
   getSelectedSubType(): string[] {
     const listed = this.lists() ? this.selected().map(({ entry }) => entry) : this.chosen();
     return [...listed, ...this.custom().map((location) => customKind + asText(location))];

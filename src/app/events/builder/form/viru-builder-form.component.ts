@@ -59,7 +59,7 @@ For now, only the viru and viru_group records are deleted, not any of the school
   warnAction: true,
 };
 
-/** Edits one event, saves it whole, and releases or closes it. */
+/** The form for one event. It saves the event, and opens or closes it for schools. */
 @Component({
   selector: 'viru-builder-form',
   imports: [
@@ -99,10 +99,12 @@ export class ViruBuilderFormComponent implements OnInit {
   private readonly message = inject(MessageService);
   private readonly timeApi = inject(TimeApi);
 
-  /** The form is built from the first record; later ones only tell of the event's web page. */
+  /**
+   * The event. The form is filled from its first record; later records only bring the address of the event's web page.
+   */
   readonly viru = input.required<BuilderEvent>();
 
-  /** The service's list of events has changed. After the first save of a new event, this form must go. */
+  /** Asks for a new list of events. After a new event is saved for the first time, the host must remove this form. */
   readonly saved = output<void>();
   readonly deleted = output<void>();
 
@@ -133,7 +135,7 @@ export class ViruBuilderFormComponent implements OnInit {
     ];
   });
 
-  /** Asks for the choices that the form still lacks; it works without any of them. */
+  /** Loads what the form offers to choose from, if it isn't there yet. The form also works without. */
   protected readonly loadChoices = action(async () => {
     const known = this.editor.choices();
     const without = () => undefined;

@@ -72,7 +72,7 @@ export class EmailsSectionComponent {
     { kind: 'expired', heading: 'Inactive Users Email' },
   ];
 
-  /** The service only renders the e-mail; it sends none. */
+  /** The service returns the finished e-mail without sending it. */
   protected readonly preview = action(
     async (kind: EmailKind) => {
       const { title, body } = emailKinds[kind];

@@ -22,7 +22,7 @@ const prize = (label: string, name: 'prize1Image' | 'prize2Image'): FileField =>
   write: ({ form }, _set, url) => form.patchValue({ infoPage2: { [name]: url } }),
 });
 
-/** The banner and the prizes belong to the whole event, and so are the same on every card. */
+/** The fields for files. Banner and prizes belong to the whole event, so they are the same for every language. */
 const fields: FileField[] = [
   link('Hero Website', 'heroWebsite'),
   link('Hero Email', 'heroEmail'),

@@ -27,7 +27,7 @@ const letters = {
   },
 } as const;
 
-/** The letter to parents or the press release; the service writes either from the saved event. */
+/** The letter to parents, or the press release. The service can write either of them from the saved event. */
 @Component({
   selector: 'qlv-letter-section',
   imports: [CdkTextareaAutosize, DvAlertComponent, MatButton, MatInputModule, ReactiveFormsModule],

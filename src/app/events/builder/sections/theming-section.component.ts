@@ -5,7 +5,7 @@ import { EyedropComponent } from '#app/events/builder/controls/eyedrop.component
 import type { EventEditor } from '#app/events/builder/form/event-editor';
 import { blankAddress } from '#app/tournaments/data/poster-of';
 
-/** What is printed on a certificate; `top` is its place in the preview, in rem. */
+/** The texts on the preview of a certificate. `top` says where they stand, in rem. */
 const certificateTexts = [
   { colour: 'colorTextName', label: 'Name Text Colour', sample: '{NAME}', top: 1.5 },
   { colour: 'colorTextDesc', label: 'Description Text Colour', sample: '{DESCRIPTION}', top: 8.5 },

@@ -6,10 +6,10 @@ import {
 } from '#app/tournaments/data/leaderboard-records';
 import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderboard-kinds';
 
-/** What the viewer did: flipped a filter, or chose a class (none for all classes). */
+/** What the viewer has changed: a filter that is now on or off, or the chosen class. Null stands for all classes. */
 export type FilterChange = { filter: SchoolFilterType | 'onlyMySchool'; on: boolean } | { band: PlayingClass | null };
 
-/** One lies within the other, so only one of them is ever on. */
+/** These areas lie within each other, so only one of them can be on. */
 const nestedPlaces: readonly string[] = ['country', 'ukSubCountry', 'ukSubRegion'];
 
 const allOff = (types: readonly string[]) => Object.fromEntries(types.map((type) => [type, false]));
@@ -24,8 +24,8 @@ function ticked(settings: Viru2LeaderboardFilter, change: FilterChange): Viru2Le
 }
 
 /**
- * The complete settings after a change, with nothing in them that the kind doesn't allow.
- * @param change none when only the kind has changed
+ * Applies a change and gives the complete new settings, without any that this kind of leaderboard doesn't have.
+ * @param change missing when only the kind has changed
  */
 export function settingsAfter(
   { filters, scores }: Viru2LeaderboardKind,

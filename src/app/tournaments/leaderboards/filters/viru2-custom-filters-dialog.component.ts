@@ -18,7 +18,7 @@ export interface CustomFiltersDialogData {
   isUkSchool: boolean;
 }
 
-/** The filters on a small screen. Closes with the settings shown, or with nothing. */
+/** Shows the filters on a small screen. Closes with the chosen settings, or with nothing. */
 @Component({
   selector: 'qlv-viru2-custom-filters-dialog',
   imports: [

@@ -59,13 +59,16 @@ export class Viru2LeaderboardCustomClassFilterComponent {
   readonly disabled = input(false);
   readonly selectedBand = input<PlayingClass | null>();
   readonly opened = output();
-  /** None for all classes. */
+  /** Tells the chosen class. Null stands for all classes. */
   readonly classChanged = output<PlayingClass | null>();
 
   protected readonly classesThatPlayed = computed(() => this.viru2Service.classesThatPlayed(this.viru().id));
   protected readonly loadClasses = action(() => this.viru2Service.loadClasses(this.viru()), { inline: true });
 
-  /** Asks for the classes itself: in the filters' dialog no leaderboard is loaded that would bring them. */
+  /**
+   * Loads the classes when the menu opens. No leaderboard may have loaded them, as in the dialog of filters there is
+   * none.
+   */
   protected open(): void {
     this.opened.emit();
     if (!this.classesThatPlayed()) void this.loadClasses();

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { MatPseudoCheckbox } from '@angular/material/core';
 import { Viru2LeaderboardCustomFilterBtnComponent } from './viru2-leaderboard-custom-filter-btn.component';
 
-/** A filter that is on or off; its content is the label. */
+/** A filter that is on or off. The component's content is its label. */
 @Component({
   selector: 'qlv-viru2-leaderboard-custom-filter-checkbox',
   imports: [MatPseudoCheckbox, Viru2LeaderboardCustomFilterBtnComponent],

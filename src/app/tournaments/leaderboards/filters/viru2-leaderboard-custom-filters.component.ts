@@ -23,7 +23,9 @@ const symbols: Record<SchoolFilterType, { icon: string }> = {
   ukSubRegion: { icon: 'public' },
 };
 
-/** The filters that an event offers. It shows the settings that it is given, and reports each change as new ones. */
+/**
+ * All filters that an event offers. It shows the settings that it is given, and tells the new ones after each change.
+ */
 @Component({
   selector: 'qlv-viru2-leaderboard-custom-filters',
   imports: [
@@ -41,7 +43,7 @@ export class Viru2LeaderboardCustomFiltersComponent {
   readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
   readonly names = input.required<LeaderboardNameSettings>();
   readonly isUkSchool = input(false);
-  /** Draws the eye to "Only my school". */
+  /** Makes the filter "Only my school" stand out. */
   readonly highlightMySchool = input(false);
   readonly settingsChanged = output<Viru2LeaderboardFilter>();
 
@@ -57,7 +59,7 @@ export class Viru2LeaderboardCustomFiltersComponent {
     this.settingsChanged.emit(settingsAfter(this.activeLeaderboard(), this.leaderboardSettings(), change));
   }
 
-  /** A class is one of the viewer's school. */
+  /** Only classes of the viewer's own school can be chosen, so the filter for that school goes on too. */
   protected classFilterClicked(): void {
     if (!this.leaderboardSettings().onlyMySchool) this.updateSettings({ filter: 'onlyMySchool', on: true });
   }

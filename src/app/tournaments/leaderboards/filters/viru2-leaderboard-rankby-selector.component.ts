@@ -15,7 +15,7 @@ import {
   Viru2CustomFiltersDialogComponent,
 } from './viru2-custom-filters-dialog.component';
 
-/** Chooses between average and total. Where there is no room for the filters, it opens their dialog too. */
+/** Chooses between ranking by average and by total. On small screens it also has the button that opens the filters. */
 @Component({
   selector: 'qlv-viru2-leaderboard-rankby-selector',
   imports: [DvIconComponent, MatButton, MatButtonToggleModule, MatTooltip, TranslatePipe],

@@ -31,7 +31,10 @@ const layouts: Record<'pupil' | 'class' | 'school', { fileName: string; columns:
   },
 };
 
-/** The records of a leaderboard's spreadsheet, their fields named as its columns, and the key of its file name. */
+/**
+ * Prepares a leaderboard for a spreadsheet: one record for each row, with the columns' titles as its fields, and the
+ * key of the file's name.
+ */
 export function leaderboardCsv(type: Viru2LeaderboardKind['type'], rows: readonly RankedRow[]) {
   const { fileName, columns } = layouts[type === 'pupil' || type === 'class' ? type : 'school'];
   const records = rows

@@ -20,7 +20,10 @@ import type { Viru2LeaderboardKind } from '#app/tournaments/leaderboards/leaderb
 import { leaderboardCsv } from './leaderboard-csv';
 import { SecondsToTimePipe } from './seconds-to-time.pipe';
 
-/** Names a leaderboard, counts down to its next update, and holds what can be done with it. */
+/**
+ * The head of a leaderboard. It has the title, the time until the next update, and the buttons for certificates,
+ * spreadsheet and full screen.
+ */
 @Component({
   selector: 'qlv-viru2-leaderboard-header',
   imports: [DvIconComponent, DvProcessingPauseAlertComponent, MatButton, MatTooltip, SecondsToTimePipe, TranslatePipe],
@@ -40,11 +43,11 @@ export class Viru2LeaderboardHeaderComponent {
   readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
   readonly names = input.required<LeaderboardNameSettings>();
   readonly viruStatus = input.required<ViruStatus>();
-  /** The rows of these very settings; none until they are there. */
+  /** The rows for the present settings. Missing while they are loading. */
   readonly results = input<readonly RankedRow[]>();
-  /** Seconds. */
+  /** Seconds between two updates. */
   readonly autoRefresh = input<number>();
-  /** Milliseconds since the epoch. */
+  /** When the next update is due, in milliseconds since 1970. */
   readonly nextUpdateTs = input<number>();
   readonly isTeacher = input(false);
   readonly adminOverride = input(false);
@@ -59,7 +62,7 @@ export class Viru2LeaderboardHeaderComponent {
   protected readonly title = computed(() => this.viru2Service.buildTitle(this.leaderboardSettings(), this.names()));
   protected readonly isLive = computed(() => !!this.autoRefresh() && !this.isPaused());
   protected readonly nextUpdateString = computed(() => {
-    // The last tick may be older than the answer.
+    // `now` is updated every second, so it may be a little older than the answer.
     const seconds = Math.floor(((this.nextUpdateTs() ?? 0) - Math.max(this.now(), serverClock.now())) / 1000);
     if (seconds <= 0) return this.translate.instant('viruBoards.refreshing');
     return seconds <= 60
@@ -68,7 +71,7 @@ export class Viru2LeaderboardHeaderComponent {
   });
 
   protected readonly hasCertificates = computed(() => !!this.results()?.some(({ award }) => award));
-  /** Teachers export their own school's results only. */
+  /** Teachers can only download results of their own school, so the filter "Only my school" has to be on. */
   protected readonly wantsMySchool = computed(() => !this.leaderboardSettings().onlyMySchool && !this.adminOverride());
   protected readonly canExport = computed(() => !!this.results() && !this.wantsMySchool());
   protected readonly canPrint = computed(
@@ -89,7 +92,7 @@ export class Viru2LeaderboardHeaderComponent {
     inject(DestroyRef).onDestroy(() => this.certificateMouseOver(false));
   }
 
-  /** Points to "Only my school" while the viewer is at a button that waits for it. */
+  /** Makes the filter "Only my school" stand out while the pointer is over a button that needs it. */
   protected certificateMouseOver(isOver: boolean): void {
     const wouldHelp = isOver && this.wantsMySchool() && this.activeLeaderboard().filters.onlyMySchool;
     this.viru2Service.highlightOnlyMySchool$.next(wouldHelp);

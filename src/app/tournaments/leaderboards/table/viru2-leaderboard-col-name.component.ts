@@ -4,7 +4,7 @@ import { NameFormatterService } from '#app/core/domain/names/name-formatter.serv
 import { NameDisplayFormat } from '#app/core/net/endpoints/school/org-records';
 import { AppStore } from '#app/core/state/app.store';
 
-/** The one or two lines that name a row. */
+/** The name of a row, in one or two lines. */
 @Component({
   selector: 'qlv-viru2-leaderboard-col-name',
   template: `
@@ -43,7 +43,7 @@ export class Viru2LeaderboardColNameComponent {
   readonly name = input<string>();
   readonly name2 = input<string>();
   readonly name3 = input<string>();
-  /** A pupil looks at a pupil's row: only what `nameFormat` allows of the parts below is shown, whichever are missing. */
+  /** Set when a pupil looks at a pupil's row. Only the parts of the name that `nameFormat` allows are then shown. */
   readonly student = input(false);
   readonly nameFormat = input<NameDisplayFormat>(NameDisplayFormat.Vorl);
   readonly firstName = input<string>();

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { awardPlaces } from '#app/tournaments/data/ranking';
 
-/** A row's place: a trophy for the first three and for awards. */
+/** Shows a row's place. The first three, and rows that get a certificate, have a trophy. */
 @Component({
   selector: 'qlv-viru2-leaderboard-col-position',
   imports: [DvIconComponent],

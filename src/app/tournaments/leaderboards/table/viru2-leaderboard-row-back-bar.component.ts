@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** The bar behind a row: its score as a share of the best. */
+/** The bar behind a row. Its length is the row's score compared to the best one. */
 @Component({
   selector: 'qlv-viru2-leaderboard-row-back-bar',
   template: `<div [class.own]="highlight()" [style.inline-size.%]="fill()"></div>`,
@@ -37,7 +37,7 @@ import { Component, computed, input } from '@angular/core';
   host: { '[style.block-size.px]': 'rowHeight()', '[style.margin-inline-start.px]': 'startOffset()' },
 })
 export class Viru2LeaderboardRowBackBarComponent {
-  /** Pixels, as is the offset. */
+  /** Pixels; `rowHeight` and the offset tell where the bar lies. */
   readonly rowHeight = input.required<number>();
   readonly startOffset = input(0);
   readonly maxScore = input<number>();

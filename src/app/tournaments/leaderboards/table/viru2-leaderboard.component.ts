@@ -15,9 +15,9 @@ import { Viru2LeaderboardRowBackBarComponent } from './viru2-leaderboard-row-bac
 
 /** Pixels. */
 const rowHeight = 60;
-/** The top of a leaderboard; further rows are the viewer's school's. */
+/** So many of the best rows are shown. After them only rows of the viewer's own school follow. */
 const maxResultsSize = 50;
-/** A screenful is drawn at once, the rest in steps between which the page answers. */
+/** Rows are drawn in portions of this size, so that the page answers in between. */
 const rowsAtOnce = 10;
 const rowsPerStep = 10;
 
@@ -45,12 +45,12 @@ export class Viru2LeaderboardComponent {
 
   readonly activeLeaderboard = input.required<Viru2LeaderboardKind>();
   readonly leaderboardSettings = input.required<Viru2LeaderboardFilter>();
-  /** The best first. */
+  /** The rows, the best first. */
   readonly results = input<readonly RankedRow[]>();
   readonly totalResultCount = input<number>();
   readonly loading = input(false);
   readonly allowCertificates = input(false);
-  /** An award's row was pressed. */
+  /** Tells that a row with a certificate was pressed. */
   readonly openCertificates = output();
 
   protected readonly rowHeight = rowHeight;
@@ -59,7 +59,7 @@ export class Viru2LeaderboardComponent {
 
   protected readonly isPupilView = computed(() => this.store.isStudent && this.activeLeaderboard().type === 'pupil');
   private readonly format = resource({ loader: () => this.nameDisplay.refresh() });
-  /** The most private one until the school's choice is known. */
+  /** How names are shown to pupils. Until the school's setting is known, they are hidden as far as possible. */
   private readonly chartShowNames = computed(() =>
     this.format.hasValue() ? this.format.value() : NameDisplayFormat.Vorl,
   );
@@ -76,11 +76,14 @@ export class Viru2LeaderboardComponent {
       };
     }),
   );
-  /** Begins anew with each load that the viewer starts; an update leaves the rows where they are. */
+  /**
+   * The number of rows that are drawn so far. It begins anew when the viewer loads another leaderboard, but not when
+   * this one is renewed.
+   */
   private readonly drawnCount = linkedSignal({ source: this.loading, computation: () => rowsAtOnce });
   protected readonly drawn = computed(() => this.filteredResults().slice(0, this.drawnCount()));
   protected readonly maxScore = computed(() => this.results()?.[0]?.score ?? 0);
-  /** The same for every score: as many as one of them needs, three at most. */
+  /** All scores have the same number of decimals: as many as one of them needs, but three at most. */
   protected readonly decimals = computed(
     () => [0, 1, 2].find((digits) => this.results()?.every(({ score }) => +score.toFixed(digits) === score)) ?? 3,
   );
@@ -102,7 +105,7 @@ export class Viru2LeaderboardComponent {
     effect((onCleanup) => {
       if (this.drawnCount() >= this.filteredResults().length) return;
       let step: ReturnType<typeof setTimeout> | undefined;
-      // A timer set in a frame runs after that frame is painted.
+      // A timer that is set in an animation frame runs after that frame is on the screen.
       const frame = requestAnimationFrame(() => {
         step = setTimeout(() => this.drawnCount.update((count) => count + rowsPerStep));
       });
