@@ -1,6 +1,7 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import { extraTables, factIndex } from '#app/game/stats/facts/question-cache';
 import { Random } from '#local/demo/random';
-import type { GameCode, PlayedGame, Skill, User } from '#local/world/records';
+import type { PlayedGame, Skill, User } from '#local/world/records';
 
 export const coinsForAnswer: Readonly<Record<GameCode, number>> = {
   g: 10,

@@ -1,3 +1,4 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import type {
   UserHealthDevice,
   UserHealthGame,
@@ -16,7 +17,7 @@ import { groupBy, sumOf } from '#local/play/wellbeing/school-clock';
 import { percentOf } from '#local/play/wellbeing/usage';
 import { takesPart, tournaments } from '#local/tournaments/events';
 import { type SignIn, signIns } from '#local/world/sign-in';
-import type { GameCode, PlayedGame, User } from '#local/world/records';
+import type { PlayedGame, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

@@ -1,9 +1,10 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import type { GameResult, SavedAnswer } from '#app/game/engine/saving/game-result';
 import { isRequestKey, resultDigest } from '#app/game/engine/saving/result-integrity';
 import { addAnswerTimes } from '#app/game/stats/facts/question-cache';
 import { Refusal } from '#local/http/calls';
 import { coinsForAnswer, questionCache } from '#local/play/games';
-import type { GameCode, PlayedGame, User } from '#local/world/records';
+import type { PlayedGame, User } from '#local/world/records';
 import type { World } from '#local/world/world';
 
 const recklessFine = 500;

@@ -1,22 +1,15 @@
+import { namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import { dateTimeText } from '#local/world/clock';
-import type { GameCode, PlayedGame, PlaySession, User } from '#local/world/records';
+import type { PlayedGame, PlaySession, User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 /** From this id on the client reads a session's times on the school's own clocks. */
 const firstSessionId = 2_500_000;
 export const newSessionId = (world: World): number => firstSessionId + world.nextId();
 
-const types: Readonly<Record<GameCode, string>> = {
-  g: 'garage',
-  b: 'baseline',
-  j: 'jamming',
-  k: 'jamming',
-  l: 'jamming',
-  s: 'studio',
-  c: 'soundcheck',
-  f: 'festival',
-  a: 'arena',
-  d: 'vorlslam',
+const addressOf = ({ code }: PlayedGame): string | undefined => {
+  const slug = slugOfGame(code);
+  return slug && namesOfMode(slug).address;
 };
 
 /** A game against the clock counts for its minutes, any other once. */
@@ -27,7 +20,7 @@ function countsFor({ code, seconds }: PlayedGame): number {
 export function playedInSession(session: PlaySession, user: User): PlayedGame[] {
   const type = session.gameType === 'gig' ? 'baseline' : session.gameType;
   return user.games.filter(
-    (game) => types[game.code] === type && game.start >= session.start && game.start < session.end,
+    (game) => addressOf(game) === type && game.start >= session.start && game.start < session.end,
   );
 }
 

@@ -1,3 +1,4 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
 import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
 import type { ProductId } from '#app/core/state/constants';
@@ -78,9 +79,6 @@ export interface Band {
   wondeId?: string;
   deleted?: boolean;
 }
-
-/** First letter of a game's name. */
-export type GameCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
 
 /** How a game came to the service. */
 export interface Arrival {

@@ -1,10 +1,11 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import { addBand, addOrg, addPupil, bandNamed, demoOrg, knownPupil } from '#local/demo/builders';
 import { type Random } from '#local/demo/random';
 import { arrivalOf } from '#local/play/arrivals';
 import { playGame } from '#local/play/games';
 import { jobFailures } from '#local/play/health';
 import { houses } from '#local/user/staff/wellbeing';
-import type { GameCode, User } from '#local/world/records';
+import type { User } from '#local/world/records';
 import { type World } from '#local/world/world';
 
 const day = 86_400;

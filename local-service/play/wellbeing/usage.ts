@@ -1,3 +1,4 @@
+import type { GameCode } from '#app/core/config/game-mode-names';
 import type {
   DailyPlayMinutes,
   DayPeriod,
@@ -6,7 +7,7 @@ import type {
   SchoolPupilUsage,
   UserWellbeingReport,
 } from '#app/core/net/endpoints/staff/wellbeing-records';
-import type { GameCode, User } from '#local/world/records';
+import type { User } from '#local/world/records';
 import { groupBy, type Play, type SchoolClock, sumOf } from '#local/play/wellbeing/school-clock';
 
 /** Minutes of a day from which play counts as heavy: on one side of the school gate, and on both. */

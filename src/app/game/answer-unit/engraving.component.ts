@@ -29,6 +29,6 @@ import { Component, input } from '@angular/core';
   `,
 })
 export class EngravingComponent {
-  /** Data of a path. */
+  /** The line, as the data of an SVG path. */
   readonly path = input.required<string>();
 }

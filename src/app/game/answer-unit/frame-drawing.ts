@@ -1,4 +1,4 @@
-/** The body of the answer unit, in units of its drawing. */
+/** Measures of the answer unit's plate, in units of its drawing. */
 export interface FrameDrawing {
   width: number;
   height: number;
@@ -7,18 +7,18 @@ export interface FrameDrawing {
 }
 
 interface FrameCase {
-  /** Phones and narrow windows. */
+  /** The plate has another form on phones and in narrow windows. */
   narrow: boolean;
   numpad: boolean;
 }
 
-/** Frame of the games against one clock. */
+/** The plate for games against one clock. */
 export function classicFrame({ narrow, numpad }: FrameCase): FrameDrawing {
   if (narrow) return { width: 1290, height: numpad ? 1922.65 : 545, band: 298 };
   return { width: 609.08, height: numpad ? 756.17 : 249.69, band: 141 };
 }
 
-/** Frame of Jamming and of the Soundcheck family, which is shorter without the running score. */
+/** The plate for Jamming and the Soundcheck family, which is lower when the running score is hidden. */
 export function questionsFrame({ narrow, numpad, score }: FrameCase & { score: boolean }): FrameDrawing {
   if (narrow && numpad)
     return { width: 1290, ...(score ? { height: 1922.65, band: 299.89 } : { height: 1803.64, band: 180.87 }) };
@@ -29,7 +29,7 @@ export function questionsFrame({ narrow, numpad, score }: FrameCase & { score: b
   return { width: 610.13, ...(score ? { height: 250.74, band: 141.05 } : { height: 198.73, band: 89.04 }) };
 }
 
-/** The size in pixels at which a drawing fits a box. */
+/** The size in pixels of a drawing that fills a box as far as its proportions allow. */
 export function fitted({ width, height }: FrameDrawing, box: { width: number; height: number }) {
   const scale = Math.min(box.width / width, box.height / height);
   return { width: scale * width, height: scale * height };

@@ -4,7 +4,7 @@ import { EngravingComponent } from './engraving.component';
 import { FrameBodyComponent } from './frame-body.component';
 import type { FrameDrawing } from './frame-drawing';
 
-/** The frame of Jamming and of the Soundcheck family: one line below the upper band. */
+/** The plate of the answer unit in Jamming and the Soundcheck family, with one line below its upper band. */
 @Component({
   selector: 'qlv-game-background-jamming',
   imports: [EngravingComponent, FrameBodyComponent],

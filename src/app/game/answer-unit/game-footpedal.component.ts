@@ -57,7 +57,7 @@ import { TypedAnswer } from './typed-answer';
   templateUrl: './game-footpedal.component.html',
   styleUrl: './game-footpedal.component.scss',
   hostDirectives: [PanelLookDirective],
-  // A press leaves the focus where it is: Enter sends the answer and doesn't press the same thing again.
+  // A press leaves the focus where it is, so that Enter sends the answer instead of pressing the same button again.
   host: { '(mousedown)': '$event.preventDefault()' },
 })
 export class GameFootpedalComponent {
@@ -70,7 +70,7 @@ export class GameFootpedalComponent {
   /** Whether questions can be read aloud here; not set until that is known. */
   readonly speechAvailable = input<boolean>();
   readonly showInvert = input(true);
-  /** Pixels, from `NumpadService`. */
+  /** Pixels, as `NumpadService` works them out. */
   readonly height = input<number>();
   readonly width = input<number>();
 
@@ -82,19 +82,19 @@ export class GameFootpedalComponent {
       ? classicFrame(shown)
       : questionsFrame({ ...shown, score: !this.store.settings.hideScoring });
   });
-  /** The drawing as large as it fits. */
+  /** The size in pixels at which the frame fits into the height and width given; null until these are known. */
   protected readonly box = computed(() => {
     const [height, width] = [this.height(), this.width()];
     return height && width ? fitted(this.frame(), { height, width }) : null;
   });
 
   private readonly typed = inject(TypedAnswer);
-  /** What is typed or was heard. */
+  /** The answer so far, typed or heard. */
   protected readonly answer = this.typed.answer;
   protected readonly question = signal<Question | null>(null);
   protected readonly nextQuestion = latest(() => this.game().nextQuestion$);
   protected readonly time = latest(() => this.game().countdown$);
-  /** Scores and lights follow the next question. */
+  /** These come a frame late, so that the next question is drawn before scores and lights. */
   protected readonly results = latest(() => this.game().results$.pipe(afterFrame()));
   protected readonly wrong = latest(() => this.game().showCorrectAnswer$);
   protected readonly submitted = latest(() => this.game().submittedAnswer$);
@@ -109,20 +109,22 @@ export class GameFootpedalComponent {
   };
   private readonly questions = latest(() => this.game().questions$);
   protected readonly statuses = computed(() => {
-    // The questions are marked in place, when an answer is judged.
+    // The engine marks the questions in place when it judges an answer, so these two signals tell of a change.
     this.results();
     this.wrong();
     return this.questions()?.map(({ status }) => status) ?? [];
   });
 
-  /** 7, 8, 9 on top. A check begins in the usual order; the pupil may still turn it round. */
+  /**
+   * Whether 7, 8 and 9 are the top row. A check begins with 1, 2 and 3 there; the pupil may still turn the pad round.
+   */
   protected readonly inverted = linkedSignal(() => {
     const soundcheck = this.mode() === KeypadMode.Soundcheck;
     return untracked(
       () => !!this.store.settings.invertedNumpad && !(soundcheck && this.play2Store.mtcModeSettings.mtcMode),
     );
   });
-  /** The pupil asks for each question by hand, and the game waits for that; its clock runs again afterwards. */
+  /** True while the game waits for the pupil to ask for the next question. */
   protected readonly waiting = linkedSignal<ClockValue | undefined, boolean>({
     source: this.time,
     computation: (time, previous) =>
@@ -146,17 +148,18 @@ export class GameFootpedalComponent {
       () => this.game().currentQuestion$,
       (question) => {
         this.question.set(question);
-        // At once, not with the next drawing: the first digit of the next answer may come before that.
+        // The box is emptied now and not with the next drawing: the first digit of the next answer may come before
+        // that.
         this.typed.startOn(question);
         this.spoken.questionArrived(!!this.gamemode().questionDelay);
       },
     );
-    // The time of a question ran out: what stands in the box is the answer.
+    // When the time for a question runs out, what stands in the answer box is the answer.
     follow(
       () => this.game().questionEmpty$,
       () => this.submitAnswer(),
     );
-    // By keyboard alone Enter then asks for the next question.
+    // The button for the next question gets the focus, so that Enter presses it.
     afterRenderEffect(() => {
       if (this.waiting()) this.nextButton()?.nativeElement.focus();
     });

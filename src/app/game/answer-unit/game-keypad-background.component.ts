@@ -4,7 +4,7 @@ import { EngravingComponent } from './engraving.component';
 import { FrameBodyComponent } from './frame-body.component';
 import type { FrameDrawing } from './frame-drawing';
 
-/** The frame of the games against one clock: two corner panels and a window of glass between them. */
+/** The plate of the answer unit in games against one clock: two corner panels with a window of glass between them. */
 @Component({
   selector: 'qlv-game-keypad-background',
   imports: [EngravingComponent, FrameBodyComponent],
@@ -53,7 +53,7 @@ export class GameKeypadBackgroundComponent {
       left: `M${left} ${edge}V${turn}q0 ${radius} ${-radius} ${radius}H${edge}`,
       right: `M${right} ${edge}V${turn}q0 ${radius} ${radius} ${radius}H${width - edge}`,
       wedges: `M${left} ${edge}h${-wedge}L${left} ${turn}zM${right} ${edge}h${wedge}L${right} ${turn}z`,
-      // The low frame of phones has no room for it.
+      // The frame of a phone without number pad is too low for a window.
       window:
         narrow && height < 1000
           ? null

@@ -6,15 +6,15 @@ import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerDetails } from '#app/game/engine/running/running-game';
 import { SpeechService, type VoiceResult } from '#app/game/voice/speech.service';
 
-/** What the spoken side needs of the answer unit. */
+/** What `SpokenAnswers` needs of the answer unit. */
 interface AnswerUnit {
   question(): Question | null | undefined;
   readonly answer: WritableSignal<string | null>;
   /** False where questions can't be read aloud; not set until that is known. */
   speechAvailable(): boolean | undefined;
-  /** The pupil has yet to ask for the question. */
+  /** The pupil has yet to ask for the next question. */
   waiting(): boolean;
-  /** The game takes spoken answers now. */
+  /** The game takes spoken answers at this moment. */
   takesVoice(): boolean;
   submit(details: AnswerDetails): void;
 }
@@ -35,12 +35,12 @@ export class SpokenAnswers {
   private readonly store = inject(AppStore);
   private reading?: Subscription;
   private listening?: Subscription;
-  /** Waits to read the question or to listen. */
+  /** Timer until the question is read aloud or listening begins. */
   private beginning?: ReturnType<typeof setTimeout>;
-  /** Waits to send the number that was heard. */
+  /** Timer until a number that was heard is sent as the answer. */
   private sending?: ReturnType<typeof setTimeout>;
   private answered = false;
-  /** Until then the screen shows how the last answer was judged. */
+  /** Until this time, on the clock of `performance.now()`, the screen shows how the last answer was judged. */
   private feedbackEnds = 0;
 
   constructor(private readonly unit: AnswerUnit) {
@@ -50,7 +50,7 @@ export class SpokenAnswers {
     effect(() => {
       if (!unit.takesVoice()) untracked(() => this.speech.stopListening());
     });
-    // The browser may have asked for the microphone while the game went on.
+    // The pupil may allow the microphone only after the game has begun.
     this.speech.microphoneState$
       .pipe(
         map(({ voiceInputSupported }) => voiceInputSupported),
@@ -76,13 +76,13 @@ export class SpokenAnswers {
     else this.begin();
   }
 
-  /** The pupil has asked for the question. */
+  /** Call it when the pupil has asked for the next question. */
   advanced(): void {
     clearTimeout(this.beginning);
     this.beginning = setTimeout(() => this.begin(), readingAfterAdvance);
   }
 
-  /** Call it before the answer is sent, so that nothing heard from now on counts for the next question. */
+  /** Call it before an answer is sent, so that nothing heard from now on counts for the next question. */
   answering({ type, answer }: AnswerDetails): void {
     const question = this.unit.question();
     this.answered = true;
@@ -92,7 +92,7 @@ export class SpokenAnswers {
     if (type === 'voice' && question) this.speech.logQuestionResult(question.answer, answer);
   }
 
-  /** The pupil may go on speaking the answer, and a number that was heard is still sent. */
+  /** Call it when the pupil switches the reader. Listening goes on, and a number that was heard is still sent. */
   readerToggled(on: boolean): void {
     if (on && this.mayAnswer()) this.read();
     if (on || !this.speech.isCurrentlyReading) return;
@@ -112,7 +112,7 @@ export class SpokenAnswers {
     if (this.mayAnswer() && !this.speech.isCurrentlyReading) this.listen();
   }
 
-  /** Off as well: the pupil before, on the same device, may have spoken. */
+  /** This also switches it off, since a pupil who played on this device before may have used it. */
   private enableVoiceInput(): void {
     this.speech.enableVoiceInput(!!this.store.settings.enableTextToSpeech && this.speech.voiceInputSupported);
   }
@@ -143,7 +143,7 @@ export class SpokenAnswers {
     this.speech.startVoiceLogging();
     this.listening = this.speech.startListening().subscribe({
       next: (result) => this.hear(result),
-      // The number pad is still there.
+      // The pupil can still answer with the number pad.
       error: (failure) => console.warn('Listening has ended', failure),
     });
   }

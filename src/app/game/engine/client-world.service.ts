@@ -39,7 +39,7 @@ export class ClientWorldService implements GameWorld {
     now: () => this.now(),
     largeTables: () => this.store.isFamily || this.store.isTutor,
   });
-  /** Sounds start late in Safari on a Mac, so there a wrong answer is shown for longer. */
+  /** Milliseconds. In Safari on a Mac sounds start late, so there a wrong answer is shown for longer. */
   readonly defaultIncorrectAnswerDelayMs = ['desktopSafari', 'macOSWeb'].includes(
     inject(MobileService).detailedPlatform,
   )
@@ -98,7 +98,7 @@ export class ClientWorldService implements GameWorld {
     void this.audio.loadCountdownAudio();
   }
 
-  /** The path names the type, in the Arena the room, and the start of the stage. */
+  /** The path holds the game's type, then the start of the stage; in the Arena the room stands between the two. */
   liveUpdate({ liveScorePath }: GameModeSettings, { correct, wrong }: GameTotals): void {
     const [, type, room, start] = liveScorePath?.split('/') ?? [];
     if (type === 'f') this.vaultline.update(type, String(Number(room)), correct, wrong);
@@ -136,7 +136,7 @@ export class ClientWorldService implements GameWorld {
     this.saving.resultsAppear(history);
   }
 
-  /** Both switches report on the streams by which the music goes. The reader is switched off when the game ends. */
+  /** Both switches also tell the music, which must not play over a voice. The reader goes off when the game ends. */
   private turnOnSpeechFeatures(): void {
     const { enableQuestionReader, enableTextToSpeech } = this.store.settings;
     if (enableQuestionReader && !this.speech.speakerTurnedOn) {

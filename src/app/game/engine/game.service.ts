@@ -18,10 +18,10 @@ const outlineThemes = [
   'darkblue-on-cream',
 ] as const;
 
-/** The colour themes by which the game drawings are styled. */
+/** The colour themes for which the drawings of a game have styles. */
 export const gameThemes = ['purple', 'pink', 'blue', 'green', 'yellow', ...outlineThemes] as const;
 type GameTheme = (typeof gameThemes)[number];
-/** The one in force is true. */
+/** Only the theme in use is true. */
 export type GameThemeFlags = Record<GameTheme, boolean>;
 
 const guitars: Readonly<Record<string, string>> = {
@@ -38,7 +38,7 @@ const guitars: Readonly<Record<string, string>> = {
   yellow: 'yellow-submarine-guitar.svg',
 };
 
-/** The plain name of a theme: "blue2-theme", "blue2" and "blue" are the same. */
+/** The name by which a theme is known here: "blue2-theme", "blue2" and "blue" are the same. */
 export const themeKey = (theme: string | null | undefined): string =>
   theme?.replace('-theme', '').replace('2', '').replace('-default', '') || 'purple';
 
@@ -67,18 +67,18 @@ export class GameService {
     void this.router.navigateByUrl(routePaths.play.root);
   }
 
-  /** Saves the length of the pupil's Garage games; the settings in memory are the caller's. */
+  /** Saves the length of the pupil's Garage games. The caller changes the settings in memory. */
   updateGarageTime$(minutes: number): Observable<unknown> {
     const error = 'There was a problem updating your garage time.';
     return defer(() => this.userApi.saveSettings({ garageTime: minutes }, error));
   }
 
-  /** The pupil's first and last Studio games as they are without this one. */
+  /** Deletes a Studio game, and gives the pupil's first and last Studio games without it. */
   deleteGame(game: { timestamp: number }, userId: number) {
     return this.gameApi.deleteGame(userId, game.timestamp);
   }
 
-  /** Lets a family's learner choose the tables; nothing changes when that can't be saved. */
+  /** Allows a family's learner to choose the tables, or forbids it. Nothing changes when it can't be saved. */
   async familySetOwnTables(user: Pick<UserRecord, 'id' | 'settings'>, enabled: boolean): Promise<unknown> {
     const reply = await answerOf(this.gameApi.setOwnTablesEnabled(user.id, enabled));
     user.settings = { ...user.settings, setOwnTables: enabled };

@@ -24,8 +24,8 @@ import { PracticeGoalsService } from './saving/practice-goals';
 import { VibrationService } from './vibration.service';
 
 /**
- * The front door of the game engine. `running/` holds the rules of a game, `questions/` what it asks, `saving/` what
- * happens when it ends.
+ * What the rest of the client uses of the game engine: it sets games up, and saves and reports them. `running/` holds
+ * the rules of a game, `questions/` what it asks, `saving/` what happens when it ends.
  */
 @Service()
 export class PlayService {
@@ -44,15 +44,15 @@ export class PlayService {
   /** Emits after each successful upload of a game just played. */
   readonly gameSaved$ = this.saving.gameSaved$;
   readonly mtcGameEnded$ = this.saving.mtcGameEnded$;
-  /** True once the pupil has topped a Festival table with at least one other player. */
+  /** True once the pupil has been first in a Festival with at least one other player. */
   readonly wonFestiveGame$ = inject(AppReviewService).wonFestiveGame$;
 
   constructor() {
-    // From now on games that waited for a connection are sent when their queue is published.
+    // Once it is made, this service sends the games that waited for a connection.
     inject(PendingGamesService);
   }
 
-  /** A timed game: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view of one. */
+  /** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, or somebody else's that is watched. */
   setupGame(settings: GameModeSettings): RunningGame {
     this.resetVoice(settings);
     this.speech.voiceAnswers = [];
@@ -77,13 +77,13 @@ export class PlayService {
     return game;
   }
 
-  /** The gig's configuration; null when none can be had. */
+  /** The levels and the length of a gig; null when the service gives none and the device keeps none. */
   async defaultBaseline(): Promise<Partial<GameModeSettings> | null> {
     const text = await this.gigApi.gigGameConfig();
     return text ? (JSON.parse(text) as Partial<GameModeSettings>) : null;
   }
 
-  /** Sends the score of a finished challenge once more, after the first time has failed. */
+  /** Sends the score of a finished Vorl Slam once more, after the first attempt failed. */
   saveVorlslamAgain(history: AnswerRecord[], settings: GameModeSettings, reply$?: Subject<unknown>): void {
     void this.challenges.save(history, settings, reply$, true);
   }
@@ -104,14 +104,16 @@ export class PlayService {
     this.practice.extractYearMonthDayDate();
   }
 
-  /** Sends what waited for a connection: games, and the settings of family learners. */
+  /** Sends games and learners' settings that were kept on the device while there was no connection. */
   initOfflinePendingSaves(): void {
     const userId = this.store.user?.id;
     if (userId) this.offlineGames.savePendingGames(userId, this.store).subscribe();
     this.practice.savePendingSettings().catch((failure) => console.warn('Practice settings still wait', failure));
   }
 
-  /** Name of a live game on the socket: its start, in the Arena with the class or the organisation before it. */
+  /**
+   * The name by which the server knows a live game: its start, in the Arena with the class or organisation before it.
+   */
   getGameKey(type: LiveGameType, timestamp: number, bandId?: number | null): string {
     if (type === 'f') return String(timestamp);
     const { org, isFamily, isTutor } = this.store;

@@ -12,14 +12,15 @@ export class AbandonedGameService {
   private running: Promise<void> | null = null;
 
   /**
-   * Callers that come while a report is under way share it, so that no game is sent twice.
-   * @param found hears of the games before they are sent
+   * Reports the games that were left behind. Whoever calls while a report is under way shares it, so that no game is
+   * sent twice.
+   * @param found is called with the games before they are sent
    */
   detectAndSubmitAbandonedGames(found?: (games: readonly TrackedGame[]) => void): Promise<void> {
     return (this.running ??= this.detect(found).finally(() => (this.running = null)));
   }
 
-  /** The games stay on the device until the service has taken all of them. */
+  /** Sends the games. They stay on the device until the service has taken all of them. */
   async submitAbandonedGames(games: readonly TrackedGame[]): Promise<void> {
     try {
       const reply = await this.api.submitAbandonedGames(games);

@@ -9,20 +9,26 @@ const STORAGE_PREFIX = 'tracked_game_';
 const RETENTION_DAYS = 7;
 const dayMs = 86_400_000;
 
-/** The tracked games on the device. Its operations run one after another: a slow write can't undo a later removal. */
+/**
+ * Keeps the tracked games on the device. Its operations run one after another, so that a slow write can't undo a later
+ * removal.
+ */
 @Service()
 export class AbandonedGameStorage {
   private readonly storage = inject(StorageService);
   private readonly store = inject(AppStore);
   private last: Promise<unknown> = Promise.resolve();
-  /** Waits for its turn to be written; `drop` lets it go without. */
+  /** The game that is about to be written. `drop` ends this without writing. */
   private unsaved: { game: TrackedGame; saved: Promise<void>; drop(): void } | null = null;
 
   getGameKey({ userId, startTime }: Pick<TrackedGame, 'userId' | 'startTime'>): string {
     return `${STORAGE_PREFIX}${userId}_${startTime}`;
   }
 
-  /** A game changes with every answer: it is written as it is once the device has time for it. */
+  /**
+   * Writes the game once the device has time for it, since a game changes with every answer; it is written as it is
+   * then.
+   */
   saveGame(game: TrackedGame): Promise<void> {
     if (this.unsaved?.game !== game) {
       let drop = () => undefined as void;
@@ -37,7 +43,7 @@ export class AbandonedGameStorage {
     return this.unsaved.saved;
   }
 
-  /** At once: whoever reloads the page now must not find the record. */
+  /** Removes the game without waiting for a quiet moment: whoever reloads the page now must not find it. */
   removeGame(game: TrackedGame): Promise<void> {
     if (this.unsaved?.game === game) {
       this.unsaved.drop();
@@ -50,7 +56,7 @@ export class AbandonedGameStorage {
     for (const game of games) await this.removeGame(game);
   }
 
-  /** The signed-in user's games that were left behind. Whatever else lies under the user's keys is removed. */
+  /** The signed-in user's games that were left behind. Anything else that lies under this user's keys is removed. */
   loadAbandonedGames(): Promise<TrackedGame[]> {
     return this.inTurn(async () => {
       const own = `${STORAGE_PREFIX}${this.store.user?.id ?? 0}_`;

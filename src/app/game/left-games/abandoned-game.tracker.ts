@@ -33,8 +33,8 @@ const reportedSettings: readonly (keyof UserSettings)[] = [
 ];
 
 /**
- * Keeps a record of the game being played, so that one which never reaches its end leaves a trace: the record goes when
- * the game ends, and what is left behind is reported at the next opportunity.
+ * Keeps a record of the game that is being played and removes it when the game ends. A record that is left over belongs
+ * to a game that was left, and is reported at the next opportunity.
  */
 @Service()
 export class AbandonedGameTracker {
@@ -77,10 +77,10 @@ export class AbandonedGameTracker {
     );
   }
 
-  /** Done when what was left behind has been reported, or waits for the next time. */
+  /** Reports the games that were left behind. Settles when that is done or has failed, in which case they are kept. */
   async checkForAbandonedGames(): Promise<void> {
     await this.reports.detectAndSubmitAbandonedGames((games) => {
-      // A game that is reported is over: a late answer must not bring its record back.
+      // A game that was reported counts as over, so a late answer must not bring its record back.
       const current = this.currentGame;
       if (games.some(({ userId, startTime }) => userId === current?.userId && startTime === current.startTime)) {
         this.forget();

@@ -3,7 +3,7 @@ import { Subscription } from 'rxjs';
 import type { Question } from '#app/game/engine/questions/question';
 import type { RunningGame, StageRecord, UserResults } from '#app/game/engine/running/running-game';
 
-/** Watches one running game at a time. */
+/** Tells what happens in a running game: its stages, questions, answers and end. It watches one game at a time. */
 @Service()
 export class StateTracker {
   private subscriptions: Subscription | null = null;
@@ -16,7 +16,7 @@ export class StateTracker {
     onOver: () => void,
   ): void {
     this.cleanup();
-    // A stage that ends the watching may come while the subscriptions are still being made.
+    // A stage may end the watching while the subscriptions are still being made, so they are added to what it ends.
     const own = (this.subscriptions = new Subscription());
     own.add(engine.stage$.subscribe(onStage));
     own.add(engine.over$.subscribe(onOver));

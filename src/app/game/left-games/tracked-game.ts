@@ -2,9 +2,12 @@ import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-sett
 import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerRecord, StageName } from '#app/game/engine/running/running-game';
 
-/** A game that is being played, as the device keeps it until its end; what is left behind is reported in this form. */
+/**
+ * A game that is being played, as the device keeps it until the game ends. A game that was left is reported in this
+ * form.
+ */
 export interface TrackedGame {
-  /** Mode letter, start in Unix seconds and room, joined by hyphens. */
+  /** The mode's letter, the start in Unix seconds and the room, joined by hyphens. */
   gameId: string;
   userId: number;
   gameType: string;
@@ -22,5 +25,5 @@ export interface TrackedGame {
   userSettings: Record<string, unknown>;
 }
 
-/** A game in one of these stages was not left behind. */
+/** A game that has reached one of these stages was not left behind. */
 export const END_STAGES: readonly TrackedGame['stage'][] = ['end', 'reckless', 'cheat'];

@@ -25,7 +25,7 @@ interface GigResults {
 }
 
 interface GigTime {
-  /** Seconds left on the clock. */
+  /** Seconds that were left on the clock; null when there is no gig to go on with. */
   timeRemaining: number | null;
 }
 
@@ -33,20 +33,20 @@ const noQuestions: GigQuestions = { questions: null, currentQuestion: null };
 const noResults: GigResults = { results: null, history: null };
 const noTime: GigTime = { timeRemaining: null };
 
-/** Slower than this, in seconds for an answer, no level of a gig is passed. */
+/** In a gig, a pupil who needs more than so many seconds for an answer passes no level. */
 const slowestPass = 5;
 
 /** One of a pupil's past gigs. */
 export interface BaselineGame {
   /** Unix seconds; the service may send them as text. */
   ts: number;
-  /** Correct answers. */
+  /** Number of correct answers. */
   correct: number;
-  /** How long ago it was. */
+  /** How long ago the gig was, as a text. */
   date: string;
 }
 
-/** A pupil of a class with the first and the latest gig; without a gig both are absent. */
+/** A pupil of a class with the first and the latest gig. Both are absent for a pupil who has played none. */
 export interface BaselinePupilRow {
   id: number;
   first_name: string;
@@ -56,8 +56,8 @@ export interface BaselinePupilRow {
 }
 
 /**
- * Supports the gig, the long game that places a pupil on the auto-schedule ladder: keeps one that is being played so
- * that it can go on after the page was closed, and reads the gigs played so far.
+ * Supports the gig, the long game that places a pupil on the ladder of automatic tables. It keeps a gig that is being
+ * played, so that it can go on after the page was closed, and reads the gigs played so far.
  */
 @Service()
 export class BaselineService {
@@ -67,7 +67,7 @@ export class BaselineService {
   private readonly autoSchedule = inject(AutoScheduleService);
   private readonly familyStore = inject(FamilyStore);
 
-  /** A gig that had waited for a connection has been saved. */
+  /** Emits when a gig that had waited for a connection has been saved. */
   readonly pendingBaselineSaved$ = new BehaviorSubject<void | null>(null);
 
   constructor() {
@@ -106,7 +106,7 @@ export class BaselineService {
     return this.storage.getItem(`${userId}_${name}`);
   }
 
-  /** Forgets the gig that could have gone on. */
+  /** Forgets the gig that was kept on the device, which can't go on any more. */
   clear(userId: number): void {
     this.keep(noQuestions, userId, 'baseline_questions');
     this.keep(noResults, userId, 'results_and_history');
@@ -134,7 +134,7 @@ export class BaselineService {
     }
   }
 
-  /** Judges a gig that could not be uploaded: where it would place the pupil, it need not be forced again. */
+  /** Judges a gig that couldn't be uploaded. Unless it would move the pupil down, no other gig is demanded now. */
   updateBaselineOffline(game: UnsavedGame & { answers?: string | null }): void {
     const schedule = this.store.user?.autoSchedule;
     const levels = schedule?.gig?.settings?.levels;
@@ -159,7 +159,7 @@ export class BaselineService {
     );
   }
 
-  /** A write that fails leaves what was there; the game goes on. */
+  /** Writes to the device. A write that fails is only logged, since the game goes on all the same. */
   private keep(value: unknown, userId: number, name: string): void {
     this.storeBaseline(value, userId, name).catch((failure) => console.warn('Gig not kept on the device', failure));
   }
@@ -171,7 +171,7 @@ export class BaselineService {
 
   // No screen asks for what follows yet
 
-  /** Asks anew where on the ladder the pupil stands. */
+  /** Asks the service anew where on the ladder the pupil stands. */
   refreshUserAtm(user: UserRecord): Observable<AutoSchedule> {
     return this.refresh(user).pipe(tap(() => this.autoSchedule.updateAtmProps()));
   }
@@ -180,7 +180,7 @@ export class BaselineService {
     return this.refresh(user).pipe(tap((schedule) => schedule.levels && this.autoSchedule.updateAtmProps()));
   }
 
-  /** 0 when a gig is due now, or none lies ahead. */
+  /** Levels between the pupil and the next gig; 0 when a gig is due now, or when none lies ahead. */
   getLevelsRemainingUntilGig({ autoSchedule }: UserRecord): number {
     if (!autoSchedule?.enabled) return 0;
     const { currentLevel = 0, gig } = autoSchedule;

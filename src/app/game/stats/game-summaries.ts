@@ -8,9 +8,9 @@ const average = (values: readonly number[]): number =>
 
 interface SoundcheckEntry {
   total_score: number | string;
-  /** UTC date and time. */
+  /** Date and time in UTC, as a text. */
   timestamp: string;
-  /** JSON text as the service sends it. */
+  /** JSON text; what it holds is passed on unread. */
   answers: unknown;
   /** Unix seconds. */
   when_ts?: number;
@@ -28,7 +28,7 @@ export interface ClassSoundcheckRow extends Row {
   last_played?: number | null;
 }
 
-/** Adds the figures in place. First and last score go by the service's order, the best ones by time. */
+/** Adds a pupil's figures to the row. The first and last scores follow the service's order of the games. */
 export function summariseSoundchecks(row: ClassSoundcheckRow): ClassSoundcheckRow {
   const games = row.soundcheck;
   if (!games.length) {
@@ -83,7 +83,7 @@ interface GigHistoryEntry {
   avgSpeed: string;
 }
 
-/** A pupil of a class with the figures of the gigs. */
+/** A pupil of a class with the gigs played and their figures. */
 export interface ClassGigRow extends Omit<Row, 'games'> {
   games: GigHistoryEntry[];
   games_count: number;
@@ -97,7 +97,7 @@ export interface ClassGigRow extends Omit<Row, 'games'> {
   next_gig: string | null;
 }
 
-/** A gig falls due with the first sign-in of a month, or whenever it is forced. */
+/** Sums up a pupil's gigs. The next one falls due with the first sign-in of a month, or at once when it is forced. */
 export function summariseGigs(row: Row & { games: GigRow[]; force?: unknown }): ClassGigRow {
   const games = row.games.toSorted((a, b) => a.game_created_at - b.game_created_at);
   const first = games.at(0);

@@ -27,7 +27,7 @@ interface AppReviewStatus {
   atmPassed: boolean;
 }
 
-/** What the service says of the automatic tables to a pupil who has gig settings already. */
+/** What the service says of automatic tables to a client that already has the pupil's gig settings. */
 type MinimalAtm = Pick<AutoSchedule, 'enabled' | 'currentLevel'> & {
   pass_rate?: unknown;
   gig?: { bounced_level?: number; force?: boolean };
@@ -49,9 +49,9 @@ interface ViruStanding {
 export interface BaselineBand {
   id: number;
   name: string;
-  /** Of the signed-in teacher. */
+  /** One of the signed-in teacher's favourite classes. */
   favourite: boolean;
-  /** Its gigs are collected. */
+  /** Whether the gigs of this class are collected for the report. */
   enabled: boolean;
 }
 
@@ -76,7 +76,7 @@ export class GameApi {
 
   // The pupil's play data and automatic tables
 
-  /** Calls within a minute share one request; each caller gets a copy of its own. */
+  /** Fetches the play data. Calls within a minute share one request, and each caller gets a copy of its own. */
   playData<T = Row>(minimalAtm: unknown): Observable<T> {
     return defer(() => {
       const userId = this.store.user?.id;
@@ -87,7 +87,7 @@ export class GameApi {
     });
   }
 
-  /** Takes over what a short answer says; changes the user. */
+  /** Takes a short answer about automatic tables over into the user's record, which it changes. */
   copyMinimalAtmDetails(user: UserRecord, minimal: MinimalAtm): AutoSchedule {
     const schedule = (user.autoSchedule ??= {});
     schedule.enabled = minimal.enabled;
@@ -99,12 +99,15 @@ export class GameApi {
     return schedule;
   }
 
-  /** Takes over an answer, which is short for whoever knows the settings of the gig; changes the user. */
+  /**
+   * Takes an answer about automatic tables over into the user's record. The answer is short when the record has the gig
+   * settings already.
+   */
   takeAutoSchedule(user: UserRecord, reply: AutoSchedule): AutoSchedule {
     return user.autoSchedule?.gig?.settings ? this.copyMinimalAtmDetails(user, reply) : (user.autoSchedule = reply);
   }
 
-  /** Changes the user. */
+  /** Asks anew about the automatic tables, and changes the user's record accordingly. */
   autoScheduleRefresh(user: UserRecord, orgId: number): Observable<AutoSchedule> {
     const minimal = user.autoSchedule?.gig?.settings;
     return this.post<AutoSchedule>('autoScheduleRefresh', { userId: user.id, orgId, minimal }).pipe(
@@ -190,7 +193,7 @@ export class GameApi {
     return this.nest.post(`mtc/student/${this.store.user?.id}/warmup`, { score }, undefined, { silent: true });
   }
 
-  /** The pupil's recalculated first and last Studio games. */
+  /** Deletes a Studio game, and gives the pupil's first and last Studio games without it. */
   deleteGame<T = { first10_studio: Record<string, number>; last10_studio: Record<string, number> }>(
     userId: number,
     gameTimestamp: number,
@@ -200,7 +203,10 @@ export class GameApi {
 
   // Soundcheck and multiplication check
 
-  /** Also tells the store the signed-in pupil's games, oldest first, and the best score. */
+  /**
+   * A pupil's Soundcheck games, the oldest first. For the signed-in pupil, the store gets them too, with the best
+   * score.
+   */
   soundCheckGames(userId: number): Observable<SoundcheckGameRecord[]> {
     return this.post<(Row & { answers: unknown; total_score: number; timestamp: string })[]>('soundCheckGames2', {
       userId,
@@ -224,7 +230,7 @@ export class GameApi {
     );
   }
 
-  /** Never fails: without an answer the known settings stay. */
+  /** Asks whether the school is in check mode. It never fails: without an answer the last known settings hold. */
   async initializeMtcModeSettings(): Promise<void> {
     const userId = this.store.user?.id;
     try {
@@ -304,7 +310,7 @@ export class GameApi {
     return this.post('vorlslamRestriction', { userId, orgId });
   }
 
-  /** Classes from the highest average to the lowest, and the pupil's own result. */
+  /** The classes of a battle from the highest average to the lowest, and the pupil's own result. */
   viru(userId: number, viruId: number): Observable<{ results: ViruStanding[]; userResult: ViruStanding }> {
     return this.post<{ results: Row[]; userResult: Row }>('viru', { userId, viruId }).pipe(
       map(({ results, userResult }) => ({
@@ -524,6 +530,6 @@ export class GameApi {
   }
 }
 
-/** The service sends numbers as texts. */
+/** These fields of a row as numbers, for the service sends them as texts. */
 const numbers = <Name extends string>(row: Row, names: readonly Name[]): Record<Name, number> =>
   Object.fromEntries(names.map((name) => [name, Number(row[name])])) as Record<Name, number>;

@@ -5,22 +5,25 @@ import { withTimeout } from '#app/core/platform/with-timeout';
 import { AppStore } from '#app/core/state/app.store';
 import { type GigSettings, Play2Store } from '#app/core/storage/play2.store';
 
-/** A gig waits no longer for its configuration, or for whether it is due. */
+/** Milliseconds that the start of a gig waits at most for each of the service's answers. */
 const patienceMs = 6000;
 
 export interface UserGigSettings extends GigSettings {
-  /** A gig is open to the pupil. */
+  /** Whether a gig is open to the pupil. */
   enabled?: boolean;
 }
 
-/** A pupil's gig settings, the configuration of the gig, and the last gig played. */
+/** Fetches a pupil's gig settings, the configuration of the gig, and the last gig played. */
 @Service()
 export class GigApi {
   private readonly qlvoApi = inject(QlvoApi);
   private readonly store = inject(AppStore);
   private readonly play2Store = inject(Play2Store);
 
-  /** For the signed-in user the device's copy stands in where the service has no answer; for anybody else nothing. */
+  /**
+   * A user's gig settings. When the service doesn't answer, the device's copy serves for the signed-in user; for
+   * anybody else there is none.
+   */
   async userGigSettings(userId = this.store.user?.id): Promise<UserGigSettings | null> {
     const answer = this.post<UserGigSettings | null>('userGigSettings', { userId });
     const settings = await withTimeout(answer, 'gig settings', patienceMs).catch(() => null);
@@ -30,7 +33,7 @@ export class GigApi {
     return settings;
   }
 
-  /** JSON text with the levels and the length of a gig. */
+  /** The levels and the length of a gig, as a JSON text. */
   async gigGameConfig(): Promise<string | null> {
     const answer = this.post<string | null>('gigGameConfig', { userId: this.store.user?.id });
     const config = await withTimeout(answer, 'gig configuration', patienceMs).catch(() => null);

@@ -57,7 +57,7 @@ interface BreakdownRow {
 
 const longestTime = 59_000;
 
-/** Turns heat maps into what the heat map, fluency, certificate and practice screens draw. */
+/** Works out from heat maps what the screens for heatmaps, fluency, certificates and practice show. */
 @Service()
 export class StatsService {
   private readonly store = inject(AppStore);
@@ -68,7 +68,9 @@ export class StatsService {
   private readonly translate = inject(TranslateService);
   private readonly data = inject(DataService);
   private readonly worded = inject(WordedCallsService);
-  /** The pupil whose live answer times the service was asked for; the device's copy is good from then on. */
+  /**
+   * Id of the pupil for whom the service was asked for the latest answer times. After that the device's copy is used.
+   */
   private questionCacheFetched: number | null = null;
 
   private readonly words: BreakdownWords = {
@@ -97,7 +99,10 @@ export class StatsService {
     return measured(this.convertHeatmapToTableBreakdown(flat), yearGroup, this.words, first);
   }
 
-  /** Oldest first. Times above 59 s are cut in the history itself. */
+  /**
+   * The days of a history from the oldest to the newest. Times above 59 s are lowered to that, also in the history
+   * itself.
+   */
   buildHeatmapHistory(history: HeatmapHistory): HeatmapHistoryDay[] {
     return Object.entries(history.heatmaps).map(([key, raw]) => {
       for (const [fact, time] of Object.entries(raw)) {
@@ -108,8 +113,9 @@ export class StatsService {
   }
 
   /**
-   * How fluent a class was day by day, oldest first; earlier school years are measured by the year group of then.
-   * @param userId for one pupil alone
+   * How fluent a class was day by day, from the oldest day to the newest. In earlier school years pupils are measured
+   * by their year group at that time.
+   * @param userId limits the history to one pupil
    */
   async classHeatmapHistory(
     classId: number,
@@ -151,7 +157,9 @@ export class StatsService {
     return classDayBreakdown(entries, this.words);
   }
 
-  /** Sets each user's `greenHeatmap`: the first one in which every fact of the tables 2 to 12 took under 4 seconds. */
+  /**
+   * Sets each user's `greenHeatmap`, the first one in which every fact of the tables 2 to 12 took less than 4 seconds.
+   */
   findGreenHeatmapForUsers(
     rows: readonly HeatmapHistoryRow[],
     users: readonly { id: number; greenHeatmap?: HeatmapHistoryRow }[],
@@ -165,7 +173,8 @@ export class StatsService {
   }
 
   /**
-   * The signed-in pupil's mean time for each table in milliseconds; none while a fact from × 2 to × 12 is missing.
+   * The signed-in pupil's mean time for each table, in milliseconds. It is null while any fact from × 2 to × 12 is
+   * missing.
    */
   async getSpecificUserTableHeats(tables: readonly number[]): Promise<{ table: number; speed: number | null }[]> {
     const userId = this.store.user?.id;
@@ -191,9 +200,9 @@ export class StatsService {
   }
 
   /**
-   * A speed with two significant digits, "-" for none.
-   * @param value seconds; above 100 it is read as milliseconds
-   * @param unit "s" is translated, anything else appended
+   * A speed as a text with two significant digits, or "-" for none.
+   * @param value seconds; a value above 100 is read as milliseconds
+   * @param unit "s" is translated, anything else is appended as it is
    */
   speedTo2sf(value: number | string | null | undefined, unit?: string | null, keepZero = false): string {
     if (value == null || value === '-' || value === 'x' || value === 999 || (!Number(value) && !keepZero)) return '-';
@@ -201,13 +210,13 @@ export class StatsService {
     if (seconds > 100) seconds = seconds / 1000 > 100 ? 99 : seconds / 1000;
     if (seconds < -100) seconds = -99;
     const rounded = Math.round(seconds * 100) / 100;
-    // toPrecision would write 100 as 1.0e+2
+    // `toPrecision` would write 100 as "1.0e+2".
     const text = Math.abs(rounded) >= 99.5 ? String(Math.round(rounded)) : rounded.toPrecision(2);
     if (unit === 's') return this.translate.instant('COMMON.sec', { seconds: text });
     return `${text}${unit ?? ''}`;
   }
 
-  /** Each pupil with the newest heat map, measured against the first one. */
+  /** Each pupil's newest heat map, compared with the first one. */
   private newestEntries(pupils: readonly PupilStatsRow[], rows: readonly HeatmapHistoryRow[]) {
     const years = yearGroupsOf(pupils);
     const ownRows = grouped(rows, ({ id }) => Number(id));
@@ -271,7 +280,7 @@ export class StatsService {
     );
   }
 
-  /** How the tables of each pupil changed between two looks at the class. */
+  /** How each pupil's speed in the tables has changed between two looks at the class. */
   classTableChange(current: readonly BreakdownRow[], previous: readonly BreakdownRow[]) {
     return current.flatMap((row) => {
       const before = previous.find(({ id }) => id === row.id);
@@ -321,14 +330,14 @@ export class StatsService {
     return this.worded.data2(body, 'bandStatStatement', texts, { bandName: band.name });
   }
 
-  /** @param change share of the earlier speed; better is negative */
+  /** @param change as a share of the earlier speed, negative when the pupil has become faster */
   private changeColor(change: number): string {
     const position = 4.5 + Math.min(Math.max(change, -100), 100) * 5;
     return this.rainbow.getBgColorOfSpeed(position > 0 ? position : 1);
   }
 }
 
-/** None for a damaged text. */
+/** The heat map from its JSON text; null when the text is damaged. */
 function parseHeatmap(text: string): FlatMap | null {
   try {
     return JSON.parse(text) as FlatMap;
@@ -337,7 +346,7 @@ function parseHeatmap(text: string): FlatMap | null {
   }
 }
 
-/** In the order in which each key first appears. */
+/** The rows by key. The keys are in the order in which they first appear. */
 function grouped<T>(rows: readonly T[], keyOf: (row: T) => number): Map<number, T[]> {
   const groups = new Map<number, T[]>();
   for (const row of rows) {

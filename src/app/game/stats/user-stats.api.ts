@@ -16,15 +16,15 @@ import {
   type QuestionCache,
 } from '#app/game/stats/facts/question-cache';
 
-/** A pupil's heat maps over time, by Unix seconds in rising order. */
+/** A pupil's heat maps over time. Their keys are Unix seconds in rising order. */
 export interface HeatmapHistory {
   heatmaps: Record<string, QuestionCache | FlatHeatmap>;
-  /** The service's mark of a shortened history. */
+  /** Set by the service when it has left some of the heat maps out. */
   limited?: string;
   max?: number;
 }
 
-/** A day as the user API sends it. */
+/** A day's figures, as the user API sends them. */
 interface PlayedDay {
   id: number;
   secondsPlayed: number;
@@ -56,8 +56,8 @@ export class UserStatsApi {
   }
 
   /**
-   * Never fails, and lets no game wait for long: without an answer the signed-in user gets the stored cache, and
-   * anybody else nothing.
+   * The pupil's latest answer times. It never fails and doesn't keep a game waiting: when the service doesn't answer
+   * soon, the signed-in user gets the device's copy, and anybody else null.
    */
   async liveQuestionCache(userId: number): Promise<QuestionCache | null> {
     const isAnother = () => !!this.store.user?.id && Number(this.store.user.id) !== Number(userId);
@@ -73,7 +73,7 @@ export class UserStatsApi {
     }
   }
 
-  /** @param limited the service may leave some of the heat maps out */
+  /** @param limited allows the service to leave some of the heat maps out */
   async heatmapHistory(userId: number, limited = false): Promise<HeatmapHistory> {
     if (this.store.offline) {
       const cache = await this.liveQuestionCache(userId);
@@ -84,7 +84,7 @@ export class UserStatsApi {
     return this.formatToCompatibleQuestionCache(await answerOf(this.post('heatmapHistory2', body)));
   }
 
-  /** Each heat map becomes a map, one with extra tables a map of mean times. Changes the history that it is given. */
+  /** Changes the history: each heat map becomes a record, and one with extra tables a record of mean times. */
   formatToCompatibleQuestionCache(history: HeatmapHistory): HeatmapHistory {
     for (const [time, entry] of Object.entries(history.heatmaps)) {
       const map: QuestionCache | FlatHeatmap = typeof entry === 'string' ? JSON.parse(entry) : entry;
@@ -93,7 +93,10 @@ export class UserStatsApi {
     return history;
   }
 
-  /** Unix seconds; `legacy` gives full statistics of each day, otherwise time, correct answers and coins. */
+  /**
+   * What a pupil has played day by day between two times in Unix seconds. `legacy` gives the full statistics of each
+   * day, otherwise there are only the time, the correct answers and the coins.
+   */
   daystatHistory(userId: number, startTs: number, endTs: number, legacy: true): Promise<DayStat[]>;
   daystatHistory(userId: number, startTs: number, endTs: number, legacy?: false, orgId?: number): Promise<PlayedDay[]>;
   async daystatHistory(
@@ -122,7 +125,7 @@ export class UserStatsApi {
     return this.nest.get('userstats/usersAvgHeatmap', { userIds });
   }
 
-  /** Scores by Unix seconds. */
+  /** The scores of the pupil's first ten Studio games, by Unix seconds. */
   first10Studio(userId: number): Observable<Record<string, number>> {
     return this.post('first10Studio', { userId });
   }

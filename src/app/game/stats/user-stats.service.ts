@@ -30,7 +30,7 @@ import { type HeatmapHistory, UserStatsApi } from './user-stats.api';
 import { statusLevel, VorlStatusService } from './vorl-status.service';
 import { lowestHeatmapTableFacts, type TableFact } from '#app/game/stats/facts/weakest-facts';
 
-/** The pupil's figures as the legacy API keeps them. */
+/** The pupil's figures, as the legacy API keeps them. */
 interface UserGameSettingsRecord {
   highest_vorlspeed?: number;
   basic_stats?: {
@@ -39,16 +39,16 @@ interface UserGameSettingsRecord {
     baseline_speed: number | null;
     average_time: number | null;
   };
-  /** Scores by Unix seconds. */
+  /** The scores of the last ten Studio games, by Unix seconds. */
   last10_studio?: Record<string, number>;
 }
 
 const MAX_TRACKED_GAME_IDS = 50;
 const studioGamesKept = 10;
-/** Seconds of a Studio game. */
+/** Length of a Studio game in seconds. */
 const studioLength = 60;
 
-/** Seconds for a question that are expected of a year group. */
+/** The seconds for a question that are expected of each year group. */
 const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 0': 40,
   'Year 1': 20,
@@ -65,15 +65,17 @@ const ageVorlspeed: Readonly<Record<string, number>> = {
   'Year 12': 2.1,
 };
 
-/** The minutes that a game stands for. Soundcheck and gig end with their questions: one each, whatever their length. */
+/** The minutes for which a game counts. Soundcheck and gig end with their questions, so each counts for one. */
 const gameMinutes = (gameType: string, seconds: number): number =>
   ['soundcheck', 'gig'].includes(sessionGameType(gameType)) ? 1 : Math.round(seconds / 60);
 
-/** For how many games of a session set by a teacher one game counts; Jamming is one long game. */
+/** How much a game counts for in a play session that a teacher has set. A game of Jamming always counts for one. */
 const sessionGameCount = (slug: string, seconds: number): number =>
   sessionGameType(slug) === 'jamming' ? 1 : gameMinutes(slug, seconds);
 
-/** Keeps the signed-in pupil's game statistics: a finished game changes them at once, before the service knows. */
+/**
+ * Keeps the signed-in pupil's game statistics. A finished game changes them at once, before the service knows of it.
+ */
 @Service()
 export class UserStatsService {
   private readonly store = inject(AppStore);
@@ -88,10 +90,10 @@ export class UserStatsService {
   private readonly playDataCache = inject(PlayDataCache);
   private readonly sessionService = inject(SessionService);
 
-  /** Timestamps of the games that are counted already, in order. */
+  /** Timestamps of the games that have been counted already, the oldest first. */
   private readonly sessionUpdatedGameIds = new Set<number>();
 
-  /** Adds a finished game to the pupil's figures, once. The answer times follow shortly after. */
+  /** Adds a finished game to the pupil's figures, but never twice. The answer times are added a little later. */
   updateStatsFromGame(answers: AnswerRecord[], game: GameModeSettings, results: GameTotals): void {
     if (!this.track(game.timestamp)) {
       console.warn(`[UserStats] duplicate game update suppressed for timestamp ${game.timestamp}`);
@@ -112,7 +114,7 @@ export class UserStatsService {
     return (this.store.userSessions = this.updateSessions(slug, seconds, userSessions));
   }
 
-  /** Takes the fine for a reckless game; never more than the pupil has. */
+  /** Takes the fine for a reckless game off the pupil's coins, but never more than there are. */
   takeFine(): void {
     const { userStats, recklessFine } = this.store;
     const coins = userStats.coins ?? 0;
@@ -127,7 +129,10 @@ export class UserStatsService {
     this.play2Store.questionCache = cache;
   }
 
-  /** The sessions after a game of this kind: an open one comes nearer to its end, a completed one shows it was more. */
+  /**
+   * Counts a game in the pupil's play sessions: an open session comes nearer to its end, a completed one goes further
+   * beyond it.
+   */
   updateSessions<Sessions extends UserSessions | null | undefined>(
     slug: string,
     seconds: number,
@@ -136,7 +141,7 @@ export class UserStatsService {
     if (!sessions) return sessions;
     const type = sessionGameType(slug);
     const count = sessionGameCount(slug, seconds);
-    // What may only be played outside school hours doesn't count within them.
+    // A session for outside school hours takes no games that are played within them.
     const counts = (session: SessionRecord) =>
       session.game_type === type && this.sessionService.isOutsideSchoolHours(session);
     const open = sessions.active.find(counts);
@@ -153,7 +158,7 @@ export class UserStatsService {
     return { ...sessions };
   }
 
-  /** Takes over the service's figures after games have been sent late. */
+  /** Takes the pupil's figures over from the service, after games that had waited were sent. */
   updateStatsFromOldSettingsApi(userId: number): Observable<UserGameSettingsRecord> {
     return this.getUserGameSettings(userId).pipe(
       tap(({ basic_stats: stats, last10_studio: last10 }) => {
@@ -187,7 +192,10 @@ export class UserStatsService {
     void this.offlineMode.saveOfflineUserStats(this.store.userStats);
   }
 
-  /** An adult's own tables, otherwise those of the pupil's maths class, or of the pastoral one. */
+  /**
+   * Puts the tables to practise into the store: an adult's own, or those set for the pupil's maths class or else the
+   * pastoral one.
+   */
   async updateScheduledTables(
     user: UserRecord,
     bands?: readonly { type?: string; tables?: number[] }[] | null,
@@ -197,7 +205,7 @@ export class UserStatsService {
     if (!tables) {
       const own = bands ?? ((await this.play2Store.bands.catch(() => null)) as typeof bands);
       const band = own?.find(({ type }) => type === 'maths') ?? own?.find(({ type }) => type === 'pastoral');
-      // A device that keeps nothing can't tell; what is known since the sign-in holds.
+      // Without a copy of the classes on the device, the tables known since the sign-in are kept.
       tables = this.scheduledTables(own ? band?.tables : this.store.userStats.scheduledTables);
     }
     this.store.userStats = { ...this.store.userStats, scheduledTables: tables };
@@ -207,7 +215,10 @@ export class UserStatsService {
     return tables?.length ? tables : Array.from({ length: 12 }, (_, i) => i + 1);
   }
 
-  /** One heat map; for the signed-in user the one known already, unless forced. Nothing when offline without a copy. */
+  /**
+   * A user's heat map. The signed-in user's is taken from the store where it is there, unless `force` asks for a new
+   * one. Null when there is neither a connection nor a copy.
+   */
   getHeatmap(userId: number, force = false): Observable<FlatHeatmap | null> {
     return defer((): Observable<FlatHeatmap | null> => {
       const { user, org, userHeatmap, offline } = this.store;
@@ -245,12 +256,12 @@ export class UserStatsService {
     return lowestHeatmapTableFacts(tables, matrix, multiplicationOnly);
   }
 
-  /** Key of the status in the edition's texts. */
+  /** Text key of the status that belongs to a speed, as the edition names it. */
   vorlStatus(seconds: number | null | undefined): string {
     return this.statuses.nameOf(statusLevel(seconds));
   }
 
-  /** Seconds for a correct answer over the given Studio games. */
+  /** Seconds for each correct answer over these Studio games. */
   vorlSpeed(games: readonly StudioGameEntry[]): number {
     const correct = games.reduce((sum, { score }) => sum + score, 0);
     return this.round((studioLength * games.length) / correct);
@@ -268,7 +279,10 @@ export class UserStatsService {
     return Math.round(value * 10 ** places) / 10 ** places;
   }
 
-  /** @returns false for a game that has been counted */
+  /**
+   * Notes that a game is counted.
+   * @returns false when it had been counted before
+   */
   private track(timestamp?: number): boolean {
     if (!timestamp) return true;
     const ids = this.sessionUpdatedGameIds;
@@ -342,7 +356,7 @@ export class UserStatsService {
     return flattenQuestionCache(cache);
   }
 
-  /** Green at or under the standard of the year group, red above it. */
+  /** The colour of a speed: green within the standard of the year group, red when slower. */
   ageRelatedColours(speed?: number | null, year?: string | null): string | undefined {
     if (!speed || !year) return undefined;
     const standard = ageVorlspeed[year];

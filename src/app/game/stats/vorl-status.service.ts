@@ -2,11 +2,11 @@ import { inject, Service } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 
 interface VorlStatusLevel {
-  /** Whole seconds for a question; the last level is for everybody slower. */
+  /** Whole seconds for a question up to which the level is reached. The last level is for everybody slower. */
   speed: number | '10s+';
-  /** Key of the status in the edition's texts. */
+  /** Text key of the status, as the edition names it. */
   name: string;
-  /** Picture under assets/images/Trophy/. */
+  /** File name of the picture in assets/images/Trophy/. */
   icon: string;
 }
 
@@ -24,13 +24,13 @@ const icons = [
   'Wannabe.png',
 ];
 
-/** Level 1 to 11 of a speed; a pupil without a speed has the last. */
+/** The level that belongs to a speed, from 1 to 11. A pupil without a speed has the last one. */
 export function statusLevel(seconds: number | string | null | undefined): number {
   const level = Math.ceil(Number(seconds));
   return level >= 1 && level <= icons.length ? level : icons.length;
 }
 
-/** The levels on which a pupil stands by the speed of the Studio games. */
+/** The levels that pupils reach by their speed in Studio games. */
 @Service()
 export class VorlStatusService {
   private readonly store = inject(AppStore);

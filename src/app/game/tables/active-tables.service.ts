@@ -5,7 +5,10 @@ import { AppStore } from '#app/core/state/app.store';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { Play2Store } from '#app/core/storage/play2.store';
 
-/** Saves the tables that a learner practises. In a family or with a tutor, a change without a connection waits on the device. */
+/**
+ * Saves the tables that a learner practises. A change in a family or with a tutor waits on the device when there is no
+ * connection.
+ */
 @Service()
 export class ActiveTablesService {
   private readonly store = inject(AppStore);
@@ -13,10 +16,10 @@ export class ActiveTablesService {
   private readonly familyStore = inject(FamilyStore);
   private readonly play2Store = inject(Play2Store);
   private last: Promise<unknown> = Promise.resolve();
-  /** The newest choice for each learner, with its time in milliseconds. */
+  /** The latest choice for each learner, by the learner's id; `at` is in milliseconds. */
   private readonly chosen = new Map<number, { tables: number[]; at: number }>();
 
-  /** Rejects when the service refuses. */
+  /** Fails when the service refuses the tables. */
   save(tables: number[], learnerId: number): Promise<void> {
     this.chosen.set(Number(learnerId), { tables, at: Date.now() });
     const canWait = this.store.isFamily || this.store.isTutor;
@@ -32,13 +35,16 @@ export class ActiveTablesService {
     });
   }
 
-  /** What was chosen for the learner from that time on: a list that was asked for then may not know it. */
+  /** What has been chosen for the learner since that time. A list that was requested then may not contain it yet. */
   chosenSince(time: number, learnerId: number): number[] | null {
     const choice = this.chosen.get(Number(learnerId));
     return choice && choice.at >= time ? choice.tables : null;
   }
 
-  /** Sends the member's change that waits, and gives it; none when nothing waits. After a failure it waits on. */
+  /**
+   * Sends the change that waits for this learner, and gives its tables; null when none waits. After a failure it goes
+   * on waiting.
+   */
   sendWaiting(memberId: number): Promise<number[] | null> {
     return this.inTurn(async () => {
       const tables = await this.waiting(memberId);
@@ -61,7 +67,7 @@ export class ActiveTablesService {
     await this.familyStore.pendingUpdates(memberId, 'setTables', isWaiting);
   }
 
-  /** The service gets one list after the other, so that the newest is there in the end. */
+  /** Sends one list after the other, so that the service ends up with the latest one. */
   private inTurn<T>(send: () => Promise<T>): Promise<T> {
     const result = this.last.then(send);
     this.last = result.catch(() => undefined);

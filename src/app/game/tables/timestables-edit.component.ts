@@ -14,10 +14,13 @@ interface TableCell {
 }
 
 const tableOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20] as const;
-/** How many of them a school's pupils choose from. */
+/** A school's pupils choose only from the first so many of these tables. */
 const schoolTables = 11;
 
-/** Picks the times tables that a learner practises. Saves each change itself, unless its host does. */
+/**
+ * Lets a user choose the times tables that a learner practises. It saves each change itself, unless `defaultSave` is
+ * off.
+ */
 @Component({
   selector: 'qlv-timestables-edit',
   imports: [MatTooltip, TranslatePipe],
@@ -80,13 +83,13 @@ export class TimestablesEditComponent {
   private readonly userStats = inject(UserStatsService);
   private readonly message = inject(MessageService);
 
-  /** The learner; the saved list is written into this record. */
+  /** The learner, into whose record the saved tables are written. */
   readonly user = input<Pick<UserRecord, 'id' | 'activeTables'> | null>();
   readonly activeTables = input<readonly number[] | null>();
-  /** Can't be chosen: the learner knows them too well. */
+  /** Tables that can't be chosen, because the learner knows them too well. */
   readonly disabledTables = input<readonly number[]>([]);
   readonly disabled = input<boolean | undefined>(false);
-  /** Offers school pupils the tables up to 20, as everybody else. */
+  /** Offers the tables up to 20 also to a school's pupils. */
   readonly all20 = input(false);
   readonly defaultSave = input(true);
 
@@ -97,7 +100,7 @@ export class TimestablesEditComponent {
     const { isManager, isFamily, isTutor } = this.store;
     return this.all20() || isManager || isFamily || isTutor ? tableOrder : tableOrder.slice(0, schoolTables);
   });
-  /** The list that was saved last. It comes back through the store, where it changes nothing here. */
+  /** The tables that were saved last. When they come back through `activeTables`, the choice stays as it is. */
   private saved: readonly number[] | null = null;
   private readonly chosen = linkedSignal<readonly number[] | null | undefined, readonly number[]>({
     source: this.activeTables,
@@ -120,7 +123,7 @@ export class TimestablesEditComponent {
     this.tableSelection.emit(tables);
   }
 
-  /** Shows at once everywhere. */
+  /** Changes the record and the store at once, and then saves. */
   private save(tables: number[]): void {
     const { store } = this;
     const learner = this.user();

@@ -5,7 +5,7 @@ import { VoicePlatformService } from './voice-platform.service';
 import { WebSpeechRecognitionAdapter } from '#app/game/voice/listening/web-speech-recognition.adapter';
 import { WebSpeechSynthesisAdapter } from '#app/game/voice/speaking/web-speech-synthesis.adapter';
 
-/** Hands out the application's one speaker and its one recognizer. */
+/** Chooses the speaker and the recognizer that suit this device. The whole client shares one of each. */
 @Service()
 export class AdapterFactoryService {
   private readonly injector = inject(Injector);

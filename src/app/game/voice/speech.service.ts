@@ -33,14 +33,14 @@ import type { RecognitionResult } from '#app/game/voice/listening/web-speech-rec
 
 export type { SpeechStatus } from '#app/game/voice/speaking/speaker';
 
-/** What a heard text was taken for. */
+/** How a text that was heard is understood. */
 export type VoiceResult =
   | {
       type: 'number';
       value: number;
       confidence: number;
       shouldAutoSubmit: true;
-      /** Milliseconds until the number may be sent; longer numbers may still be going on. */
+      /** Milliseconds to wait before the number is sent, in case the pupil is still saying a longer one. */
       autoSubmitDelayMs: number;
       rawTranscript: string;
     }
@@ -65,7 +65,7 @@ export interface MicrophoneState {
   voiceInputSupported: boolean;
 }
 
-/** One question that was answered by voice. */
+/** One question that was answered by voice, for the log. */
 interface VoiceAnswerLogEntry {
   words: string[];
   correctAnswer: number;
@@ -74,7 +74,7 @@ interface VoiceAnswerLogEntry {
 }
 
 const minConfidenceThreshold = 0.7;
-/** A number heard with more confidence than this ends listening. */
+/** A number that is heard with more confidence than this ends the listening. */
 const autoStopConfidence = 0.6;
 const autoStopMs = 50;
 const restartMs = 100;
@@ -101,16 +101,16 @@ export class SpeechService {
   private readonly reading = new BehaviorSubject(false);
   private readonly listening = new BehaviorSubject(false);
 
-  /** The reader was switched on at least once. */
+  /** Whether the reader has been switched on since the client started. */
   speakerHasBeenToggledBefore = false;
-  /** What the speaker button of the play screens shows; they set it. */
+  /** Whether the play screens show the speaker as on. They set this themselves. */
   speakerTurnedOn = false;
 
   private autoSubmitDelays = { short: 350, long: 550 };
   private readonly speakingStopped = new Subject<void>();
-  /** Stands for the recognition that is going on. */
+  /** Stands for the recognition that is under way, so that an earlier one can tell that it is over. */
   private recognition: object | null = null;
-  /** Whether the pupil sees the page, and with it that the microphone is open. */
+  /** Whether the page is in view, so that the pupil can see that the microphone is on. */
   private readonly inView$ = fromEvent(this.document, 'visibilitychange').pipe(
     startWith(null),
     map(() => this.document.visibilityState !== 'hidden'),
@@ -171,30 +171,33 @@ export class SpeechService {
     return this.platform.voiceInputSupported;
   }
 
-  /** No permission would help: the browser hears nothing, or not well enough. */
+  /** True when the browser can't hear, or not well enough, so that no permission would help. */
   get isBrowserUnsupported(): boolean {
     return !this.platform.isVoiceSupportedByBrowser;
   }
 
-  /** A reading that is going on goes on. */
+  /** Switches the reader for the questions to come. One that is being read is read to its end. */
   enableQuestionReader(on: boolean): void {
     if (on) this.speakerHasBeenToggledBefore = true;
     this.reader.next(on);
   }
 
-  /** Stays off where voice input is not possible. */
+  /** Switches voice input. It stays off where it isn't possible. */
   enableVoiceInput(on: boolean): void {
     if (on && !this.voiceInputSupported) return;
     if (!on) this.stopListening();
     this.voiceInput.next(on);
   }
 
-  /** @param longMs for numbers from ten: what was heard of them may be only their beginning */
+  /**
+   * Sets how long to wait before a number that was heard is sent.
+   * @param longMs for numbers from ten, of which perhaps only the beginning was heard
+   */
   setAutoSubmitDelays(shortMs: number, longMs: number): void {
     this.autoSubmitDelays = { short: shortMs, long: longMs };
   }
 
-  /** May wait up to two seconds for the voices of the browser. */
+  /** Whether questions can be read aloud here. The answer may take two seconds, until the browser has its voices. */
   async isQuestionReaderAvailable(): Promise<boolean> {
     if (this.clips.isAvailable()) return true;
     return this.platform.isSpeechAvailable() && this.platform.isSpeechSynthesisAvailable();
@@ -205,14 +208,14 @@ export class SpeechService {
   }
 
   /**
-   * Completes at once while the reader is off. Dropping the subscription ends the reading; a reading that `stopSpeaking`
-   * ends has no final status, so that nobody takes it for one that was heard to its end.
+   * Reads a question aloud. The stream ends at once while the reader is off, and unsubscribing ends the reading. After
+   * `stopSpeaking` there is no final status, so that nobody takes the question for one that was read to its end.
    */
   readQuestion(question: Question, delayMs = 0): Observable<SpeechStatus> {
     return defer(() => {
       this.voiceLanguage.initialize();
       if (!this.questionReaderEnabled) return of(completed);
-      // The question must not be heard as an answer.
+      // The microphone would otherwise take the question for an answer.
       this.stopListening();
       if (this.isCurrentlyReading) this.stopSpeaking();
       const hasClip = this.clips.canPlay(question);
@@ -237,8 +240,8 @@ export class SpeechService {
   }
 
   /**
-   * Waits for a reading to end; silent where voice input is off. While the page is out of view the microphone is closed.
-   * Drop the subscription to end listening.
+   * Emits what the pupil says. Listening begins when nothing is being read any more, pauses while the page is out of
+   * view and ends with unsubscribing. Nothing is heard while voice input is off.
    */
   startListening(): Observable<VoiceResult> {
     return defer(() => {
@@ -248,13 +251,13 @@ export class SpeechService {
       return combineLatest([this.coordinatedState$, this.inView$]).pipe(
         first(([{ canStartListening }, inView]) => canStartListening && inView),
         concatMap(() => this.listen()),
-        // Browsers stop listening after a silence.
+        // The browser stops listening after a silence, so it is started again.
         repeat({ delay: () => (mayGoOn() ? timer(restartMs).pipe(filter(mayGoOn)) : EMPTY) }),
       );
     });
   }
 
-  /** Streams of `startListening` stay open without further values. */
+  /** Ends the listening. Streams from `startListening` stay open and emit nothing more. */
   stopListening(): void {
     if (this.recognition) this.recognizer.stopListening();
     this.recognition = null;
@@ -274,8 +277,8 @@ export class SpeechService {
   }
 
   /**
-   * Stops what it reads and hears; the switches keep their values. What others say goes on: at the end of a game its
-   * result may be read aloud already.
+   * Ends reading and listening, and leaves the switches as they are. Texts that others have read aloud go on, such as
+   * the result at the end of a game.
    */
   destroy(): void {
     if (this.isCurrentlyReading) this.stopSpeaking();
@@ -302,7 +305,7 @@ export class SpeechService {
     };
   }
 
-  /** Forgets what was heard before the question. */
+  /** Forgets what was heard so far. Call it when a question begins. */
   startVoiceLogging(): void {
     this.currentQuestionWords = [];
   }
@@ -314,7 +317,7 @@ export class SpeechService {
     this.currentQuestionWords = [];
   }
 
-  /** Where no clip can be heard after all, the browser's voice reads. */
+  /** Reads a question with its clip, or with the browser's voice when the clip can't be heard. */
   private playClip(question: Question): Observable<SpeechStatus> {
     return from(this.clips.play(question).catch(() => false)).pipe(
       concatMap((played) => (played || !this.platform.isSpeechAvailable() ? of(completed) : this.speak(question))),
@@ -327,7 +330,7 @@ export class SpeechService {
     return this.speaker.speak(text, locale, this.platform.getOptimalRate(locale));
   }
 
-  /** One run of the recognizer, until the browser ends it. */
+  /** Listens once, until the browser stops. */
   private listen(): Observable<VoiceResult> {
     return defer(() => {
       const recognition = {};

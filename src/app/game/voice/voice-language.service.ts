@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { LanguageService } from '#app/shell/i18n/language.service';
 import { english, joinWords, numberWords, splitWords } from '#app/game/voice/listening/number-words';
 
-/** What is spoken of a question; `internal` says which number is hidden. */
+/** What is needed of a question to speak it; `internal` tells which number is hidden. */
 interface SpokenQuestion {
   left: number;
   right: number;
@@ -11,7 +11,7 @@ interface SpokenQuestion {
   internal?: 0 | 1 | 2 | false;
 }
 
-/** The words that a pupil says and hears in the language in force. */
+/** The words that a pupil says and hears, in the language in use. */
 @Service()
 export class VoiceLanguageService {
   private readonly language = inject(LanguageService);
@@ -25,7 +25,9 @@ export class VoiceLanguageService {
     this.initialize();
   }
 
-  /** Follows a change of the language. English numbers are understood until the language's own have been loaded. */
+  /**
+   * Prepares for the language in use, if it has changed. English numbers are understood until its own have been loaded.
+   */
   initialize(): void {
     const locale = this.language.currentLocale();
     if (locale === this.locale) return;
@@ -68,7 +70,10 @@ export class VoiceLanguageService {
     return [left, word, right].join(' ');
   }
 
-  /** "eight sevens are fifty-six" is 56: of all that is a number the longest counts, of equals the first. */
+  /**
+   * The number in what was said: the longest sequence of words that is one, so that "eight sevens are fifty-six" is 56.
+   * Among equally long ones the first counts.
+   */
   private longestNumber(words: readonly string[]): number | undefined {
     for (let length = words.length; length > 0; length--) {
       for (let start = 0; start + length <= words.length; start++) {
@@ -81,7 +86,7 @@ export class VoiceLanguageService {
     return undefined;
   }
 
-  /** The number word itself, else the first that differs by one letter. */
+  /** The number with this name, or else the first one whose name differs by one letter. */
   private fuzzyMatchWord(heard: string): number | undefined {
     if (!heard) return undefined;
     let close: number | undefined;
@@ -94,13 +99,13 @@ export class VoiceLanguageService {
   }
 
   private async loadNumberWords(locale: string): Promise<void> {
-    // Without them English is understood, and digits, which is how browsers write most numbers.
+    // If this fails, English numbers and digits are still understood; most browsers write numbers in digits.
     const module = await import('#app/game/voice/listening/foreign-number-words').catch(() => null);
     const numerals = module?.foreignNumerals[locale.split('-')[0]];
     if (numerals && locale === this.locale) this.useNumbers(numberWords(numerals));
   }
 
-  /** Names that the language's own texts bring count as well. */
+  /** Uses these number words, and those that the language's own texts add. */
   private useNumbers(words: Map<string, number>): void {
     const texts: unknown = this.translate.instant('voiceRecognitionNumbers');
     if (texts && typeof texts === 'object') {
@@ -116,7 +121,7 @@ const normalise = (text: string): string =>
     .toLowerCase()
     .replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) - 0x660));
 
-/** Letters that differ, place by place; 2 stands for anything above 1. */
+/** How many letters differ, compared place by place. It stops counting at 2. */
 function distanceTo(word: string, heard: string): number {
   let distance = Math.abs(word.length - heard.length);
   const shared = Math.min(word.length, heard.length);

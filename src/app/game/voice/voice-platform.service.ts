@@ -10,14 +10,14 @@ import { recognizerType } from '#app/game/voice/listening/speech-recognition';
 
 const iosBritishVoices = ['Kate', 'Serena', 'Martha', 'Daniel', 'Arthur'];
 const macBritishVoices = ['Kate', 'Serena', 'Stephanie', 'Martha', 'Daniel', 'Oliver'];
-/** Parts of names. */
+/** Parts of the names of good voices on iOS. */
 const iosVoices = ['Premium', 'Enhanced', 'Samantha', 'Daniel'];
 const noveltyVoices =
   'Albert,Bad News,Bahh,Bells,Boing,Bubbles,Cellos,Deranged,Good News,Hysterical,Jester,Organ,Superstar,Trinoids,Whisper,Wobble,Zarvox'.split(
     ',',
   );
 
-/** What this device and browser can do with speech. */
+/** Finds out what this device and browser can do with speech. */
 @Service()
 export class VoicePlatformService {
   private readonly features = inject(FeatureService);
@@ -35,10 +35,10 @@ export class VoicePlatformService {
   readonly isSupported = this.isVoiceSupportedByBrowser;
 
   private readonly permission = new BehaviorSubject(true);
-  /** Whether the microphone may be used. */
+  /** Emits whether the microphone may be used. */
   readonly microphonePermission = this.permission.asObservable();
 
-  /** Looked up once for each run of the client. */
+  /** Whether there is a voice to speak with. This is looked up only once. */
   private synthesis?: Promise<boolean>;
 
   constructor() {
@@ -59,7 +59,7 @@ export class VoicePlatformService {
     return this.isSupported && !this.isSpeechDisabled() && this.permission.value;
   }
 
-  /** The school has switched speech off. */
+  /** Whether the school has switched speech off. */
   isSpeechDisabled(): boolean {
     return this.features.isFeatureDisabled(FeatureKey.speechSynthesis);
   }
@@ -74,13 +74,16 @@ export class VoicePlatformService {
     return hasSpeechSynthesis();
   }
 
-  /** May wait two seconds for the browser's voices; a browser without any counts as able to speak. */
+  /**
+   * Whether texts can be spoken. The answer may take two seconds, until the browser has its voices. A browser that
+   * never names any still counts as able to speak.
+   */
   async isSpeechSynthesisAvailable(): Promise<boolean> {
     if (this.isSpeechDisabled()) return false;
     return (this.synthesis ??= this.checkSynthesis());
   }
 
-  /** None leaves the choice to the browser. */
+  /** The voice that suits the language best; null leaves the choice to the browser. */
   getOptimalVoice(locale: string): SpeechSynthesisVoice | null {
     const voices = speechSynthesis.getVoices().filter(({ lang }) => lang === locale);
     const named = (names: string[]) => names.map((name) => voices.find((voice) => voice.name === name)).find(Boolean);
@@ -102,7 +105,9 @@ export class VoicePlatformService {
     return this.isDesktopSafari() ? 1.05 : 1;
   }
 
-  /** Also keeps the permission up to date from then on. A browser that would still ask the user counts as a no. */
+  /**
+   * Whether the microphone is allowed; no as long as the browser would still ask the user. Later changes are noted too.
+   */
   async checkMicrophonePermission(): Promise<boolean> {
     const category = 'speech.microphone';
     if (!navigator.permissions) {
@@ -147,7 +152,7 @@ export class VoicePlatformService {
   }
 
   private async checkSynthesis(): Promise<boolean> {
-    // The phone's own speaker needs nothing of the page.
+    // A phone's own speaker works without the browser's.
     if (this.isMobile && this.hasNativeSpeaker()) return true;
     if (!hasSpeechSynthesis()) {
       this.reportFireTablet(new Error('Speech Synthesis API not available on Fire tablet'), 'api_missing', {
@@ -167,7 +172,7 @@ export class VoicePlatformService {
     }
   }
 
-  /** These tablets ship without speech on some versions of their system. */
+  /** Reports a Fire tablet that can't speak, as some versions of its system can't. */
   private reportFireTablet(error: Error, check: string, details: Record<string, unknown>): void {
     if (!/KF[A-Z]{4}/.test(this.userAgent) || !this.reports.reportingEnabled()) return;
     this.reports.captureException(error, {

@@ -6,7 +6,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { ScrollAreaDirective } from '#app/kit/focus/scroll-area.directive';
 
-/** The mascot speaks to the pupil, over the whole window. A press beside the bubble closes it too. */
+/** The mascot speaks to the pupil in a bubble over the whole window. A press beside the bubble closes it. */
 @Component({
   selector: 'qlv-tev-speech',
   imports: [CdkTrapFocus, DvIconComponent, LoadExternallyPipe, ScrollAreaDirective, TranslatePipe],
@@ -46,7 +46,7 @@ export class TevSpeechComponent {
   constructor() {
     const speech = inject(VoiceListenerService);
     inject(DestroyRef).onDestroy(() => {
-      // It would talk on into the next game, which may listen for answers. A new text cuts off the one before.
+      // An empty text cuts off the reading, which could otherwise be heard as an answer in the next game.
       if (this.isRead) void speech.speak('');
     });
   }

@@ -7,7 +7,10 @@ import { normaliseCurfew } from '#app/core/state/curfew';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { TevSpeechComponent } from './tev-speech.component';
 
-/** The coach's word on a pupil's time: one more game, or enough for today. Once closed it stays away until tomorrow. */
+/**
+ * The coach tells pupils how much of their time is left: one more game, or enough for today. Once it has been closed,
+ * it doesn't come back before tomorrow.
+ */
 @Component({
   selector: 'qlv-wellbeing-break-popup',
   imports: [TevSpeechComponent, TranslatePipe],
@@ -51,7 +54,7 @@ export class WellbeingBreakPopupComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    // Whether the time is up is decided on fresh figures.
+    // The time that the device knows may be out of date, so it is asked for before the pupil is told that it is up.
     if (this.variant() === 'limitReached' && this.mayHaveReachedLimit()) void this.dailyPlay.refresh(true);
   }
 

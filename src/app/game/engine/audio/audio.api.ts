@@ -13,7 +13,7 @@ export class AudioApi {
     return this.qlvoApi.post({}, 'Audio', 'files');
   }
 
-  /** From the client's own files, else from the service. */
+  /** Fetches a track from the client's own files, or from the service where the client has none of that name. */
   downloadFile(filename: string): Observable<Blob> {
     return this.qlvoApi
       .getFileDirectUrl(`/assets/music/${encodeURIComponent(filename)}`, trackType)

@@ -13,9 +13,9 @@ interface FadeOptions {
 }
 
 const fetchTimeoutMs = 5000;
-/** So long a sound may keep its caller waiting until it is loaded. */
+/** How long a caller waits at most for a sound to load. */
 const loadPatienceMs = 1000;
-/** A sound that had to wait for longer than this belongs to something long past. */
+/** A sound that had to wait for longer than this is left out, for the moment it belongs to has passed. */
 const lateMs = 150;
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -31,25 +31,25 @@ export class AudioService {
   private readonly storage = inject(StorageService);
   private readonly downloads = inject(DownloadService);
 
-  /** A track has played to its end, by itself or in a loop. */
+  /** Emits whenever a track has played to its end, also when another one follows it. */
   readonly audioEnded$ = new Subject<void>();
 
   musicFile: HTMLAudioElement | null = null;
   readonly resultAudioFile = new Audio();
   readonly microphoneReadyAudioFile = new Audio();
-  /** Empty until loaded. */
+  /** Null until it has been loaded. */
   correctAnswerBuffer: AudioBuffer | null = null;
   wrongAnswerBuffer: AudioBuffer | null = null;
   countdownBuffer: AudioBuffer | null = null;
 
   private readonly context = silentContext();
   private readonly audioFiles = new Map<SoundEffectName, HTMLAudioElement>();
-  /** Plays that the browser has not begun yet; pausing one of them would break it. */
+  /** Starts of playing that the browser has not completed yet; pausing a player in the middle of one makes it fail. */
   private readonly playPromises = new Map<HTMLAudioElement, Promise<void>>();
-  /** Ends the running fade of a player. */
+  /** For each player whose volume is being faded, the function that ends the fade. */
   private readonly fades = new Map<HTMLAudioElement, () => void>();
   private playListLoaded = false;
-  /** Counts how often music was stopped: a track that is still on its way then isn't played any more. */
+  /** Counts how often music was stopped, so that a track which was asked for before a stop doesn't begin after it. */
   private musicStops = 0;
   private gameLength = 60;
 
@@ -57,7 +57,7 @@ export class AudioService {
     this.musicList().catch((failure) => console.warn('No list of music yet', failure));
     this.loadAudioFiles();
     this.unlockAudio();
-    // Browsers are silent until the first touch or key press, phones once more after a call.
+    // Browsers play nothing before the first touch or key press, and phones fall silent again after a call.
     const document = inject(DOCUMENT);
     const touches = ['pointerup', 'touchend', 'keydown'].map((name) => fromEvent(document, name, { capture: true }));
     merge(...touches)
@@ -68,12 +68,12 @@ export class AudioService {
       .subscribe(() => this.unlockAudio());
   }
 
-  /** None where the browser has no Web Audio. */
+  /** Null where the browser has no Web Audio. */
   getAudioContext(): AudioContext | null {
     return this.context;
   }
 
-  /** Browsers start silent; call it from a touch or a key press. */
+  /** Makes sound possible in browsers that start silent; they allow it only during a touch or a key press. */
   unlockAudio(): void {
     const { context } = this;
     if (!context) return;
@@ -89,7 +89,7 @@ export class AudioService {
     this.wrongAnswerBuffer = await this.decode(soundAssetPaths.WRONG_ANSWER).catch(() => null);
   }
 
-  /** Settles within a second; what takes longer goes on behind it. */
+  /** Settles within a second, even if the sound is still loading. */
   async loadCountdownAudio(): Promise<void> {
     const load = async () => {
       try {
@@ -107,7 +107,7 @@ export class AudioService {
     this.countdownBuffer = await this.loadAudioWithRetry(soundAssetPaths.COUNTDOWN, 0);
   }
 
-  /** Waits longer after each failure: 1, 2 and 3 seconds for three retries. Without success there is no sound. */
+  /** Gives null when every attempt fails. The pauses between attempts grow: 1, 2 and 3 seconds for three retries. */
   async loadAudioWithRetry(url: string, retries = 3): Promise<AudioBuffer | null> {
     try {
       return await this.decode(url);
@@ -143,7 +143,7 @@ export class AudioService {
     }
   }
 
-  /** Fetched only when it is played. */
+  /** Prepares the sound of the results, which is fetched only when it is played. */
   loadResultsAudioFile(): void {
     this.resultAudioFile.preload = 'none';
     this.resultAudioFile.src = soundAssetPaths.RESULTS;
@@ -163,7 +163,9 @@ export class AudioService {
     void this.safePlayAudio(player);
   }
 
-  /** For callers who bring the service only with the sound: its effects have yet to load then. */
+  /**
+   * Waits until the effect has loaded, up to a second. It is for callers who load this service only to play a sound.
+   */
   async playSoundOnceLoaded(name: SoundEffectName): Promise<void> {
     const player = this.audioFiles.get(name);
     if (player && !player.duration) {
@@ -196,7 +198,7 @@ export class AudioService {
     }
   }
 
-  /** Pauses and rewinds, once a play that is being started has begun. */
+  /** Pauses a player and rewinds it. Where the browser is still starting it, this happens once it plays. */
   stop(player: HTMLAudioElement | null): void {
     if (player === this.musicFile) this.musicStops++;
     if (!player?.pause) return;
@@ -225,15 +227,15 @@ export class AudioService {
     this.gameLength = seconds;
   }
 
-  /** A random track made for a game of that length; none when the list has none. */
+  /** A random track made for games of that length; null when the list has none. */
   async getRandomFile(lengthSecs: number): Promise<Blob | null> {
     const tracks = await this.tracksOf(lengthSecs);
     return this.downloads.downloadAudioFile(tracks[Math.floor(Math.random() * tracks.length)]);
   }
 
   /**
-   * Puts a track on without playing it.
-   * @returns whether there is one of that length
+   * Makes a random track for games of that length the current music, without playing it.
+   * @returns whether there is such a track
    */
   async loadMusic(lengthSecs = this.gameLength): Promise<boolean> {
     const file = await this.getRandomFile(lengthSecs);
@@ -248,8 +250,9 @@ export class AudioService {
   }
 
   /**
-   * Plays the tracks of that length one after another. Music that a fade has made quiet comes back instead.
-   * @param index where in the list to begin; anywhere when it is missing
+   * Plays the tracks for games of that length one after another. Where music is playing already, softened by a fade, it
+   * becomes loud again instead.
+   * @param index where in the list to begin; at a random place when it is missing
    */
   async loopMusic(lengthSecs: number, index?: number): Promise<void> {
     const stops = this.musicStops;
@@ -274,7 +277,7 @@ export class AudioService {
     };
   }
 
-  /** At the end of a game: quieter first, then out. Music that begins meanwhile, or is stopped, is left alone. */
+  /** Fades the music out at the end of a game. Music that was stopped or replaced meanwhile is left alone. */
   async fadeOutMusic(): Promise<void> {
     const player = this.musicFile;
     await wait(1000);
@@ -298,8 +301,8 @@ export class AudioService {
   }
 
   /**
-   * Fades to the target, then pauses the player and gives it back the volume that it had. Without the time for a fade
-   * the player stays at the target.
+   * Fades a player's volume to the target, then pauses the player and gives it back its former volume. When the
+   * duration is too short for a fade, the volume jumps to the target and stays there.
    */
   async adjustVolume(player: HTMLAudioElement, target: number, options: FadeOptions = {}): Promise<void> {
     const before = player.volume;
@@ -313,12 +316,14 @@ export class AudioService {
     player.volume = before;
   }
 
-  /** Slow at both ends, from 0 to 1. */
+  /** Eases a fade: slow at both ends. Takes and gives a share from 0 to 1. */
   swing(p: number): number {
     return 0.5 - Math.cos(p * Math.PI) / 2;
   }
 
-  /** @returns whether the player has come to the target; a stop or the next fade ends this one */
+  /**
+   * @returns whether the volume has reached the target; a stop or another fade of the same player ends this one early
+   */
   private fade(player: HTMLAudioElement, target: number, options: FadeOptions): Promise<boolean> {
     const { duration = 500, interval = 25 } = options;
     const start = player.volume;
@@ -342,7 +347,7 @@ export class AudioService {
     });
   }
 
-  /** The device's list; the first pupil who plays here brings it. */
+  /** The list that this device keeps. Until somebody has signed in here there is none. */
   private async musicList(): Promise<MusicTrack[]> {
     const kept = await this.storage.getItem<MusicTrack[]>(musicListKey);
     return kept ?? (this.store.isLoggedIn ? this.downloads.downloadFileList() : []);
@@ -361,7 +366,7 @@ export class AudioService {
     return (this.musicFile = new Audio(URL.createObjectURL(file)));
   }
 
-  /** @returns whether it plays */
+  /** @returns whether the browser has let the music play */
   private async startMusic(player: HTMLAudioElement): Promise<boolean> {
     if (!(await this.checkAudioPermissions())) {
       console.warn('Audio autoplay permission not granted');
@@ -399,7 +404,7 @@ export class AudioService {
     if (!response.ok) throw new Error(`HTTP error! status: ${response.status}`);
     const bytes = await response.arrayBuffer();
     if (!bytes.byteLength) throw new Error('Invalid or empty audio buffer');
-    // Older Safari answers only through the callbacks.
+    // Older versions of Safari return no promise and answer only through the callbacks.
     return new Promise(
       (resolve, reject) => void context.decodeAudioData(bytes, resolve, reject)?.then(resolve, reject),
     );
@@ -424,9 +429,9 @@ export class AudioService {
   }
 }
 
-/** A silent tone keeps the context alive, so that the first sound isn't cut. */
+/** The audio context, kept awake by a silent tone, so that the beginning of the first sound isn't cut off. */
 function silentContext(): AudioContext | null {
-  // Older Safari has it only under a name of its own.
+  // Older versions of Safari call it `webkitAudioContext`.
   const Context =
     globalThis.AudioContext ?? (globalThis as { webkitAudioContext?: typeof AudioContext }).webkitAudioContext;
   if (!Context) return null;

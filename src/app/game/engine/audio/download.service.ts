@@ -19,7 +19,7 @@ export class DownloadService {
     return list;
   }
 
-  /** Nothing for no track. */
+  /** The track from the device, or else from the network; null without a track. */
   async downloadAudioFile(track: MusicTrack | null | undefined): Promise<Blob | null> {
     if (!track) return null;
     const stored = await this.storage.getItem<Blob>(track.filename).catch(() => null);
@@ -29,7 +29,7 @@ export class DownloadService {
     return file;
   }
 
-  /** Local storage is small, and finished games that wait for a connection need it. */
+  /** False where the browser has only local storage, which is small and needed for games that wait to be sent. */
   checkIfCanSave(): boolean {
     return this.storage.getDriver() !== localforage.LOCALSTORAGE;
   }

@@ -21,13 +21,13 @@ import type { StageName, StageRecord } from '#app/game/engine/running/running-ga
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 import { AudioService } from './audio.service';
 
-/** Below so many seconds no new music begins. */
+/** With no more than so many seconds left in a game, no new track begins. */
 const lastSeconds = 5;
 const longestTrack = 180;
-/** Length of the tracks that play where a game has no clock. */
+/** In games without a clock, tracks made for games of so many seconds play one after another. */
 const loopedTrack = 60;
 
-/** Seconds of the track for a game that goes on for so long: whole minutes, as the tracks are. */
+/** The length of the track for so many seconds of play; there are tracks for whole minutes only. */
 const trackFor = (seconds: number) => Math.min(Math.ceil(seconds / 60) * 60, longestTrack);
 
 interface Sound {
@@ -38,7 +38,7 @@ interface Sound {
   music: boolean;
 }
 
-/** Music and sound cues of a game, by its stage and by what else is to be heard. */
+/** Plays the music and the sound cues of a game. No music plays while questions are read aloud or answers are heard. */
 @Service()
 export class GameMusicService {
   private readonly store = inject(AppStore);
@@ -48,11 +48,11 @@ export class GameMusicService {
 
   /** Seconds left on the game's clock. */
   remainingTime = 0;
-  /** The game reads its questions aloud or listens to the answers: then no music plays. */
+  /** The game reads its questions aloud or listens to the answers, so no music plays. */
   private spoken = false;
-  /** The track that is being fetched to be played; none once the music was stopped. */
+  /** Stands for the track that is being fetched to be played; null once it plays or the music was stopped. */
   private coming: object | null = null;
-  /** Whether a track was found before the game began. */
+  /** Whether a track has been found; it is looked for while the countdown runs. */
   private track = Promise.resolve(false);
   private answerSoundsAsked = false;
 
@@ -62,7 +62,7 @@ export class GameMusicService {
     });
   }
 
-  /** A game with one clock: a track of its length, loaded before it begins. */
+  /** For a game against one clock: plays a track of the game's length, which is loaded before the game begins. */
   classic(stage$: Observable<StageRecord>, settings: GameModeSettings): Observable<unknown> {
     const spectate = !!settings.spectate;
     return this.sounds(stage$, false, false).pipe(
@@ -86,9 +86,9 @@ export class GameMusicService {
     );
   }
 
-  /** A game of single questions: tracks follow each other until its end. */
+  /** For a game that ends with its questions: tracks follow each other until then. */
   questions(stage$: Observable<StageRecord>, reader = false, microphone = false): Observable<unknown> {
-    // The clock of a game that was left must not put a track of its own between them.
+    // An earlier game that was left may still have time on its clock, which would bring in a track for the time left.
     this.remainingTime = 0;
     return this.sounds(stage$, reader, microphone).pipe(
       tap(({ stage, reader, microphone, music }) => {
@@ -97,7 +97,7 @@ export class GameMusicService {
         const fades = music && !reader && !microphone;
         if (effects) {
           this.audio.loadResultsAudioFile();
-          // Music that fades out brings the count of the score along.
+          // Where music fades out at the end, the fade also plays this sound.
           if (stage === 'end' && !fades) this.audio.playSound('countScore');
         }
         if (!music) return this.stop();
@@ -110,13 +110,15 @@ export class GameMusicService {
     );
   }
 
-  /** Called from each key press: browsers let music begin only then. */
+  /**
+   * Starts the music if it should play and doesn't. Call it at key presses, for browsers refuse music before the first.
+   */
   startMusicIfNeeded(): void {
     const { musicFile } = this.audio;
     if (this.mayPlayOn() && (!musicFile || musicFile.paused)) this.enqueueMusic();
   }
 
-  /** Keeps the music going for a game whose clock runs elsewhere. */
+  /** Keeps music playing in a game whose clock runs elsewhere. */
   subscribeStageChange(stage$: Observable<StageRecord>, gameLength: number): Subscription {
     const clock$ = stage$.pipe(
       switchMap(({ stage }) => {
@@ -181,7 +183,7 @@ export class GameMusicService {
     return !!this.store.settings.enableMusic && !this.spoken && this.remainingTime > lastSeconds;
   }
 
-  /** Music that outlasts its track goes on with one for the minutes that are left. */
+  /** Begins another track, made for the minutes that are left. */
   private enqueueMusic(): void {
     if (this.coming) return;
     const track = (this.coming = {});
@@ -210,7 +212,7 @@ export class GameMusicService {
     this.quietly(this.track);
   }
 
-  /** From the beginning, once the track is there. */
+  /** Plays the track from its beginning, as soon as it has been loaded. */
   private play(): void {
     this.stop();
     const coming = (this.coming = {});
@@ -231,7 +233,7 @@ export class GameMusicService {
   }
 
   private sound(play: () => Promise<void>): void {
-    // Effects may have been switched on in the middle of the game.
+    // The pupil may have switched the effects on in the middle of the game, when nothing was loaded yet.
     if (!this.answerSoundsAsked) this.loadAudio();
     play().catch((failure) => console.error('Error playing countdown sound:', failure));
   }

@@ -33,7 +33,7 @@ export type SoundEffectName = keyof typeof soundEffects;
 
 /** One entry of the music list. */
 export interface MusicTrack {
-  /** Length of the game that the track is made for. */
+  /** Seconds of the games that the track is made for. */
   lengthSecs: number;
   /** Also the storage key of the track. */
   filename: string;

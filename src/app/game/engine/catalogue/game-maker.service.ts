@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type GameSlug, slugOf } from '#app/core/config/game-mode-names';
+import { type GameSlug, slugOf, slugOfGame } from '#app/core/config/game-mode-names';
 import { TimeService } from '#app/core/display/time.service';
 import { AppStore } from '#app/core/state/app.store';
 import { gulfCountries } from '#app/core/state/codes';
@@ -42,12 +42,12 @@ export class GameMakerService {
     return gameModes(context, overrides);
   }
 
-  /** None for a word that names no mode. */
+  /** Undefined for a word that names no mode. */
   defaultGameModeSettings(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
     return this.newGames(overrides).find((mode) => mode.slug === slugOf(slug));
   }
 
-  /** Every slug has an entry; a word from elsewhere may have none. */
+  /** Every slug has its settings; for any other word there may be none. */
   createSoloGame(slug: GameSlug, overrides?: GameModeOverrides | null): GameModeSettings;
   createSoloGame(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined;
   createSoloGame(slug: string, overrides?: GameModeOverrides | null): GameModeSettings | undefined {
@@ -78,7 +78,9 @@ export class GameMakerService {
     return this.createMultiplayerGame(slug);
   }
 
-  /** Makes a catalogue record the record of one game. */
+  /**
+   * Completes a mode's settings from the catalogue with what belongs to one game: time, player, pictures, overrides.
+   */
   additionalActualSettings(
     mode: GameModeSettings,
     stage?: JoinedStage | null,
@@ -97,10 +99,10 @@ export class GameMakerService {
     return mode;
   }
 
-  /** The mode of a game's name, by its first letter. */
+  /** Finds the mode by the letter that a saved game's name begins with. */
   matchGameId(code: string): GameModeSettings | undefined {
-    const id = code === 'k' || code === 'l' ? 'j' : code;
-    return this.newGames().find((mode) => mode.id === id);
+    const slug = slugOfGame(code);
+    return slug && this.defaultGameModeSettings(slug);
   }
 
   /** In the Gulf states the first arena is drawn differently. */

@@ -1,11 +1,10 @@
-import type { GameSlug } from '#app/core/config/game-mode-names';
+import type { GameCode, GameSlug } from '#app/core/config/game-mode-names';
 import type { AnswerRecord, UserResults } from '#app/game/engine/running/running-game';
 import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engine/questions/question';
 
-/** First letter of a game's name. Jamming is "k" with multiplications only and "l" with divisions only. */
-type GameModeCode = 'g' | 'b' | 'j' | 'k' | 'l' | 's' | 'c' | 'f' | 'a' | 'd';
-
-/** Pictures and videos of a mode; a list of videos holds H.264 first, then H.265. */
+/**
+ * Pictures and videos around a game. Each list of videos holds H.264 first, then H.265; false means that there is none.
+ */
 export interface GameAssets {
   introStartScreen: string | false;
   outroStartScreen: string | false;
@@ -30,7 +29,7 @@ export interface JoinedStage {
   spectate?: boolean;
 }
 
-/** What a mode screen may ask for; several rules go by whether a field is there, not only by its value. */
+/** What a mode's screen may change in its settings. For several fields it matters whether they are there at all. */
 export interface GameModeOverrides {
   tables?: number[] | null;
   levels?: GigLevel[] | null;
@@ -53,7 +52,7 @@ export interface GameModeOverrides {
   internalRatio?: number;
   autoSchedule?: unknown;
   isMtcGame?: boolean;
-  /** 1 the warm-up of the multiplication check, 2 the check itself. */
+  /** 1 is the warm-up before the multiplication check, 2 the check itself. */
   mtcGameType?: 1 | 2;
   changeDetectorRef?: { markForCheck(): void };
   spectate?: boolean;
@@ -62,12 +61,13 @@ export interface GameModeOverrides {
 
 /** Everything about one game that is about to be played. */
 export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'jammin' | 'liteLeaderboard'> {
-  /** Translation key of the title. */
+  /** Translation key of the mode's title. */
   title: string;
-  /** Seconds of play; in the Soundcheck family the seconds for each question. */
+  /** Seconds of play; in the Soundcheck family, seconds for each question. */
   length: number;
   slug: GameSlug;
-  id: GameModeCode;
+  /** The letter with which the names of its saved games begin. */
+  id: GameCode;
   players: 'solo' | 'multi';
   type?: 'multi';
   mode: 'classic' | 'soundcheck';
@@ -88,7 +88,7 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   questionCount?: number;
   showTimer?: boolean;
   room?: null;
-  /** The running score is sent to the live socket. */
+  /** Whether the running score is sent to the other players. */
   liveScores?: boolean;
   stages?: StageEntry[];
 
@@ -97,14 +97,14 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   seed?: number;
   /** Unix seconds when the settings were built; second part of the game's name. */
   timestamp?: number;
-  /** 0, or in the Arena the class id or "s-" and the organisation's id. */
+  /** In the Arena, the class's id, or "s-" and the organisation's id; 0 in all other modes. */
   roomId?: number | string;
   liveScorePath?: string;
 
   /** The pupil was fined for reckless play. */
   fines?: boolean;
   manualNextQuestion?: boolean;
-  /** Whom a new Vorl Slam challenges. */
+  /** The pupils whom a new Vorl Slam challenges. */
   opponent_id?: readonly string[];
   vorlslamIds?: number[];
 
@@ -117,7 +117,7 @@ export interface GameModeSettings extends Omit<GameModeOverrides, 'tables' | 'ja
   resumeHistory?: AnswerRecord[] | null;
   resumeQuestions?: Question[] | null;
   resumeQuestion?: Question | null;
-  /** Seconds left on the clock. */
+  /** Seconds that were left on the clock when the game was interrupted. */
   resumeTime?: number | null;
   resumeSpeed?: number | '-' | null;
   resumeCoins?: number | null;

@@ -1,4 +1,4 @@
-import type { GameSlug, GameTitles } from '#app/core/config/game-mode-names';
+import { type GameSlug, type GameTitles, namesOfMode } from '#app/core/config/game-mode-names';
 import type {
   GameAssets,
   GameModeOverrides,
@@ -41,19 +41,19 @@ const noAssets: GameAssets = {
   outroVideos: false,
 };
 
-/** The ten modes, built anew each time: a record belongs to its caller. */
+type Mode = Omit<GameModeSettings, 'slug' | 'id'>;
+
+/** All modes, built anew each time: a record belongs to its caller. */
 export function gameModes(context: ModeContext, overrides?: GameModeOverrides | null): GameModeSettings[] {
   const { titles, length, garageTime, secondEdition } = context;
   const background = (first: string, second = first) => `assets/game-bg/${secondEdition ? second : first}BG`;
   const common = { players: 'solo', mode: 'classic', voiceInput: true } as const;
   const multi = { ...common, players: 'multi', coins: 1, length } as const;
-  const soundcheck = (slug: GameSlug) =>
+  const soundcheck = () =>
     ({
       ...common,
       title: titles.soundcheck,
       length: 6,
-      slug,
-      id: 'c',
       mode: 'soundcheck',
       imgDir: background('Soundcheck', 'Timetrial'),
       coins: 5,
@@ -62,14 +62,12 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
       multiplication: true,
       questionDelay: 2000,
       showTimer: true,
-    }) satisfies GameModeSettings;
-  return [
-    {
+    }) satisfies Mode;
+  const modes: Record<GameSlug, Mode> = {
+    garage: {
       ...common,
       title: titles.garage,
       length: garageTime ? garageTime * length : length,
-      slug: 'garage',
-      id: 'g',
       imgDir: background('Garage', 'Practice'),
       coins: 10,
       tables: overrides?.tables ?? oneToTwelve(),
@@ -78,24 +76,20 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
       liteLeaderboard: overrides?.liteLeaderboard,
       assets: assets('garage'),
     },
-    {
+    gig: {
       ...common,
       title: titles.gig,
       length: 5 * length,
-      slug: 'gig',
-      id: 'b',
       imgDir: background('Baseline'),
       coins: 10,
       tables: overrides?.tables ?? null,
       levels: overrides?.levels ?? null,
       assets: assets('gig'),
     },
-    {
+    jamming: {
       ...common,
       title: titles.jamming,
       length: 99_999,
-      slug: 'jamming',
-      id: 'j',
       mode: 'soundcheck',
       imgDir: background('Jammin'),
       coins: 4,
@@ -108,35 +102,29 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
       wrongAnswerDelay: 1000,
       questionCount: 3,
     },
-    {
+    studio: {
       ...common,
       title: titles.studio,
       length,
-      slug: 'studio',
-      id: 's',
       imgDir: background('Studio', 'Status'),
       coins: 1,
       assets: assets('studio', 'studio-outro-v2'),
     },
-    soundcheck('soundcheck'),
-    { ...soundcheck('mtc'), imgDir: null, assets: noAssets },
-    soundcheck('mtcPractice'),
-    {
+    soundcheck: soundcheck(),
+    mtc: { ...soundcheck(), imgDir: null, assets: noAssets },
+    mtcPractice: soundcheck(),
+    festival: {
       ...multi,
       title: titles.festival,
-      slug: 'festival',
-      id: 'f',
       imgDir: background('Festival', 'Worldplay'),
       assets: assets('festival'),
       room: null,
       liveScores: true,
       stages: context.festivalStages,
     },
-    {
+    arena: {
       ...multi,
       title: titles.arena,
-      slug: 'arena',
-      id: 'a',
       imgDir: background('Arena', 'Classplay'),
       tables: overrides?.tables ?? oneToTwelve(),
       assets: assets('arena'),
@@ -144,14 +132,13 @@ export function gameModes(context: ModeContext, overrides?: GameModeOverrides | 
       liveScores: true,
       stages: context.arenaStages,
     },
-    {
+    vorlslam: {
       ...multi,
       title: titles.vorlslam,
-      slug: 'vorlslam',
-      id: 'd',
       type: 'multi',
       imgDir: background('VorlSlam', 'Headtohead'),
       assets: assets('vorlslam'),
     },
-  ];
+  };
+  return (Object.keys(modes) as GameSlug[]).map((slug) => ({ ...modes[slug], slug, id: namesOfMode(slug).letter }));
 }

@@ -1,4 +1,4 @@
-/** "f" Festival, "a" Arena. */
+/** "f" is the Festival, "a" the Arena. */
 export type LiveGameType = 'f' | 'a';
 
 /** A player of a live game, as the service sends it. */

@@ -8,7 +8,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { AppStore } from '#app/core/state/app.store';
 import type { LiveGameType, LivePlayer } from './live-player';
 
-/** Players by user id; whole numbers, so that a list of them rises by id. */
+/** Players by user id. The ids are whole numbers, so listing the values gives the players by rising id. */
 type Roster = Record<number, LivePlayer>;
 
 interface ServerMessages {
@@ -23,7 +23,7 @@ interface GameAddress {
 }
 
 type Said<T> = (message: GameAddress & { user: T }) => void;
-/** The server answers with the game's players. */
+/** Takes the game's players, with whom the server answers. */
 type Answer = (players: Roster | null) => void;
 
 interface ClientMessages {
@@ -37,8 +37,8 @@ interface ClientMessages {
 type LiveSocket = Socket<ServerMessages, ClientMessages>;
 
 /**
- * The live games: who plays in them, and every score as it changes. One socket, whose code and connection come with the
- * first message; messages keep their order.
+ * Tells who plays in a live game, with every change of a score. All games share one socket, which is loaded and
+ * connected with the first message; messages keep their order.
  */
 @Service()
 export class VaultlineService {
@@ -52,9 +52,9 @@ export class VaultlineService {
 
   private socket: Promise<LiveSocket> | null = null;
   private readonly rosters = new Map<string, Roster>();
-  /** What the server must be told again after the connection broke, by game and message. */
+  /** What the server must be told again after the connection broke, under the message's name and the game. */
   private readonly open = new Map<string, () => void>();
-  /** The server may not know what is open. */
+  /** The connection broke since the last messages, so the server may have forgotten them. */
   private dropped = false;
 
   join(gameType: LiveGameType, gameId: string, spectate = false): void {
@@ -68,10 +68,10 @@ export class VaultlineService {
   }
 
   update(gameType: LiveGameType, gameId: string, correct: number, wrong: number): void {
-    // A wrong answer counts a moment later: the player may have left by then, and the connection is closed.
+    // A wrong answer counts after a pause, in which the player may have left the game.
     if (!this.open.has(`join ${gameType} ${gameId}`)) return;
     const user = { id: this.userId, c: correct, w: wrong };
-    // Who joins anew after a broken connection would stand at nothing until the next answer.
+    // The score is sent again after a broken connection, for joining anew begins at zero.
     this.keepOpen('update', { gameType, gameId }, () =>
       this.say((socket) => socket.emit('update', { gameType, gameId, user })),
     );
@@ -90,7 +90,7 @@ export class VaultlineService {
     }
   }
 
-  /** The players of a game, again after each change. */
+  /** Emits the players of a game after each change. */
   list(gameType: LiveGameType, gameId: string): Observable<LivePlayer[]> {
     this.keepOpen('list', { gameType, gameId }, () =>
       this.say((socket) => socket.emit('list', { gameType, gameId }, (players) => this.merge(gameId, players))),
@@ -106,7 +106,7 @@ export class VaultlineService {
     this.say((socket) => socket.emit('unsubscribeList', { gameType, gameId }));
   }
 
-  /** The final roster of a game; a request that fails is made once more. */
+  /** The players of a game that is over, with their final scores. A request that fails is made once more. */
   results(gameType: LiveGameType, gameId: string): Promise<LivePlayer[]> {
     const ask = () => this.nest.vaultlineGet<LivePlayer[]>(`games/results/${gameType}/${gameId}`);
     return ask().catch(ask);
@@ -132,7 +132,7 @@ export class VaultlineService {
     const connection = (this.socket ??= this.connect());
     connection.then(message).catch((failure) => {
       console.warn('No live connection', failure);
-      // Its code could not be fetched: the next message tries again.
+      // Without this, a failure to load the socket's code would last; now the next message tries again.
       if (this.socket === connection) this.socket = null;
       this.dropped = true;
     });
@@ -143,7 +143,7 @@ export class VaultlineService {
     const address = this.appInfo.config.vaultlineAPI;
     const socket: LiveSocket = io(address, {
       secure: address.startsWith('https:'),
-      // Asked anew for each connection: a session's token changes while the client runs.
+      // A function, since the session's token changes while the client runs, and each connection needs the current one.
       auth: (send) =>
         void this.jwt.getJwt().then(
           (token) => send({ token }),
@@ -153,7 +153,7 @@ export class VaultlineService {
     });
     socket.on('disconnect', () => (this.dropped = true));
     socket.on('connect', () => {
-      // What was said before the connection first stood is sent by the socket itself.
+      // The socket itself sends what was said before its first connection; only a broken one needs this.
       if (this.dropped) for (const send of this.open.values()) send();
       this.dropped = false;
     });
@@ -182,7 +182,7 @@ export class VaultlineService {
     this.$listChange.next({ gameId, data: Object.values(this.rosters.get(gameId) ?? {}) });
   }
 
-  /** The name that classmates see beside the game name. */
+  /** The name that other players of the Arena see beside the game name. */
   private secondName(): string {
     const { user, isManager, hiddenName } = this.store;
     if (user?.qlvo?.anonymise) return hiddenName;

@@ -5,11 +5,11 @@ import type { Direction, GigLevel, Question, WeakestFact } from '#app/game/engin
 const questionLengthMultiplier = 4;
 
 interface QuestionSources {
-  /** Uniform in [0, 1). */
+  /** Gives a number in [0, 1), uniformly distributed. */
   random: () => number;
-  /** Milliseconds of the server-corrected clock. */
+  /** The time in milliseconds, corrected by the server's clock. */
   now: () => number;
-  /** Family and tutor accounts practise tables above 20 against factors as large as the table. */
+  /** Families and tutors practise tables above 20 against factors as large as the table. */
   largeTables: () => boolean;
 }
 
@@ -27,14 +27,14 @@ export class QuestionMaker {
     this.sources = sources;
   }
 
-  /** The same number for the same seed; without a seed any number. In [0, 1). */
+  /** A number in [0, 1): always the same one for the same seed, any number without a seed. */
   random(seed?: number | null): number {
     if (!seed) return this.sources.random();
     const x = Math.sin(seed) * 10_000;
     return x - Math.floor(x);
   }
 
-  /** About three multiplications to one division where both or neither are asked for. */
+  /** Three multiplications to one division on average, where both or neither are asked for. */
   getRandomOperator(multiplication?: boolean, division?: boolean, seed?: number): '*' | '/' {
     if (multiplication && !division) return '*';
     if (division && !multiplication) return '/';
@@ -46,12 +46,12 @@ export class QuestionMaker {
     return max > 12 && max < 20 ? 20 : 12;
   }
 
-  /** Whether the question at this place still comes from the weakest tables. */
+  /** Whether the question at this place in the game is still taken from the weakest tables. */
   weakQuestionsRange(settings: GameModeSettings, index: number): boolean {
     return index < settings.length * questionLengthMultiplier * (settings.weakRatio ?? 0);
   }
 
-  /** One question; the seed of the settings and the index decide on it, weakest facts are drawn freely. */
+  /** Makes one question, which the settings' seed and the index decide. Only weakest facts are drawn freely. */
   generateNewQuestion(settings: GameModeSettings, index = 1, operator?: '*' | '/'): Question {
     const seed = (settings.seed ?? 0) + index;
     const weakTables = filled(settings.weakestLeftTables) && filled(settings.weakestRightTables);
@@ -70,10 +70,11 @@ export class QuestionMaker {
   }
 
   /**
-   * The form in which a pair of factors is asked.
-   * @param direction "mix" takes the seed's word for the order; without a seed a pair always shows the same way round
+   * Puts a pair of factors into the form in which it is asked.
+   * @param direction for "mix" the seed decides on the order of the factors; without a seed a pair always has the same
+   * order
    * @param internalRatio anything but 0 hides one of the two numbers instead of the result
-   * @param weakFact a division then holds the dividend and the divisor already
+   * @param weakFact the pair is a fact to practise, so in a division it holds the dividend and the divisor
    */
   createQuestionStructure(
     a: number,
@@ -111,7 +112,7 @@ export class QuestionMaker {
     ]);
   }
 
-  /** The whole list of a classic game with fixed ratios, longer than anybody can answer. */
+  /** The questions of a game against one clock that has fixed ratios: more than anybody can answer in its time. */
   generatePreQuestions(settings: GameModeSettings): Question[] {
     return this.questionTypes(
       settings.multiplicationRatio,
@@ -121,14 +122,15 @@ export class QuestionMaker {
   }
 
   /**
-   * The questions of a gig or of a Jamming game, level after level. A level has no fact twice with the same operator,
-   * so a small one may hold fewer questions than asked for, and never more: the levels are judged by their count.
+   * The questions of a gig or of a Jamming game, level after level. Within a level no fact comes twice with the same
+   * operator, so a level may hold fewer questions than asked for. It never holds more, since levels are judged by their
+   * count.
    */
   generateBaselineQuestions(settings: GameModeSettings, count?: number): Question[] {
     return (settings.levels ?? []).flatMap((level) => this.levelQuestions(level, count ?? level.questionCount));
   }
 
-  /** Uniform, in place. */
+  /** Shuffles the list in place and uniformly. */
   shuffle<T>(list: T[]): T[] {
     for (let i = list.length - 1; i > 0; i--) {
       const j = Math.floor(this.sources.random() * (i + 1));
@@ -183,7 +185,7 @@ export class QuestionMaker {
     return { lefts: range(2, max), rights: filled(rightTables) ? rightTables : range(2, max) };
   }
 
-  /** Without a seed the product alone decides. */
+  /** Decides on the order of two factors. Without a seed it depends on their product alone. */
   private seededOrder(seed: number | undefined, product: number): number {
     return this.random((seed ?? 0) + product);
   }

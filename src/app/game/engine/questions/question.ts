@@ -1,6 +1,6 @@
 export type { Direction, GigLevel } from '#app/core/domain/play/gig-level';
 
-/** "*" left × right, "/" left ÷ right; "m" and "d" are their forms with a missing number. */
+/** "*" asks for left × right and "/" for left ÷ right; "m" and "d" are the same with a missing number to find. */
 export type Operator = '*' | '/' | 'm' | 'd';
 
 export interface Question {
@@ -8,22 +8,22 @@ export interface Question {
   right: number;
   operator: Operator;
   answer: number;
-  /** Milliseconds of the server-corrected clock when the question came on the screen. */
+  /** When the question came on the screen: milliseconds, corrected by the server's clock. */
   timestamp: number;
   status: 'pending' | 'correct' | 'wrong';
-  /** Which number a missing-number form hides, 0 for the plain forms; false in the Soundcheck family. */
+  /** Which of the two numbers is hidden; 0 when the result is asked for, and false in the Soundcheck family. */
   internal: 0 | 1 | 2 | false;
   /** Milliseconds that passed before the question could be answered. */
   downtime?: number;
   answerType?: 'keypress' | 'voice';
 }
 
-/** A fact that a practice game concentrates on. A division holds the dividend as `left`, the divisor as `right`. */
+/** A fact that a practice game concentrates on. For a division, `left` is the dividend and `right` the divisor. */
 export interface WeakestFact {
   left: number;
   right: number;
   operator: '*' | '/';
-  /** How often it was answered; counted when the game ends. */
+  /** How often the fact was answered in this game; set when the game ends. */
   answered?: number;
   /** Mean answer time in milliseconds, 0 when never answered. */
   heat?: number;

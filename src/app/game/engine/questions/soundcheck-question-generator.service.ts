@@ -8,14 +8,14 @@ import { SoundcheckQuestions, soundcheckSetSize } from './soundcheck-questions';
 
 const attempts = 1000;
 
-/** Draws the questions of a Soundcheck game; under the rules for each table where the organisation has them. */
+/** Draws the questions of a Soundcheck game. Where the organisation uses them, rules say how often each table comes. */
 @Service()
 export class SoundcheckQuestionGeneratorService {
   private readonly features = inject(FeatureService);
   private readonly reports = inject(ErrorReportService);
   private readonly questions = new SoundcheckQuestions(inject(GAME_RANDOM));
 
-  /** @param count fewer than a whole set gives a warm-up */
+  /** @param count with fewer than a whole set, the questions are those of a warm-up */
   generate(count = soundcheckSetSize): Question[] {
     if (count < soundcheckSetSize) return this.questions.generateWarmup(count);
     if (!this.features.isFeatureEnabled(FeatureKey.mtcQuestionRules)) return this.questions.draw(count);

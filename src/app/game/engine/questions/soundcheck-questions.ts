@@ -23,7 +23,7 @@ interface TableCounts {
 
 export const soundcheckSetSize = 25;
 
-/** How often a table may be the first number of a set. As the second number: once less and once more. */
+/** The rules as a list. As the second factor a table may come once less and once more than as the first. */
 const rules = Object.entries(soundcheckTableRules).map(([table, rule]) => ({ table: Number(table), ...rule }));
 const tables = Array.from({ length: 11 }, (_, i) => i + 2);
 const factKey = ({ left, right }: Question): string => `${left}x${right}`;
@@ -31,7 +31,7 @@ const commutativeKey = ({ left, right }: Question): string => `${Math.min(left, 
 const leastAsSecond = (rule: { minCount: number }): number => Math.max(0, rule.minCount - 1);
 const noCounts = (): Record<number, number> => Object.fromEntries(tables.map((table) => [table, 0]));
 
-/** Draws the facts of a Soundcheck game under the rules for each table. */
+/** Draws the facts of a Soundcheck game under rules that say how often each table comes. */
 export class SoundcheckQuestions {
   private readonly random: () => number;
 
@@ -39,7 +39,7 @@ export class SoundcheckQuestions {
     this.random = random;
   }
 
-  /** One valid, shuffled set; none when the attempts did not find one. */
+  /** A shuffled set that keeps all rules; null when no attempt has found one. */
   build(attempts: number): Question[] | null {
     const facts = this.allFacts();
     for (let attempt = 0; attempt < attempts; attempt++) {
@@ -49,7 +49,7 @@ export class SoundcheckQuestions {
     return null;
   }
 
-  /** @returns none when the draw ran into a dead end */
+  /** @returns null when the facts that were picked first leave no way to complete the set */
   tryBuildQuestionSet(facts: readonly Question[]): Question[] | null {
     const picker = new Picker(this.random);
     for (const { table, minCount } of rules) {
@@ -102,7 +102,7 @@ export class SoundcheckQuestions {
     return counts;
   }
 
-  /** A short set: one fact each of the first tables that every full set must hold. */
+  /** A short, shuffled set for a warm-up, with one fact of each of the first tables that every full set must hold. */
   generateWarmup(count: number): Question[] {
     const facts = this.allFacts();
     const picker = new Picker(this.random);
@@ -113,7 +113,7 @@ export class SoundcheckQuestions {
     return this.shuffled(picker.picked);
   }
 
-  /** A looser draw that always succeeds: it keeps the limits of the first number only. */
+  /** Draws a set under looser rules, which always succeeds: only the first factor's table has its limit. */
   draw(count: number): Question[] {
     const facts = this.allFacts();
     let pool = rules.flatMap(({ table, maxCount }) =>
@@ -157,7 +157,7 @@ export class SoundcheckQuestions {
   }
 }
 
-/** The facts picked for one set, with what may still be picked. */
+/** The facts that were picked for one set, and the rules on what may still be picked. */
 class Picker {
   readonly picked: Question[] = [];
   readonly first = noCounts();

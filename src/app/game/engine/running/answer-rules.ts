@@ -1,10 +1,10 @@
 import type { Question } from '#app/game/engine/questions/question';
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
 
-/** Correct answers as fast as this, in milliseconds, are suspicious. */
+/** A correct answer within so many milliseconds is suspicious. */
 const suspiciousDelay = 300;
 const suspiciousAnswers = 140;
-/** Seconds of game time. */
+/** Windows of game time in which answers are counted, in seconds. */
 const cheatWindow = 30;
 const recklessWindow = 11;
 const recklessAnswers = 10;
@@ -13,8 +13,8 @@ const recklessAnswers = 10;
 export const longestAnswerDelay = 59_000;
 
 /**
- * Judges an answer and marks the question.
- * @param tookMs since the question appeared
+ * Judges an answer and marks its question accordingly.
+ * @param tookMs milliseconds from the question's appearance to the answer
  */
 export function processAnswer(question: Question, val: number, timeAnswered: number, tookMs: number): AnswerRecord {
   const correct = question.answer === Number(val);
@@ -23,9 +23,9 @@ export function processAnswer(question: Question, val: number, timeAnswered: num
   return { correct, answerDelay: Math.max(0, tookMs - question.downtime), timeAnswered, val, question };
 }
 
-/** Notices a game that is answered faster than a person can. */
+/** Notices when a game is answered faster than a person can. */
 export class CheatRule {
-  /** Seconds of game time of the suspicious answers. */
+  /** When the suspicious answers of the last 30 seconds were given, in seconds of game time. */
   private window: number[] = [];
 
   /** @returns true when this correct answer must stop the game */
@@ -36,9 +36,9 @@ export class CheatRule {
   }
 }
 
-/** Notices a game that is answered carelessly. */
+/** Notices when a game is answered carelessly. */
 export class RecklessRule {
-  /** The wrong answers of the last seconds. */
+  /** The wrong answers of the last 11 seconds. */
   answers: AnswerRecord[] = [];
 
   /** @returns true when this wrong answer must stop the game */
@@ -50,6 +50,6 @@ export class RecklessRule {
   }
 }
 
-/** Seconds for each correct answer with two decimals, "-" while there is none. */
+/** Seconds for each correct answer, with two decimals; "-" while there is no correct answer. */
 export const speedOf = (seconds: number, correct: number): number | '-' =>
   correct ? Math.round((seconds / correct) * 100) / 100 : '-';

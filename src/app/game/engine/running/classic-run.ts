@@ -8,20 +8,20 @@ import type { GameWorld } from '#app/game/engine/running/game-world';
 import type { AnswerRecord, ClockValue, StageRecord, UserResults } from '#app/game/engine/running/running-game';
 import { gotoStage } from '#app/game/engine/running/stages';
 
-/** A gig of so many answers is complete when no list says more. */
+/** So many answers complete a gig whose configuration names no number. */
 const gigAnswers = 100;
-/** Milliseconds until the voice features start with a stage. */
+/** Milliseconds from the beginning of a stage until the voice features start. */
 const voiceDelay = 200;
 
-/** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, and the spectator's view. */
+/** A game against one clock: Garage, Gig, Studio, Festival, Arena, Vorl Slam, or somebody else's that is watched. */
 export class ClassicRun extends GameRun {
   override readonly vorlslamResults$ = new Subject<unknown>();
   readonly nextQuestion$: BehaviorSubject<Question>;
 
   private readonly isGig: boolean;
-  /** Made before the game; null where each question is made when it is needed. */
+  /** The questions, where they were made before the game; null where each is made when it is needed. */
   private readonly list: readonly Question[] | null;
-  /** Place of the question on the screen, from 0. */
+  /** Which question is on the screen, counted from 0. */
   private position: number;
   private timeRemaining: number;
   private speed: number | '-' | null;
@@ -132,7 +132,7 @@ export class ClassicRun extends GameRun {
     return this.list ? this.list[index] : this.world.questions.generateNewQuestion(this.settings, index);
   }
 
-  /** The clock of a stage; the question on the screen starts with it. */
+  /** Runs the clock of a stage. The question on the screen is timed from here. */
   private clock(seconds: number): Observable<ClockValue> {
     this.stamp();
     this.world.playStarts(voiceDelay);
@@ -173,8 +173,8 @@ export class ClassicRun extends GameRun {
 }
 
 /**
- * The list of questions, where a game has one, and where in it the game begins. A gig that was cut short goes on with
- * the question after its last answer; one whose questions were all answered starts anew.
+ * The list of questions, for games that have one, and the place in it where the game begins. A gig that was cut short
+ * goes on after its last answer; one whose questions were all answered starts anew.
  */
 function questionSupply(
   settings: GameModeSettings,

@@ -15,10 +15,10 @@ import {
 } from 'rxjs';
 import type { ClockValue } from '#app/game/engine/running/running-game';
 
-/** Seconds after the last question until the game ends. */
+/** Seconds between the last question and the end of the game. */
 export const closingSeconds = 5;
 
-/** Counts whole seconds down to 0, the first at once. A tick while the pause holds true does not count. */
+/** Counts whole seconds down to 0 and emits the first at once. The clock stands still while `pause$` holds true. */
 export const countdownTimer = (
   seconds: number,
   scheduler: SchedulerLike,
@@ -40,16 +40,16 @@ interface QuestionClockOptions {
   questionCount: number;
   questionEmpty$: Subject<void>;
   pause$?: BehaviorSubject<boolean>;
-  /** True starts the clock, where the pupil asks for each question by hand. */
+  /** Where the pupil asks for each question, the question's clock starts when this becomes true. */
   advance$?: BehaviorSubject<boolean>;
-  /** Whether a last clock runs after the last question. */
+  /** Whether a closing count runs after the last question. */
   closing: boolean;
 }
 
 /**
- * The clock of one question. When its time runs out it says so on `questionEmpty$`, which the answer unit answers with
- * what was typed; that answer then starts the next clock. Should no answer come, the next clock follows by itself.
- * @param number from 1
+ * Runs the clock of one question. When its time is up it emits on `questionEmpty$`; the answer unit then sends what was
+ * typed, and that answer starts the next clock. Should no answer come, the next clock follows by itself.
+ * @param number of the question, from 1
  * @param wait milliseconds before the clock starts
  */
 export function questionCountdown(
@@ -73,7 +73,7 @@ export function questionCountdown(
   );
 }
 
-/** "-" for the gap between two questions, then the clock of the next one. */
+/** Emits "-" for the gap between two questions, then runs the clock of the next one. */
 export function delayInbetweenQuestions(
   number: number,
   options: QuestionClockOptions,

@@ -30,12 +30,12 @@ import {
 } from '#app/game/engine/running/running-game';
 import { gotoNextStage } from '#app/game/engine/running/stages';
 
-/** A tick may come a little late, in milliseconds. */
+/** A clock that ticks every second may be late by a quarter. Milliseconds. */
 const longestTick = 1250;
 
 /**
- * What all games share: stages, the road of an answer from the key to the totals, the one end. An answer is judged at
- * once; a wrong one then holds the game for a moment before it counts.
+ * What all games share: their stages, the way of an answer from the key into the totals, and the end. An answer is
+ * judged at once; a wrong one then holds the game for a moment before it counts.
  */
 export abstract class GameRun implements RunningGame {
   readonly stages = gameStages();
@@ -54,7 +54,9 @@ export abstract class GameRun implements RunningGame {
   );
   readonly results$: BehaviorSubject<UserResults>;
   readonly currentQuestion$: BehaviorSubject<Question>;
-  /** A screen that comes later, as when the device is turned, has the time at once. */
+  /**
+   * Replayed, so that a screen that is built in the middle of the game, as after turning a phone, has the time at once.
+   */
   readonly countdown$ = this.stage$.pipe(
     switchMap((stage) => this.run(stage)),
     tap(() => this.ticked()),
@@ -62,7 +64,7 @@ export abstract class GameRun implements RunningGame {
   );
   readonly over$ = new ReplaySubject<void>(1);
   readonly vorlslamResults$?: Subject<unknown>;
-  /** The client adds sound; a game runs without. */
+  /** Music and sounds, which the client adds. A game also runs without them. */
   music$: Observable<unknown> = NEVER;
 
   protected readonly settings: GameModeSettings;
@@ -70,14 +72,15 @@ export abstract class GameRun implements RunningGame {
   protected readonly history: AnswerRecord[];
   protected readonly totals: GameTotals;
   protected question: Question;
-  /** An answer was taken; it counts already, or holds the game first. */
+  /** Emits when an answer is taken, which may be a moment before it counts. */
   protected readonly taken$ = new Subject<void>();
   private previous?: Question;
-  /** Milliseconds that had been played at the last tick of the clock, and when the question appeared. */
+  /** Milliseconds that had been played at the last tick of the clock. */
   private played = 0;
+  /** Milliseconds that had been played when the question appeared. */
   private shownAt = 0;
   private tickedAt = 0;
-  /** The wrong answer that holds the game. */
+  /** The wrong answer that holds the game at this moment. */
   private held?: { record: AnswerRecord; counts: boolean; timer: Subscription };
 
   protected constructor(
@@ -99,27 +102,27 @@ export abstract class GameRun implements RunningGame {
     });
   }
 
-  /** Clock and effects of a stage; a new stage cancels what the one before still runs. */
+  /** Runs the clock and the effects of a stage. The next stage cancels what is still running. */
   protected abstract run(stage: StageRecord): Observable<ClockValue>;
 
-  /** Seconds into the game, or into the question where each has its own clock. */
+  /** Seconds into the game; where each question has a clock of its own, seconds into the question. */
   protected abstract timeAnswered(): number;
 
   /** Milliseconds for which a wrong answer holds the game. */
   protected abstract incorrectDelay(): number;
 
-  /** Whether an answer is taken now, and whether it counts. */
+  /** Whether an answer is taken at this moment, and whether it will count. */
   protected abstract takes(): 'counts' | 'idle' | 'no';
 
-  /** Adds an answer to the totals and goes on to the next question. */
+  /** Adds an answer to the totals and brings the next question. */
   protected abstract settle(record: AnswerRecord, counts: boolean): void;
 
-  /** A wrong answer begins to hold the game. */
+  /** Called when a wrong answer begins to hold the game. */
   protected holds(_record: AnswerRecord): void {
-    // Most games just wait.
+    // Most games have nothing to do but wait.
   }
 
-  /** An answer counts once. */
+  /** Adds an answer to the history and the totals; a second call with the same answer does nothing. */
   protected count(record: AnswerRecord): void {
     if (this.history.at(-1) === record) return;
     this.history.push(record);
@@ -140,7 +143,7 @@ export abstract class GameRun implements RunningGame {
     this.currentQuestion$.next(question);
   }
 
-  /** The answer time is measured from here. */
+  /** Marks the moment from which the answer to the current question is timed. */
   protected stamp(): void {
     this.question.timestamp = this.world.now();
     this.shownAt = this.playedUntilNow();
@@ -150,7 +153,7 @@ export abstract class GameRun implements RunningGame {
     gotoNextStage(this.stage$, this.stages);
   }
 
-  /** Passes each value on, and moves to the next stage at 0. */
+  /** Passes the clock's values on, and moves to the next stage when it reaches 0. */
   protected untilZero(clock: Observable<ClockValue>): Observable<ClockValue> {
     const move = defer(() => {
       this.nextStage();
@@ -159,7 +162,7 @@ export abstract class GameRun implements RunningGame {
     return clock.pipe(switchMap((value) => (Number(value) <= 0 ? concat(of(value), move) : of(value))));
   }
 
-  /** Counts an answer that still holds the game, so that none is lost at the end. */
+  /** Counts an answer that still holds the game, so that it isn't lost when the game ends. */
   private release(): void {
     const held = this.held;
     if (!held) return;
@@ -169,13 +172,13 @@ export abstract class GameRun implements RunningGame {
     this.settle(held.record, held.counts);
   }
 
-  /** All answers are given. Only the first call counts. */
+  /** Saves the game. Only the first call does something. */
   protected save(): void {
     this.world.endGame(this.history, this.settings, { ...this.totals }, this.vorlslamResults$);
     this.over$.next();
   }
 
-  /** The questions are over. The closing count comes after the saving: the pupil may leave in the middle of it. */
+  /** Ends the questions and saves the game, before the closing count, since the pupil may leave during that. */
   protected finish(): void {
     this.release();
     this.save();
@@ -188,7 +191,7 @@ export abstract class GameRun implements RunningGame {
 
   private answer(val: number): void {
     const taken = this.takes();
-    // A question is judged once: keys also work while a wrong answer holds the game and after the last question.
+    // Keys also work after the last question and while a wrong answer is shown, but a question is judged only once.
     if (taken === 'no' || this.question.status !== 'pending') return;
     const took = this.playedUntilNow() - this.shownAt + this.voicePause();
     const record = processAnswer(this.question, val, this.timeAnswered(), took);
@@ -211,12 +214,12 @@ export abstract class GameRun implements RunningGame {
     this.tickedAt = this.world.scheduler.now();
   }
 
-  /** The clock ticks every second. Where it did not, the device slept and nobody played. */
+  /** Milliseconds played so far. Where the clock hasn't ticked for longer than it should, the device slept. */
   private playedUntilNow(): number {
     return this.played + Math.min(this.world.scheduler.now() - this.tickedAt, longestTick);
   }
 
-  /** After a wrong answer by voice the game was held before the listening began anew. */
+  /** Milliseconds to add to the answer time: after a wrong answer by voice, the pause belongs to the next question. */
   private voicePause(): number {
     const spokenWrong = this.previous?.status === 'wrong' && this.previous.answerType === 'voice';
     return spokenWrong ? (this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs) : 0;

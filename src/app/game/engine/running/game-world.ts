@@ -5,37 +5,37 @@ import type { QuestionMaker } from '#app/game/engine/questions/question-maker';
 import type { AnswerRecord, GameTotals, UserResults } from '#app/game/engine/running/running-game';
 
 /**
- * All that a running game takes from outside and does to it. The client binds it to its services; a test or the bench
- * gives a game a world of its own, with a clock that runs as fast as it likes.
+ * All that a running game takes from outside and does to it. The client binds it to its services. A test or the bench
+ * gives a game a world of its own, whose clock runs as fast as it likes.
  */
 export interface GameWorld {
   readonly questions: QuestionMaker;
-  /** Drives clocks and pauses. */
+  /** The scheduler by which clocks and pauses run. */
   readonly scheduler: SchedulerLike;
-  /** Milliseconds of the server-corrected clock. */
+  /** The time in milliseconds, corrected by the server's clock. */
   now(): number;
   player(): { id: number; name: string; image: string; isStudent: boolean; animatedCountdown: boolean };
   /** Milliseconds for which a wrong answer holds a game that names no time of its own. */
   readonly defaultIncorrectAnswerDelayMs: number;
   soundcheckQuestions(count: number): Question[];
 
-  /** The pupil feels each answer, hears a wrong one at once and a right one when it counts. */
+  /** Lets the pupil feel an answer. A wrong answer is also heard at once, a right one when it counts. */
   vibrate(milliseconds: number): void;
   playSoundAnswer(): void;
   playSoundWrongAnswerV2(): void;
 
-  /** Seconds left on the clock of a classic game; the music goes by it. */
+  /** Tells how many seconds are left in a game against one clock, so that the music can end with it. */
   remainingTime(seconds: number): void;
-  /** The stage in which questions are answered begins; voice features start shortly after. */
+  /** Tells that the stage with the questions begins; the voice features start so many milliseconds later. */
   playStarts(afterMs: number): void;
   playEnds(): void;
   stopMusic(): void;
   loadCountdownAudio(): void;
-  /** @param settings with the path of the live score */
+  /** @param settings name the path under which the score is sent */
   liveUpdate(settings: GameModeSettings, totals: GameTotals): void;
   logCheat(history: readonly AnswerRecord[]): void;
 
-  /** Keeps a gig so that it can go on after the page was closed. */
+  /** Keeps the state of a gig on the device, so that it can go on after the page was closed. */
   keepGig(progress: { questions: readonly Question[]; currentQuestion: Question; results: UserResults }): void;
   keepGigTime(seconds: number): void;
   forgetGig(): void;
@@ -47,7 +47,7 @@ export interface GameWorld {
     totals: GameTotals,
     vorlslamResults$?: VorlslamReply,
   ): void;
-  /** From now on the pupil sees the results of the saved game. */
+  /** Tells that the pupil now sees the results of the saved game. */
   resultsAppear(history: AnswerRecord[]): void;
 }
 

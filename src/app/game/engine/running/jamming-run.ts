@@ -6,9 +6,9 @@ import type { GameWorld } from '#app/game/engine/running/game-world';
 import { ListRun } from '#app/game/engine/running/list-run';
 import type { ClockValue, StageRecord } from '#app/game/engine/running/running-game';
 
-/** Seconds for a question: in practice it never runs out. */
+/** Seconds for a question, so many that the time never runs out. */
 const endless = 999_999;
-/** Milliseconds until the voice features start. */
+/** Milliseconds from the beginning of the game until the voice features start. */
 const voiceDelay = 500;
 const topUps = 10;
 
@@ -31,7 +31,7 @@ export class JammingRun extends ListRun {
           startWith(undefined),
           switchMap(() => this.questionClock()),
         );
-      // There is no closing count: the screen moves on.
+      // There is no closing count, so the game is finished at once.
       case 'preEnd':
         this.finish();
         return EMPTY;
@@ -71,7 +71,7 @@ export class JammingRun extends ListRun {
   }
 }
 
-/** One level made from the pupil's choice; facts come again where there are fewer than questions asked for. */
+/** The questions of one level, which is made from the pupil's choice. Facts come again where the choice has too few. */
 function jammingQuestions(settings: GameModeSettings, { questions }: GameWorld): Question[] {
   const count = settings.questionCount ?? 0;
   settings.levels = [

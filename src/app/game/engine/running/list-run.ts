@@ -6,13 +6,13 @@ import { GameRun } from '#app/game/engine/running/game-run';
 import type { GameWorld } from '#app/game/engine/running/game-world';
 import type { AnswerRecord, ClockValue } from '#app/game/engine/running/running-game';
 
-/** A game that ends with its list of questions and not with a clock: the Soundcheck family and Jamming. */
+/** A game that ends with its last question and not with a clock: Jamming and the Soundcheck family. */
 export abstract class ListRun extends GameRun {
   readonly questions$: BehaviorSubject<Question[]>;
   readonly questionEmpty$ = new Subject<void>();
   readonly refresh$ = new BehaviorSubject(0);
 
-  /** Place in the list of the question after the one on the screen. */
+  /** The place in the list of the question that follows the one on the screen. */
   protected next = 1;
 
   protected constructor(settings: GameModeSettings, world: GameWorld, questions: Question[]) {
@@ -32,7 +32,9 @@ export abstract class ListRun extends GameRun {
     super.count(record);
   }
 
-  /** The last answer ends the game, also while a wrong one is still shown. */
+  /**
+   * After the last question a wrong answer counts and the game is saved at once, while the right answer is still shown.
+   */
   protected override holds(record: AnswerRecord): void {
     if (this.next < this.questions$.value.length) return;
     this.count(record);

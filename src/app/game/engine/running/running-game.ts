@@ -5,7 +5,7 @@ export type StageName = 'countdown' | 'game' | 'preEnd' | 'end' | 'pause' | 'rec
 
 export interface StageRecord {
   stage: StageName;
-  /** Whole seconds; a screen may write a stage by its name alone. */
+  /** Whole seconds. It may be missing where a screen moves the game to a stage. */
   length?: number;
 }
 
@@ -20,7 +20,7 @@ export const gameStages = (): StageRecord[] => [
   { stage: 'cheat' },
 ];
 
-/** How an answer was given; the answer unit sends it just before the answer. */
+/** How an answer was given. The answer unit sends this just before the answer. */
 export interface AnswerDetails {
   type: 'keypress' | 'voice';
   answer: number;
@@ -32,7 +32,7 @@ export interface AnswerRecord {
   correct: boolean;
   /** Milliseconds from the question's appearance to the answer. */
   answerDelay: number;
-  /** Seconds into the game, in the Soundcheck family into the question's own clock; always 0 in Jamming. */
+  /** Seconds into the game; in the Soundcheck family, seconds into the question's own clock; in Jamming always 0. */
   timeAnswered: number;
   /** The answer as given; -1 when nothing was typed. */
   val: number;
@@ -46,11 +46,11 @@ export interface GameTotals {
 }
 
 export interface UserResults extends GameTotals {
-  /** Seconds left on the clock at the answer. */
+  /** Seconds that were left on the clock when the answer was given. */
   timeRemaining: number | '-';
   /** Seconds for each correct answer, or "-" while there is none. */
   speed?: number | '-' | null;
-  /** Set on the first value, which holds the starting counts and answers no question. */
+  /** True for the first value only, which belongs to no answer and holds the counts at the start. */
   skip?: true;
   /** The wrong answers of the last 11 seconds. */
   recklessAnswers?: AnswerRecord[];
@@ -62,45 +62,45 @@ export interface UserResults extends GameTotals {
   history?: AnswerRecord[];
 }
 
-/** Seconds left, or "-" in the gap between two questions. */
+/** Seconds left on the clock, or "-" in the gap between two questions. */
 export type ClockValue = number | '-';
 
 /**
- * One game as the screens drive and watch it. A screen keeps `countdown$` and `music$` subscribed: they run the clocks
- * and the sound. The fields that only some modes have are optional.
+ * A game, as the screens drive and watch it. A screen keeps `countdown$` and `music$` subscribed, since these run the
+ * clocks and the sound. Fields that only some modes have are optional.
  */
 export interface RunningGame {
   readonly stages: StageRecord[];
-  /** The current stage; the engine and the screens write it. */
+  /** The current stage, which both the engine and the screens change. */
   readonly stage$: BehaviorSubject<StageRecord>;
-  /** Takes each submitted answer, -1 when nothing was typed. */
+  /** Takes each answer that is sent; -1 stands for one without a number. */
   readonly submittedAnswer$: BehaviorSubject<number | null>;
   readonly answerDetails$: BehaviorSubject<AnswerDetails | null>;
-  /** While subscribed, notes on the question how it is being answered. */
+  /** Notes on the question how it is being answered, while somebody is subscribed. */
   readonly updateAnswerDetails$: Observable<AnswerDetails>;
-  /** The clock stands still while it holds true. */
+  /** While it holds true, the clock stands still. */
   readonly pauseTimer$: BehaviorSubject<boolean>;
   /** True while a wrong answer holds the game. */
   readonly showCorrectAnswer$: ReplaySubject<boolean>;
   readonly currentQuestion$: Observable<Question>;
   readonly countdown$: Observable<ClockValue>;
-  /** One value after each answer; the first value has `skip` and the starting counts. */
+  /** Emits after each answer. The first value comes before any answer, with `skip` and the counts at the start. */
   readonly results$: Observable<UserResults>;
   readonly music$: Observable<unknown>;
-  /** The questions are over and the game is saved: whoever leaves now leaves no unfinished game behind. */
+  /** Emits when the questions are over and the game is saved. Whoever leaves from then on abandons no game. */
   readonly over$: Observable<void>;
 
-  /** Classic games only. */
+  /** The question after the current one; only in games against one clock. */
   readonly nextQuestion$?: Observable<Question>;
-  /** Classic games only: the Vorl Slam challenges as the server has saved them; an empty list when it has not. */
+  /** Only in a Vorl Slam: the challenges as the service has saved them, or an empty list when that isn't known. */
   readonly vorlslamResults$?: Subject<unknown>;
 
-  /** Games with a fixed list of questions: the list, again after each change. */
+  /** The list of questions, again after each change; only in games that end with their last question. */
   readonly questions$?: BehaviorSubject<Question[]>;
-  /** Games with a clock for each question: the time of a question ran out. */
+  /** Emits when the time for a question runs out; only where each question has a clock of its own. */
   readonly questionEmpty$?: Subject<void>;
-  /** Soundcheck family only: true starts the next question where the pupil does so by hand. */
+  /** True starts the next question; only in the Soundcheck family, where the pupil may ask for each question. */
   readonly advanceQuestion$?: BehaviorSubject<boolean>;
-  /** Rises after answers and moves, so that a screen may draw again. */
+  /** Counts up after each answer and at each new question, but not in games against one clock. No screen uses it. */
   readonly refresh$?: BehaviorSubject<number>;
 }

@@ -12,13 +12,13 @@ import type { AnswerRecord, ClockValue, StageRecord } from '#app/game/engine/run
 
 const questionCount = 25;
 const warmupCount = 3;
-/** Milliseconds until the voice features start. */
+/** Milliseconds from the beginning of the game until the voice features start. */
 const voiceDelay = 200;
 
-/** A check of 25 facts, each against its own short clock; also the multiplication check and its warm-up. */
+/** A check of 25 facts, each with its own short clock. The multiplication check and its warm-up are such games too. */
 export class SoundcheckRun extends ListRun {
   readonly advanceQuestion$ = new BehaviorSubject(false);
-  /** Seconds left on the question's clock. */
+  /** Seconds left on the current question's clock, or "-" between two questions. */
   private clock: ClockValue;
 
   constructor(settings: GameModeSettings, world: GameWorld) {
@@ -35,19 +35,19 @@ export class SoundcheckRun extends ListRun {
     return this.settings.length - Number(this.clock);
   }
 
-  /** Only pupils are shown what would have been right. */
+  /** Milliseconds. Pupils are shown the right answer for a moment, everybody else goes on at once. */
   protected incorrectDelay(): number {
     return this.world.player().isStudent
       ? (this.settings.wrongAnswerDelay ?? this.world.defaultIncorrectAnswerDelayMs)
       : 0;
   }
 
-  /** Between two questions the next one isn't shown yet; a key pressed then is none of its answer. */
+  /** No answer is taken between two questions, when the next one isn't shown yet. */
   protected takes(): 'counts' | 'no' {
     return this.stage$.value.stage === 'game' && this.clock !== '-' ? 'counts' : 'no';
   }
 
-  /** The guide comes with the end of a warm-up; the pupil sees the last answer first. */
+  /** A warm-up ends only after the pupil has seen the last answer, since its end brings the guide. */
   protected override holds(record: AnswerRecord): void {
     if (this.settings.mtcGameType !== 1) super.holds(record);
   }
@@ -106,7 +106,7 @@ export class SoundcheckRun extends ListRun {
   }
 
   private note(value: ClockValue): void {
-    // The question comes on the screen with its clock.
+    // The question appears when its clock starts, so the answer is timed from here.
     if (this.clock === '-' && value !== '-') this.stamp();
     this.clock = value;
   }

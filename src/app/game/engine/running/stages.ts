@@ -1,11 +1,11 @@
 import type { BehaviorSubject } from 'rxjs';
 import type { StageName, StageRecord } from '#app/game/engine/running/running-game';
 
-/** Stages are matched by name; -1 for a stage that the list does not hold. */
+/** The place of the current stage in the list, by its name; -1 when the list doesn't have it. */
 const currentStageIndex = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): number =>
   stages.findIndex(({ stage }) => stage === stage$.value.stage);
 
-/** The stage that follows; after the last one the first. */
+/** The stage that follows the current one; after the last stage this is the first. */
 const nextStage = (stage$: BehaviorSubject<StageRecord>, stages: readonly StageRecord[]): StageRecord =>
   stages[(currentStageIndex(stage$, stages) + 1) % stages.length];
 

@@ -25,7 +25,10 @@ export class AppReviewService {
 
   readonly wonFestiveGame$ = new BehaviorSubject<boolean | null>(null);
 
-  /** @param previousSpeed the pupil's Studio speed before this game */
+  /**
+   * Asks for a review if this game gives reason to.
+   * @param previousSpeed the pupil's Studio speed before this game
+   */
   async reviewAppStore(slug: string, previousSpeed: unknown): Promise<void> {
     const android = this.store.isMobileBuild && this.appInfo.deviceType === 'android';
     if (!android || this.store.offline || !['festival', 'studio', 'garage'].includes(slug)) return;
@@ -59,7 +62,7 @@ export class AppReviewService {
     ).catch(() => false);
   }
 
-  /** The pupil has reached a faster status. */
+  /** Whether the pupil has become faster and reached another status. */
   private hasRisen(previous: unknown): boolean {
     const now = this.store.user?.average_time;
     if (typeof previous !== 'number' || typeof now !== 'number' || !previous) return false;

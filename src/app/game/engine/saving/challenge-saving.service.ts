@@ -14,7 +14,7 @@ import type { AnswerRecord } from '#app/game/engine/running/running-game';
 import { GameApi } from '#app/game/stats/game.api';
 import { despiteLostAnswer } from '#app/kit/state/despite-lost-answer';
 
-/** The pupil waits for the answer. */
+/** Milliseconds to wait for an answer; the pupil is waiting too. */
 const patienceMs = 15_000;
 const pageSize = 20;
 
@@ -27,48 +27,50 @@ interface Challenge {
   challenger_score?: number | string;
 }
 
-/** A score among the unsaved games, beside the game that it belongs to. */
+/**
+ * A Vorl Slam's score that the device keeps until it is sent. It stands in the list of unsaved games, beside its game.
+ */
 export interface UnsentScore extends UnsavedGame {
   gameName: string;
   score: {
     userId: number;
     orgId: number;
-    /** Unix seconds. */
+    /** Start of the game in Unix seconds. */
     startedAt: number;
-    /** Seconds into the game of each answer, and whether it was right. */
+    /** One text for each answer: seconds into the game, and "y" or "n" for right or wrong. */
     data: string[];
-    /** Whom it challenges. */
+    /** Ids of the pupils whom the score challenges. */
     opponents: number[];
-    /** The challenges that it answers; with them it challenges nobody. */
+    /** Ids of the challenges that the score answers; in that case it challenges nobody. */
     answered: number[];
   };
 }
 
-/** What a score has to reach: each opponent, or each challenge that it answers. */
+/** How one score is sent: to the opponents that it challenges, or to the challenges that it answers. */
 interface Sending {
   readonly ids: readonly number[];
   idOf(challenge: Challenge): number | string;
   send(ids: readonly number[]): Promise<Challenge[]>;
-  /** Those that the service has already. */
+  /** The challenges that the service has already from this score. */
   find(): Promise<Challenge[]>;
 }
 
 /**
- * Sends the scores of Vorl Slam games. The device keeps each until the service has it, and sends it later with the games
- * that waited. An opponent gets each challenge once, also when the service's answer was lost.
+ * Sends the scores of Vorl Slams. The device keeps each score until the service has it, and sends it later with the
+ * games that waited for a connection. Even when the service's answer was lost, no opponent gets a challenge twice.
  */
 @Service()
 export class ChallengeSavingService {
   private readonly store = inject(AppStore);
   private readonly gameApi = inject(GameApi);
   private readonly offlineGames = inject(OfflineGamesService);
-  /** Who waits for the challenges of a score, by its name. */
+  /** For each score under its game's name, who is waiting for the challenges that the service makes of it. */
   private readonly replies = new Map<string, VorlslamReply>();
 
   /**
-   * Never fails.
-   * @param reply$ takes the challenges as the service has saved them, an empty list when that isn't known
-   * @param again an earlier time has ended so
+   * Sends a game's score. It never fails: what can't be sent now waits on the device.
+   * @param reply$ takes the challenges as the service has saved them, or an empty list when that isn't known
+   * @param again whether the score may have been sent before, so that the service must be asked first
    */
   async save(
     history: readonly AnswerRecord[],
@@ -82,7 +84,7 @@ export class ChallengeSavingService {
     await this.send(unsent, again).catch((failure) => console.warn(`Challenge not saved: ${errorToText(failure)}`));
   }
 
-  /** Rejects when the score has to wait on. */
+  /** Fails when the score has to stay on the device and wait. */
   async send(unsent: UnsentScore, again = true): Promise<void> {
     const { userId } = unsent.score;
     let saved: Challenge[] = [];
@@ -98,7 +100,7 @@ export class ChallengeSavingService {
     }
   }
 
-  /** The pupil may try again while the queue does, here or in another tab: whoever comes second looks first. */
+  /** Only one attempt runs at a time, in all tabs: the pupil may try again while the queue sends the same score. */
   private async sendOnce({ gameName, score }: UnsentScore, again: boolean): Promise<Challenge[]> {
     const unlock = await lock(`${score.userId}_score_${gameName}`, 3 * patienceMs);
     if (!unlock) throw new Error('The score is still being sent');
@@ -107,7 +109,7 @@ export class ChallengeSavingService {
       const known = again ? await sending.find() : [];
       const missing = missingIn(known, sending);
       if (!missing.length) return known;
-      // The call goes to whoever is signed in.
+      // The service takes the score for that of whoever is signed in, so this must still be its player.
       if (!this.store.isStillHere(score.userId)) throw new Error('Its player has left');
       return await despiteLostAnswer(
         async () => [...known, ...(await sending.send(missing))],
@@ -152,7 +154,7 @@ export class ChallengeSavingService {
     const correct = data.filter((answer) => answer.endsWith('y')).length;
     const isSince = ({ date_created_format: read, date_created: created }: Challenge) =>
       DateFactory.new(read ?? created).unix() >= startedAt;
-    /** The newest come first. */
+    /** The player's challenges since the game began, from a list that has the newest first. */
     const since = async (filter: string, page = 1): Promise<Challenge[]> => {
       const call = this.gameApi.vorlslamsPaginated<{ vorlslams: Challenge[] }>(userId, orgId, page, filter, pageSize);
       const { vorlslams } = await inTime(call);
@@ -171,7 +173,7 @@ export class ChallengeSavingService {
   }
 }
 
-/** The service has answered, and will not answer otherwise later. */
+/** Whether the service has refused the score for good, so that trying again is of no use. */
 function isRefused(failure: unknown): boolean {
   const { name, status } = (failure ?? {}) as { name?: unknown; status?: unknown };
   return (
@@ -179,7 +181,7 @@ function isRefused(failure: unknown): boolean {
   );
 }
 
-/** A call that hangs ends without an answer. */
+/** Gives no value when the answer takes too long, instead of failing. */
 const inTime = <T>(call: Observable<T>): Promise<T> =>
   answerOf(call.pipe(timeout({ first: patienceMs, with: () => EMPTY })));
 

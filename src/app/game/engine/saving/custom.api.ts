@@ -19,9 +19,9 @@ export class CustomApi {
   }
 
   /**
-   * Any success counts, whatever the reply holds: JSON is read, other text given as it is.
-   * @param userId the request goes with no token but this user's
-   * @param limitMs the request is broken off after this
+   * Posts to a full address. Any success counts: JSON is read, any other reply given as text.
+   * @param userId the request is made with this user's token or without one, never with another user's
+   * @param limitMs milliseconds after which the request is broken off
    */
   async post<T = unknown>(
     url: string,

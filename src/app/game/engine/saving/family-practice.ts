@@ -2,9 +2,9 @@ import { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { UserSessions } from '#app/core/domain/session-record';
 
-/** What the family area does with the minutes that its learners practise. */
+/** What a finished game needs of the family area, which keeps the minutes that learners practise. */
 export interface FamilyPractice {
-  /** The learner's practice for today, as a session. */
+  /** The learner's practice for today, in the form of a play session. */
   getPracticeSessions(): Promise<UserSessions>;
   /** Emits when this month's results are loaded. */
   readonly practiceGoalResults$: Observable<unknown>;
@@ -14,5 +14,5 @@ export interface FamilyPractice {
   savePendingSettings(): Promise<unknown>;
 }
 
-/** Loads the family area's service when a family learner has played. */
+/** Loads the service of the family area, which happens only when a family's learner has played. */
 export const FAMILY_PRACTICE = new InjectionToken<() => Promise<FamilyPractice>>('practice goals of the family area');

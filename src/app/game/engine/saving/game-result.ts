@@ -1,7 +1,7 @@
 import type { Operator } from '#app/game/engine/questions/question';
 import type { AnswerRecord } from '#app/game/engine/running/running-game';
 
-/** One answer as it is uploaded and kept. The question is always written so that left × right = answer. */
+/** One answer, as it is uploaded and kept. Its question is always rewritten so that left × right = answer. */
 export interface SavedAnswer {
   /** The value that the pupil gave. */
   eq: number;
@@ -21,7 +21,7 @@ export interface SoundcheckGame {
 }
 
 export interface ClientInfo {
-  /** Unix seconds, the middle part of the game's name. */
+  /** Unix seconds, as in the middle of the game's name. */
   game_created_at: number;
   user_id: number;
   app_type: string;
@@ -29,7 +29,7 @@ export interface ClientInfo {
   client_type: string;
   os_version: string;
   keypad_version: 2;
-  /** `pf` is the detailed platform, `q` the digest by which the service knows an untouched result. */
+  /** `pf` is the platform in detail; by the digest `q` the service knows that a result was not changed on its way. */
   diag: { pf: string; q: number };
 }
 
@@ -42,15 +42,15 @@ export interface GameResult {
   gameLength: number;
   fines?: boolean;
   clientInfo: ClientInfo;
-  /** By this key the service knows the client's own uploads. */
+  /** The key by which the service knows uploads of this client. */
   k: string;
   atmLevel: number | null;
-  /** True when the offline queue sends a stored result. */
+  /** True when the result had waited on the device and is sent later. */
   offline: boolean;
   scGame: SoundcheckGame | null;
 }
 
-/** Where the saving of game results stands; the legacy client and the offline indicator use the same words. */
+/** How far the saving of a game result has come, in the words that the service's older client uses too. */
 export const GameSubmissionStatus = {
   Waiting: 'waiting',
   Saving: 'saving',

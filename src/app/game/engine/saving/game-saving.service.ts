@@ -27,7 +27,7 @@ import { WarmupScoreService } from './warmup-score.service';
 
 /** A finished game, ready to be uploaded. */
 interface LegacyGameData {
-  /** Mode letter, Unix seconds and room id, joined by "-". */
+  /** The mode's letter, the time in Unix seconds and the room's id, joined by "-". */
   game_name: string;
   /** JSON text of the saved answers; null in the Soundcheck family. */
   answers: string | null;
@@ -38,7 +38,7 @@ interface LegacyGameData {
   atmLevel: number | null;
 }
 
-/** Kept under "mtc/" and the user's id when a multiplication check is over. */
+/** Marks on the device that a pupil has just finished a multiplication check. Its key is "mtc/" and the user's id. */
 interface MtcCompletion {
   /** ISO 8601. */
   expiry: string;
@@ -47,10 +47,16 @@ interface MtcCompletion {
 
 const completionKeptMs = 600_000;
 
-/** @param readAloud the pupil had the questions read */
+/**
+ * What to do when the results appear.
+ * @param readAloud whether the pupil had the questions read aloud
+ */
 type WhenShown = (readAloud: boolean) => void;
 
-/** What happens when a game ends: the pupil's figures change at once, the result is uploaded, and some modes do more. */
+/**
+ * Does all that the end of a game brings: changes the pupil's figures at once, uploads the result, and does what some
+ * modes need besides.
+ */
 @Service()
 export class GameSavingService {
   private readonly store = inject(AppStore);
@@ -70,13 +76,13 @@ export class GameSavingService {
   private readonly reports = inject(ErrorReportService);
 
   readonly gameSaved$ = new Subject<true>();
-  /** A game of the multiplication check is over; the guided run goes on from here. */
+  /** Emits when a game of the multiplication check is over, so that the guide can go on. */
   readonly mtcGameEnded$ = new Subject<void>();
 
-  /** By the histories of the games that have ended: what is left to do when the results of a saved one appear. */
+  /** For each game that has ended, under its history, what is left to do when its results appear. */
   private readonly endedGames = new WeakMap<AnswerRecord[], WhenShown | undefined>();
 
-  /** The pupil may leave at once: nothing of a game waits for its results to appear. */
+  /** Saves the game. The pupil may leave right afterwards: no part of the saving waits for the results to appear. */
   endGame(
     history: AnswerRecord[],
     settings: GameModeSettings,
@@ -112,7 +118,7 @@ export class GameSavingService {
       const { mtcUserActive } = this.store;
       if (mtcUserActive) this.store.mtcUserActive = { ...mtcUserActive, progress: mtcUserActive.progress + 50 };
       if (settings.mtcGameType === 1) {
-        // Of a warm-up only the score is sent.
+        // The service wants no more of a warm-up than its score.
         void this.warmupScore.save(totals.correct);
         return () => this.mtcGameEnded$.next();
       }
@@ -167,7 +173,10 @@ export class GameSavingService {
     return game;
   }
 
-  /** Uploads a game just played. What fails waits in the offline queue; a success sends that queue after it. */
+  /**
+   * Uploads a game that was just played. After a failure the game waits on the device; after a success, games that had
+   * waited are sent too.
+   */
   async saveGameDataToServer(data: LegacyGameData): Promise<void> {
     const { game_name: gameName, answers, scGame } = data;
     const userId = this.store.user?.id ?? 0;
@@ -205,7 +214,7 @@ export class GameSavingService {
     }
   }
 
-  /** @returns whether the service has it */
+  /** @returns whether the service has the game now */
   private async upload(data: LegacyGameData, settings: GameModeSettings): Promise<boolean> {
     try {
       await this.saveGameDataToServer(data);
@@ -276,7 +285,7 @@ export class GameSavingService {
     });
   }
 
-  /** For what goes on beside the game and must not disturb it. */
+  /** Logs a failure of something that goes on beside the game and must not disturb it. */
   private quietly(what: string, work: Promise<unknown>): void {
     work.catch((failure) => console.warn(`${what}: ${errorToText(failure)}`));
   }

@@ -15,14 +15,14 @@ import { Play2Api } from './play2.api';
 import { PracticeGoalsService } from './practice-goals';
 import { requestKey } from './result-integrity';
 
-/** A connection that has just come back may still break. */
+/** Milliseconds to wait once the connection is back, since it may break again right away. */
 const settlingMs = 2000;
 
 type QueuedGame = PendingGame & GameResult;
 
 const isScore = (game: PendingGame): game is PendingGame & UnsentScore => 'score' in game;
 
-/** A Soundcheck game that the legacy API refused has its record under another name, and no name itself. */
+/** Completes a game from the queue. A Soundcheck game may be kept without a name, and its record under an older key. */
 function complete(game: PendingGame): QueuedGame {
   const scGame = game.scGame ?? game.soundcheckGame ?? null;
   const { answers = null, gameLength = 0, atmLevel = null } = game as Partial<QueuedGame>;
@@ -31,8 +31,8 @@ function complete(game: PendingGame): QueuedGame {
 }
 
 /**
- * Sends the games that had waited for a connection, one after another, whenever the queue is published. What was
- * published before this code was loaded comes first.
+ * Sends the games that had waited for a connection, one after another, whenever the store publishes their queue. A
+ * queue that was published before this service existed is sent first.
  */
 @Service()
 export class PendingGamesService {
@@ -52,7 +52,7 @@ export class PendingGamesService {
       .pipe(
         startWith(this.store.pendingGameSaves),
         filter((games) => !!games?.length),
-        // The queue is published while its owner is signed in; somebody else may be when its turn comes.
+        // The queue belongs to whoever is signed in now. When its turn comes, that may be somebody else.
         map(() => this.store.user?.id),
         delayWhen(() => timer(new Date(this.network.backSince + settlingMs))),
         concatMap(async (userId) => {
@@ -81,7 +81,7 @@ export class PendingGamesService {
     if (this.isOwner(userId)) await this.takeOver(game, userId);
   }
 
-  /** The description and the key are made anew: they belong to the upload, not to the game. */
+  /** Makes the client's description and the key anew, since they belong to the upload and not to the game. */
   private async savePendingGameToServer(game: QueuedGame): Promise<void> {
     const { answers, gameName, gameLength, fines, atmLevel, scGame } = game;
     const clientInfo = this.clientInfo.getClientInfo({ gameName, answers, scGame });
@@ -100,7 +100,9 @@ export class PendingGamesService {
     await firstValueFrom(upload);
   }
 
-  /** The pupil's sessions and figures follow; the game itself is saved, whatever fails here. */
+  /**
+   * Counts the game in the pupil's sessions and figures. A failure here changes nothing about the game, which is saved.
+   */
   private async takeOver({ gameName, gameLength }: QueuedGame, userId: number): Promise<void> {
     const slug = this.gameMaker.matchGameId(gameName[0])?.slug ?? '';
     const sessions = this.userStats.countReplayedGame(slug, gameLength, Number(gameName.split('-')[1]));
@@ -114,7 +116,10 @@ export class PendingGamesService {
     }
   }
 
-  /** Without a connection it was no attempt: a game that waits for the end of the holidays gets its chance. */
+  /**
+   * Counts a failed attempt; the queue drops a game after too many. Without a connection it was no attempt, or a game
+   * played at the start of the holidays would be dropped before their end.
+   */
   private async countAttempt(game: PendingGame, userId: number): Promise<void> {
     if (this.store.offline) return;
     try {

@@ -1,4 +1,4 @@
-/** The light on the upper half of a rounded rectangle, a little inside its edge, as the data of a path. */
+/** The light on the upper half of a rounded rectangle, a little inside its edge, as the data of an SVG path. */
 export function glossPath(x: number, y: number, width: number, height: number, radius: number): string {
   const inset = 0.3 * radius;
   const side = width - 2 * (inset + radius);

@@ -2,8 +2,8 @@ import { Component, computed, input } from '@angular/core';
 import { glossPath } from './gloss';
 
 /**
- * A display in an answer panel: a field of glass in a raised rim. Its colours are the variables `--field` and `--ink`
- * of whoever places it. All lengths are units of the drawing.
+ * A display in an answer panel: a field of glass in a raised rim. Whoever places it sets its colours by the variables
+ * `--field` and `--ink`. All lengths are units of the drawing.
  */
 @Component({
   selector: 'g[qlv-panel-box]',
@@ -48,7 +48,7 @@ export class PanelBoxComponent {
   readonly y = input.required<number>();
   readonly width = input.required<number>();
   readonly height = input.required<number>();
-  /** Width of the rim, and radius of the field. */
+  /** Width of the rim, which is also the radius of the field's corners. */
   readonly rim = input(5);
 
   protected readonly gloss = computed(() => glossPath(this.x(), this.y(), this.width(), this.height(), this.rim()));

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { Question } from '#app/game/engine/questions/question';
 import type { SlotRow } from './slots';
 
-/** One slot for each question of a game, coloured once its answer was judged. */
+/** One slot for each question of a game. A slot gets its colour when its answer is judged. */
 @Component({
   selector: 'g[qlv-progress-slots]',
   template: `
@@ -45,7 +45,7 @@ export class ProgressSlotsComponent {
   readonly statuses = input.required<readonly Question['status'][]>();
   readonly row = input.required<SlotRow>();
 
-  /** Marks a wrong answer for whoever can't tell it by its colour. */
+  /** The cross in the slot of a wrong answer, for people who can't tell it by its colour. */
   protected cross(index: number): string {
     const { x, y, pitch, width, height } = this.row();
     const arm = 0.3 * Math.min(width, height);

@@ -1,26 +1,29 @@
-/** Where the slots of a progress row stand, in units of the drawing. */
+/** Where the slots of a row of progress stand, in units of the drawing. */
 export interface SlotRow {
   /** Left edge of the first slot. */
   x: number;
   y: number;
-  /** From one left edge to the next. */
+  /** Distance from one slot's left edge to the next one's. */
   pitch: number;
   width: number;
   height: number;
   radius: number;
 }
 
-/** Share of the pitch that a slot fills. */
+/** The share of the pitch that a slot takes; the rest is the gap to the next. */
 const fill = 0.6475;
 
-/** Slots that fill the row of the Jamming panel, whatever their number. */
+/** The slots of the Jamming panel, which fill its row whatever their number. */
 export function jammingSlots(count: number): SlotRow {
   const pitch = 1139.56 / (count - 1 + fill);
   const width = fill * pitch;
   return { x: 69.41, y: 197.16, pitch, width, height: 53.31, radius: 0.8485 * Math.sqrt(width) };
 }
 
-/** The same for the Soundcheck panel. The three questions of a warm-up stand close together. */
+/**
+ * The slots of the Soundcheck panel, which fill its row too, but for the three of a warm-up, which stand close
+ * together.
+ */
 export function soundcheckSlots(count: number): SlotRow {
   const pitch = count === 3 ? 182.25 : 539.04 / (count - 1 + fill);
   const width = count === 3 ? 176.33 : fill * pitch;

@@ -21,10 +21,10 @@ export class GameKeypadHeaderJammingComponent {
 
   readonly question = input<Question | null>();
   readonly answer = input<string | null>();
-  /** A wrong answer holds the game: the right one is shown. */
+  /** A wrong answer holds the game, and the panel shows the right one meanwhile. */
   readonly wrong = input(false);
   readonly statuses = input<readonly Question['status'][]>([]);
-  /** None before the first answer. */
+  /** Undefined before the first answer. */
   readonly coins = input<number>();
 
   protected readonly row = computed(() => jammingSlots(this.statuses().length));

@@ -32,7 +32,7 @@ export class GameKeypadHeaderSoundcheckComponent {
 
   readonly question = input<Question | null>();
   readonly answer = input<string | null>();
-  /** A wrong answer holds the game. */
+  /** A wrong answer holds the game at this moment. */
   readonly wrong = input(false);
   readonly time = input<ClockValue>();
   readonly statuses = input<readonly Question['status'][]>([]);
@@ -40,7 +40,7 @@ export class GameKeypadHeaderSoundcheckComponent {
   /** The game waits until the pupil asks for the next question. */
   readonly waiting = input(false);
   readonly showInvert = input(true);
-  /** Whether 7, 8, 9 are on top of the number pad. */
+  /** Whether 7, 8 and 9 are the top row of the number pad. */
   readonly inverted = input(false);
 
   protected readonly ticks = [0, 1, 2, 3, 4, 5, 6];
@@ -48,14 +48,14 @@ export class GameKeypadHeaderSoundcheckComponent {
   protected readonly running = computed(() => !!this.time() && this.time() !== '-');
   protected readonly viewBox = computed(() => `0 0 605.08 ${this.store.settings.hideScoring ? 180 : 237.29}`);
 
-  /** A check tells neither the right answer nor whether the given one was wrong. */
+  /** Whether to show that the answer was wrong. A real check tells neither that nor the right answer. */
   protected readonly marksWrong = computed(
     () => this.wrong() && !this.store.mtcUserActive?.active && !this.play2Store.mtcModeSettings.mtcMode,
   );
   /** What the answer box shows. */
   protected readonly shows = computed<'waiting' | 'question' | 'solution' | 'loading' | 'nothing'>(() => {
     if (this.waiting()) return 'waiting';
-    // The first question is there before its clock.
+    // The first question is shown before its clock starts; only later does a missing time mean the gap between two.
     const betweenQuestions = this.time() === '-' && this.statuses().some((status) => status !== 'pending');
     if (!betweenQuestions) return this.wrong() ? 'nothing' : 'question';
     return this.marksWrong() ? 'solution' : 'loading';
@@ -64,7 +64,7 @@ export class GameKeypadHeaderSoundcheckComponent {
   protected readonly solved = computed(() => answeredFactText(this.question(), this.question()?.answer));
 
   protected toggleNumpadInvert(): void {
-    // A failure has been told by whoever saves; the pad stays as the pupil wants it.
+    // Whoever saves has told the user of a failure, and the pad stays as the pupil wants it.
     this.users.saveNumpadSetting(!this.inverted()).subscribe({ error: () => undefined });
   }
 }

@@ -10,7 +10,9 @@ import { PanelBoxComponent } from '#app/game/keypads/drawing/panel-box.component
 import { PanelLogoComponent } from '#app/game/keypads/drawing/panel-logo.component';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 
-/** The answer panel of the games against one clock. A press on the clock or on a count hides it or shows it again. */
+/**
+ * The answer panel of the games against one clock. A press on the clock or on a count hides it, another shows it again.
+ */
 @Component({
   selector: 'qlv-game-keypad-header',
   imports: [PanelBoxComponent, PanelLogoComponent, TranslatePipe],
@@ -26,13 +28,13 @@ export class GameKeypadHeaderComponent {
   readonly question = input<Question | null>();
   readonly nextQuestion = input<Question | null>();
   readonly answer = input<string | null>();
-  /** A wrong answer holds the game: the right one is shown. */
+  /** A wrong answer holds the game, and the panel shows the right one meanwhile. */
   readonly wrong = input(false);
   readonly time = input<ClockValue>();
   readonly correctCount = input(0);
   readonly wrongCount = input(0);
 
-  /** Until the pupil first types or says something, the panel tells what to do. */
+  /** Until the pupil has typed or said something for the first time, the panel tells what to do. */
   protected readonly started = linkedSignal<boolean, boolean>({
     source: () => this.answer() != null || this.correctCount() + this.wrongCount() > 0,
     computation: (answering, before) => answering || !!before?.value,
@@ -40,13 +42,15 @@ export class GameKeypadHeaderComponent {
   protected readonly fact = computed(() => factText(this.question()));
   protected readonly nextFact = computed(() => factText(this.nextQuestion()));
 
-  /** Beside the tick and the cross there is less room. */
+  /** The left edge of the counts. Themes with a tick and a cross beside the counts leave less room. */
   protected readonly countX = computed(() => {
     if (!this.store.a11yTheme) return 531.45;
     return this.store.settings.lexieFont ? 518.45 : 520.45;
   });
 
-  /** Safari on iOS sets the reading font too high: so many units down with the texts, and with clock and counts. */
+  /**
+   * Safari on iOS draws the reading font too high, so texts stand so many units lower there, clock and counts less so.
+   */
   protected readonly textShift = computed(() => (this.isIOSSafari && this.store.settings.lexieFont ? 4 : 0));
   protected readonly numberShift = computed(() => this.textShift() / (this.store.a11yTheme ? 2 : 1));
 

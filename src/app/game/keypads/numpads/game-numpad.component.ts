@@ -25,14 +25,14 @@ export class GameNumpadComponent extends Numpad {
     rows: [13.35, 136.96, 260.56, 384.17],
     key: { width: 175.09, height: 108.12, radius: 8.51 },
   });
-  /** The reading font stands at another height than the usual one, and at yet another on a Mac and in Safari. */
+  /** The reading font stands at another height than the usual one, and on a Mac and in Safari at yet another. */
   protected override readonly labelShift = computed(() => {
     const { lexieFont, hugeFont } = this.store.settings;
     if (!lexieFont) return 0;
     if (this.isMacOrSafari) return hugeFont ? 10 : 4;
     return hugeFont ? -2 : 0;
   });
-  /** The first key of a game was pressed. */
+  /** Whether a key has been pressed in this game. */
   private started = false;
 
   protected override typed(event: KeyboardEvent): void {
@@ -42,7 +42,7 @@ export class GameNumpadComponent extends Numpad {
 
   protected override tap(digit: number): boolean {
     const taken = super.tap(digit);
-    // A browser that refused the music allows it after the first tap.
+    // A browser that has refused to play the music allows it once the pupil has tapped.
     if (taken && !this.started) {
       this.started = true;
       if (this.store.settings.enableMusic) this.play.startMusicIfNeeded();
@@ -52,7 +52,7 @@ export class GameNumpadComponent extends Numpad {
 
   protected override submit(): boolean {
     const submitted = super.submit();
-    // A key of the pad is no HTML element. With the focus still on a digit the next Enter would type it.
+    // With the focus still on a digit of the pad, the next Enter would press that digit.
     const focused = document.activeElement;
     if (submitted && (focused instanceof HTMLElement || focused instanceof SVGElement)) focused.blur();
     return submitted;

@@ -6,8 +6,9 @@ export const standardKeys: readonly PadKey[] = [1, 2, 3, 4, 5, 6, 7, 8, 9, 'dele
 export const invertedKeys: readonly PadKey[] = [7, 8, 9, 4, 5, 6, 1, 2, 3, 'delete', 0, 'enter'];
 
 /**
- * The key of the pad that a key of the keyboard stands for. The row of digits counts by its place, since on some
- * keyboards it gives digits only with Shift; the number pad counts by what it gives, since without Num Lock it moves.
+ * The key of the pad that a key of the keyboard stands for. In the row of digits a key's place counts, since some
+ * keyboards give digits there only with Shift. In the keyboard's number pad it is what the key gives, since without Num
+ * Lock those keys move the cursor.
  */
 export function padKeyOf({ key, code, ctrlKey, metaKey, altKey }: KeyboardEvent): PadKey | null {
   if (ctrlKey || metaKey || altKey) return null;

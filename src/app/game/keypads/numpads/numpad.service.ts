@@ -9,16 +9,21 @@ import { KeypadMode } from './keypad-mode';
 /** Height and width in pixels. */
 export type UnitSize = [height: number, width: number];
 
-/** How an answer unit fills its container: as wide as the container where that is tall enough, else as tall. */
+/**
+ * How an answer unit fills its container: it takes the whole width where the container is tall enough, and the whole
+ * height elsewhere.
+ */
 interface SizeRule {
-  /** Whether the width decides, by the container's height ÷ width. */
+  /** Whether the unit takes the whole width of a container with this height ÷ width. */
   widthDecides(ratio: number): boolean;
-  /** Height of the unit for its width, and the other way round. */
+  /** Multiplied by the unit's width this gives its height; `widthFactor` gives the width for a height. */
   heightFactor: number;
   widthFactor: number;
-  /** Pixels that stay free where the width decides, and where the height does. */
+  /**
+   * Pixels to leave free, one pair for units that take the whole width and one for those that take the whole height.
+   */
   margins?: Margins;
-  /** The same on the play screen of computers and tablets, where it differs. */
+  /** Other margins for the play screen of computers and tablets, where it needs them. */
   desktopMargins?: Margins;
 }
 
@@ -41,7 +46,7 @@ const classic = {
   withoutNumpad: { widthDecides: above(0.42), heightFactor: 0.415, widthFactor: 2.4 },
 } satisfies Record<string, SizeRule>;
 
-/** Jamming and the Soundcheck family, whose frame is lower without the running score. */
+/** Rules for Jamming and the Soundcheck family, whose frame is lower because it has no running score. */
 const questions = {
   wide: {
     widthDecides: above(1.25),
@@ -71,28 +76,28 @@ export class NumpadService {
   private readonly mobile = inject(MobileService);
   private readonly breakpoints = inject(BreakpointObserver);
 
-  /** Up to 767 px the answer unit has its form for phones. */
+  /** Windows up to 767 px wide get the answer unit in its form for phones. */
   readonly narrow = toSignal(this.breakpoints.observe('(max-width: 767px)').pipe(map(({ matches }) => matches)), {
     requireSync: true,
   });
-  /** A large tablet counts as a computer only while it lies on its side. */
+  /** Whether the device has a keyboard. A large tablet counts as a computer only while it lies on its side. */
   private readonly hasOtherKeys = toSignal(
     this.breakpoints.observe('(min-width: 1200px)').pipe(map(() => this.mobile.hasPhysicalKeyboard())),
     { requireSync: true },
   );
 
-  /** Whoever has no other keys keeps the pad, whatever the setting says. */
+  /** Whoever has no keyboard keeps the pad, even with the setting that hides it. */
   get shouldShowNumpad(): boolean {
     return !this.hasOtherKeys() || !this.store.settings.hideNumpad;
   }
 
-  /** For the play screen of computers and tablets. */
+  /** The size of the answer unit for the play screen of computers and tablets. */
   setDesktopHeightAndWidth(height: number, width: number, mode: KeypadMode): UnitSize {
     const rule = this.ruleOf(mode);
     return sizeOf({ ...rule, margins: rule.desktopMargins ?? rule.margins }, height, width);
   }
 
-  /** For the play screen of phones. */
+  /** The size of the answer unit for the play screen of phones. */
   setMobileHeightAndWidth(height: number, width: number, mode: KeypadMode): UnitSize {
     const rule = this.ruleOf(mode);
     const taller = rule === questions.withoutNumpad && this.narrow();
@@ -113,7 +118,7 @@ function sizeOf(rule: SizeRule, height: number, width: number): UnitSize {
   const [marginHeight, marginWidth] = (byWidth ? margins?.byWidth : margins?.byHeight) ?? [0, 0];
   const unitHeight = (byWidth ? heightFactor * width : height) - marginHeight;
   const unitWidth = (byWidth ? width : widthFactor * height) - marginWidth;
-  // Between two rules a unit may come out larger than its container.
+  // The factors are rounded, so a unit may come out a little larger than its container.
   const shrink = Math.min(1, height / unitHeight, width / unitWidth);
   return shrink < 1 && shrink > 0 ? [unitHeight * shrink, unitWidth * shrink] : [unitHeight, unitWidth];
 }

@@ -34,20 +34,23 @@ const longestAnswer = 4;
 /** Milliseconds. */
 const keyVibration = 30;
 
-/** The answer as it stands, shared with the answer unit: a quick key must not wait until the next drawing brings it. */
+/**
+ * The answer so far, which the pad shares with the answer unit. Both write the same signal, so that a quick key needn't
+ * wait for the next drawing.
+ */
 export interface AnswerEntry {
   readonly answer: WritableSignal<string | null>;
-  /** Between two questions there is no time, and the drawn digits rest. */
+  /** "-" between two questions, when the drawn digits do nothing. */
   readonly time: Signal<ClockValue | undefined>;
-  /** A wrong answer holds the game, and with it all keys. */
+  /** True while a wrong answer holds the game, when no key does anything. */
   readonly held: Signal<boolean | undefined>;
   /** Sends the answer. */
   submit(): void;
 }
 
 /**
- * What both number pads share: twelve drawn keys that answer at the press, and the physical keyboard, which works
- * wherever the focus is and also while no pad is drawn.
+ * What both number pads share: twelve drawn keys that answer as soon as they are pressed, and the physical keyboard,
+ * which works wherever the focus is and also while no pad is drawn.
  */
 @Directive({ host: { 'data-fast-presses': '' } })
 export abstract class Numpad {
@@ -63,13 +66,13 @@ export abstract class Numpad {
 
   protected readonly keys = computed(() => (this.inverted() ? invertedKeys : standardKeys));
 
-  /** Units by which the digits stand below the middle of their keys. */
+  /** How far the digits stand below the middle of their keys, in units of the drawing. */
   protected readonly labelShift: () => number = () => 0;
 
   constructor() {
     const mobile = inject(MobileService);
     const renderer = inject(Renderer2);
-    // Signals tell the screen what a key has changed. Listeners of the template would have it look at the whole page.
+    // Listeners in the template would check the whole page after each key. The signals that a key changes are enough.
     const ends = [
       renderer.listen('window', 'keydown', (event) => this.typed(event)),
       renderer.listen('window', 'keyup', (event) => this.released(event)),
@@ -86,7 +89,7 @@ export abstract class Numpad {
     const key = keyAt(event.target);
     if (!key || event.button) return;
     this.press(padKey(key));
-    // The key stays down until this finger leaves, wherever it goes.
+    // The key stays down until this finger is lifted, even when it slides off the key.
     key.setPointerCapture(event.pointerId);
     key.classList.add('active');
   }
@@ -95,7 +98,7 @@ export abstract class Numpad {
     keyAt(event.target)?.classList.remove('active');
   }
 
-  /** A key of the pad that has the focus. */
+  /** Handles the keyboard while a key of the pad has the focus. */
   private focusedKey(event: KeyboardEvent): void {
     const key = keyAt(event.target);
     if (!key) return;
@@ -125,14 +128,14 @@ export abstract class Numpad {
   }
 
   protected typed(event: KeyboardEvent): void {
-    // What is typed into a dialog over the game is none of the game's.
+    // Keys that are typed into a dialog or a field over the game are not meant for the game.
     if (event.target instanceof Element && event.target.closest('[role=dialog], input, textarea')) return;
     const key = padKeyOf(event);
     if (key !== null) this.keyElement(key)?.classList.add('active');
     if (this.entry().held()) {
       if (!event.ctrlKey && !event.metaKey && !event.altKey) event.preventDefault();
     } else if (typeof key === 'number') {
-      // A held key is one press.
+      // A key that is held down repeats; it counts only once.
       if (!event.repeat) this.add(key);
     } else if (key === 'enter' && event.repeat) {
       event.preventDefault();
@@ -147,12 +150,12 @@ export abstract class Numpad {
     if (key !== null) this.keyElement(key)?.classList.remove('active');
   }
 
-  /** Another window gets to know which keys were let go. */
+  /** When the window loses the focus it doesn't hear which keys are let go, so all of them are. */
   private releaseAll(): void {
     for (const key of this.element.querySelectorAll('.active')) key.classList.remove('active');
   }
 
-  /** @returns whether the pad takes a digit now, even if the answer is full */
+  /** @returns whether the pad takes digits at this moment, even if the answer has no room for this one */
   protected tap(digit: number): boolean {
     const { held, time } = this.entry();
     if (held() || time() === '-') return false;
@@ -188,7 +191,7 @@ export abstract class Numpad {
     this.vibration.vibrate(keyVibration);
   }
 
-  /** Beyond the first and the last key the browser moves the focus. */
+  /** Moves the focus to the key at this place. Beyond the first and the last key the browser moves it on. */
   private focus(place: number, event: KeyboardEvent): void {
     const key = this.keys().at(place);
     if (place < 0 || key === undefined) return;

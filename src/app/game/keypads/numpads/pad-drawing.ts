@@ -1,32 +1,34 @@
 import { glossPath } from '#app/game/keypads/drawing/gloss';
 
-/** All lengths are units of the drawing. */
+/** Measures of a number pad, in units of its drawing. */
 interface PadMeasures {
   width: number;
   height: number;
-  /** Left edges of the three columns, upper edges of the four rows. */
+  /** Left edges of the three columns of keys; `rows` has the upper edges of the four rows. */
   columns: readonly number[];
   rows: readonly number[];
   key: { width: number; height: number; radius: number };
 }
 
-/** A number pad ready to draw; each key has its origin in its upper left corner. */
+/** A number pad that is ready to draw. Each key is drawn from its upper left corner at 0, 0. */
 export interface PadDrawing {
   viewBox: string;
   key: PadMeasures['key'];
-  /** How far a pressed key goes down. */
+  /** How far a key goes down when it is pressed. */
   depth: number;
   gloss: string;
-  /** The lit upper edge of a key. */
+  /** The lit upper edge of a key, as the data of an SVG path. */
   edge: string;
-  /** Transformations that bring the keys to their places, and an icon of 100 units into the middle of its key. */
+  /**
+   * Transformations that bring each key to its place; `iconPlace` brings an icon of 100 units into the middle of a key.
+   */
   places: readonly string[];
   iconPlace: string;
 }
 
 export function drawPad({ width, height, columns, rows, key }: PadMeasures): PadDrawing {
   const depth = 0.045 * key.height;
-  // Only the browsers of iOS know this property; there the icons are drawn smaller.
+  // Icons are drawn smaller on iOS, whose browsers are the only ones that know this property.
   const iconScale = globalThis.CSS?.supports?.('-webkit-overflow-scrolling', 'touch') ? 0.8 : 1;
   return {
     viewBox: `0 0 ${width} ${height}`,

@@ -13,7 +13,7 @@ const pictures = [
 
 /**
  * The backdrop of a game: the theme's colour and, unless the user wants it plain, the mode's picture for the stage. All
- * pictures are there from the start, so that none appears late.
+ * pictures are in the page from the start, so that none appears late.
  */
 @Component({
   selector: 'qlv-game-background',
@@ -78,7 +78,7 @@ export class GameBackgroundComponent {
   readonly assets = input<GameAssets>();
   readonly stage = input<StageName>();
   readonly plainBackground = input(false);
-  /** A further class. */
+  /** One more class for the backdrop. */
   readonly bgClass = input('');
   readonly bgPosition = input('center');
 

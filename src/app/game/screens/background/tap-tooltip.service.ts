@@ -13,7 +13,7 @@ const stateToNext: Readonly<Record<TapTooltipState, TapTooltipState>> = {
   [TapTooltipState.Hidden]: TapTooltipState.Hidden,
 };
 
-/** Hints for a pupil's first Garage game; once seen they never come back. */
+/** Leads a pupil through the first Garage game with hints, which never come back once they have been seen. */
 @Service()
 export class TapTooltipService {
   private readonly store = inject(AppStore);
@@ -22,12 +22,12 @@ export class TapTooltipService {
   private readonly current = signal<TapTooltipState>(TapTooltipState.Hidden);
   readonly state = this.current.asReadonly();
 
-  /** Begins with the settings button: nothing leads on from the clock and the score. */
+  /** Shows the first hint, which is the one at the settings button. */
   init(): void {
     if (!this.store.settings.garageTooltipsShown) this.current.set(TapTooltipState.Settings);
   }
 
-  /** The pupil has done what the hint of that step shows. */
+  /** Call it when the pupil has done what the hint of that step shows. */
   next(step: TapTooltipState): void {
     if (this.current() === step) this.current.set(stateToNext[step]);
     if (this.current() === TapTooltipState.Hidden) void this.disable();

@@ -4,7 +4,7 @@ import { AppStore } from '#app/core/state/app.store';
 import type { UserSettings } from '#app/core/state/user-settings';
 
 /**
- * Makes a page look like the national check, whatever the pupil has chosen. The choices themselves stay untouched, and
+ * Makes a page look like the national check, whatever the pupil has chosen. The pupil's settings stay as they are, and
  * show again when the page that provides this is left.
  */
 @Service({ autoProvided: false })
@@ -20,7 +20,7 @@ export class CheckLook {
     });
   }
 
-  /** In place of what was forced before. */
+  /** Makes these settings hold instead of the pupil's, and instead of those that were forced before. */
   force(settings: Partial<UserSettings>): void {
     if (!this.destroyRef.destroyed) this.store.forcedSettings = settings;
   }

@@ -4,7 +4,7 @@ import { StorageService } from '#app/core/storage/storage.service';
 import type { GameResult } from '#app/game/engine/saving/game-result';
 import { WarmupScoreService } from '#app/game/engine/saving/warmup-score.service';
 
-/** Progress from which on the warm-up is played, and the check. */
+/** From this progress on the warm-up has been played, and from `checkDone` on the check. */
 export const warmupDone = 50;
 export const checkDone = 100;
 
@@ -15,7 +15,10 @@ export class FinishedCheckService {
   private readonly storage = inject(StorageService);
   private readonly warmupScore = inject(WarmupScoreService);
 
-  /** True for a few minutes after a check, in every tab, and for as long as its result waits to be sent. */
+  /**
+   * Whether the pupil has just taken the check. True for a few minutes afterwards, in every tab, and for as long as the
+   * result waits to be sent.
+   */
   async hasCompletedMtc(userId: number): Promise<boolean> {
     const key = `mtc/${userId}`;
     try {
@@ -29,7 +32,10 @@ export class FinishedCheckService {
     return false;
   }
 
-  /** The pupil's standing, with a warm-up that the service doesn't know of yet. */
+  /**
+   * The pupil's progress as the service gave it, corrected where the device knows of a warm-up that the service
+   * doesn't.
+   */
   async withWarmup(userId: number, status: MtcUserStatus): Promise<MtcUserStatus> {
     const isBefore = status.active && status.progress < warmupDone;
     return isBefore && (await this.warmupScore.isWaiting(userId)) ? { ...status, progress: warmupDone } : status;

@@ -4,7 +4,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import type { MtcUserStatus } from '#app/core/state/app.store';
 
-/** The national multiplication check as the service keeps it: who takes part, and the results. */
+/** The calls about the national multiplication check: who takes part, and the results. */
 @Service()
 export class MtcNamespaceApi {
   private readonly qlvoApi = inject(QlvoApi);
@@ -13,7 +13,7 @@ export class MtcNamespaceApi {
     return answerOf(this.post('status3', { orgId, year, incResults }));
   }
 
-  /** The pupil's standing; tried again after a lost connection. */
+  /** How far the pupil has come in the check. The call is repeated three times when the connection is lost. */
   activeUser(userId: number, orgId: number): Observable<MtcUserStatus> {
     return this.qlvoApi.post({ userId, orgId }, 'Mtc', 'activeUser', undefined, undefined, 3);
   }

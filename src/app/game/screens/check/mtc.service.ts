@@ -9,18 +9,18 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { checkDone, FinishedCheckService, warmupDone } from './finished-check.service';
 import { MtcNamespaceApi } from './mtc-namespace.api';
 
-/** One step of the guided check: what the guide says, and the page that the step stands on. */
+/** One step of the guided check: what the guide says, and on which page. */
 interface MtcStage {
-  /** 1 to 5. */
+  /** The steps count from 1 to 5. */
   id: number;
-  /** May carry one query parameter. */
+  /** The path of the page, perhaps with one query parameter. */
   url: string;
   urlQuery: 'mtcstage';
   urlQueryVal: number;
-  /** Each text is the last part of a key of the family `mtcGuide`. */
+  /** What the guide says. Each text is the last part of a key that begins with `mtcGuide`. */
   dialogs: readonly { text: string }[];
   buttons: readonly { text: string; icon?: string; class?: string }[];
-  /** The step appears when the game that its page starts has ended. */
+  /** Whether the step waits for the end of the game that its page starts. */
   waitGameToEnd: boolean;
   hide: boolean;
   ignoreQuery?: boolean;
@@ -28,10 +28,10 @@ interface MtcStage {
 
 const { playMtc, playSoundcheck, homeSoundcheck } = routePaths.student.mtc;
 const gameHome = '/school/student/game/home/';
-/** The call is repeated three times without a connection, after five seconds each. */
+/** Without a connection the call is repeated three times, five seconds apart. */
 const patienceMs = 20_000;
 
-/** Leads a pupil through the multiplication check: a story, a warm-up of 3 questions, the check of 25, thanks. */
+/** Leads a pupil through the multiplication check: a story, a warm-up of 3 questions, the check of 25, and thanks. */
 @Service()
 export class MtcService {
   private readonly router = inject(Router);
@@ -46,7 +46,7 @@ export class MtcService {
     stage(4, `${playMtc}/1`, ['stage4Bubble1', 'stage4Bubble2', 'stage4Bubble3'], 'stage4Btn2', true),
     stage(5, `${playMtc}/2`, ['stage5Bubble1', 'stage5Bubble2'], ['stage5Btn1', 'stage5Btn2'], true),
   ];
-  /** A hidden step shows from now on. */
+  /** Emits when a step that was hidden is shown. */
   readonly stageRevealed$ = new Subject<void>();
 
   constructor() {
@@ -66,7 +66,7 @@ export class MtcService {
     });
   }
 
-  /** Reveals the step that the address names; the first without one. */
+  /** Shows the step that the address names, or the first one when it names none. */
   showCurrentStage(): void {
     const named: string | undefined = this.router.parseUrl(this.router.url).queryParams['mtcstage'];
     const id = named === undefined ? 1 : Number(named);
@@ -87,8 +87,8 @@ export class MtcService {
 
   /**
    * Sends a pupil who takes part in the check to its pages.
-   * @param force ask the service even if the pupil's standing is known
-   * @param waiting once aborted, the pupil does something else, and a late answer changes nothing
+   * @param force asks the service even if it has said already how far the pupil is
+   * @param waiting is aborted when the pupil has gone on to something else; an answer that comes later changes nothing
    * @returns whether the pupil was sent on
    */
   async reRouteIfActiveMtcUser(force = false, waiting?: AbortSignal): Promise<boolean> {
@@ -102,19 +102,19 @@ export class MtcService {
     });
   }
 
-  /** The warm-up is done and the check is not. */
+  /** Whether the pupil has done the warm-up and not yet the check. */
   incompleteMtcGame(): boolean {
     return this.hasPendingMtcGame() && (this.store.mtcUserActive?.progress ?? 0) >= warmupDone;
   }
 
-  /** The type in the address of the check game page. */
+  /** The game's type as the address of the check's page names it: "1" for the warm-up, "2" for the check. */
   getGameId(): Promise<string | undefined> {
     let route = this.router.routerState.snapshot.root;
     while (route.firstChild) route = route.firstChild;
     return Promise.resolve(route.params['type']);
   }
 
-  /** 1 the warm-up, 2 the check. */
+  /** The game that is due: 1 for the warm-up, 2 for the check. Undefined for whoever takes part in no check. */
   userLastPlayedMtcType(): 1 | 2 | undefined {
     if (!this.store.mtcUserActive?.active) return undefined;
     return this.incompleteMtcGame() ? 2 : 1;
@@ -125,9 +125,12 @@ export class MtcService {
     return !!status?.active && status.progress < checkDone;
   }
 
-  /** @returns whether the pupil was sent to another page */
+  /**
+   * Sends the pupil away from a page of the check that isn't due.
+   * @returns whether the pupil was sent to another page
+   */
   async rerouteToCorrectMtcType(): Promise<boolean> {
-    // After a reload of the page nobody has asked yet. Without an answer there is no check to play.
+    // After a reload the service hasn't been asked yet. If it doesn't answer, there is no check to play.
     if (!this.store.mtcUserActive) await this.loadStatus().catch((failure) => console.warn('Check unknown:', failure));
     await this.noteFinishedCheck();
     if (!this.hasPendingMtcGame()) {
@@ -137,15 +140,16 @@ export class MtcService {
     const type = await this.getGameId();
     const dueStep = this.incompleteMtcGame() ? 4 : 0;
     const named = Number(this.router.parseUrl(this.router.url).queryParams['mtcstage']);
-    // Without a type no game runs, whose end could reveal a hidden step.
+    // An address without a type starts no game. A step that waits for the end of a game would then never appear.
     const fits = type ? Number(type) === this.userLastPlayedMtcType() : named === dueStep || !(named > 3);
     if (fits) return false;
-    // To the guide, not into the game: the check is taken once, and begins when the pupil says so.
+    // The pupil goes to the guide and not into the game, for the check can be taken only once and begins on the pupil's
+    // word.
     await this.router.navigateByUrl(`${playMtc}?mtcstage=${dueStep}`, { replaceUrl: true });
     return true;
   }
 
-  /** The check may be over in another tab, or its result may not have reached the service yet. */
+  /** Takes into account a check that was finished in another tab, or whose result the service doesn't have yet. */
   private async noteFinishedCheck(): Promise<void> {
     if (!this.hasPendingMtcGame() || !(await this.finishedCheck.hasCompletedMtc(Number(this.store.user?.id)))) return;
     const status = this.store.mtcUserActive;
@@ -163,7 +167,10 @@ export class MtcService {
   }
 }
 
-/** @param buttons one name alone is the button that starts a game */
+/**
+ * Makes one step.
+ * @param buttons one name alone, not in a list, is the button that starts a game
+ */
 function stage(
   id: number,
   url: string,

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { take, timer } from 'rxjs';
 import { AudioService } from '#app/game/engine/audio/audio.service';
 
-/** Five marks, one for each second: they light up before the game and go out after it. */
+/** Counts down with five marks, one for each second. They light up before a game and go out after it. */
 @Component({
   selector: 'qlv-basic-countdown',
   template: `
@@ -25,17 +25,17 @@ export class BasicCountdownComponent implements OnInit {
   private readonly audio = inject(AudioService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Before the game, or after it. */
+  /** "intro" counts before the game, "outro" after it. */
   readonly type = input<'intro' | 'outro'>('intro');
-  /** Whole seconds; the marks show the last five. */
+  /** Whole seconds. The marks show only the last five of them. */
   readonly duration = input(5);
   readonly muted = input(false);
 
   readonly countdownComplete = output();
 
-  /** None until the count begins. */
+  /** Null until the count begins. */
   protected readonly secondsLeft = signal<number | null>(null);
-  /** From the left. Before the game they light up from there, after it they go out from the right. */
+  /** Which marks are lit, from left to right. */
   protected readonly marks = computed(() => {
     const left = this.secondsLeft() ?? Infinity;
     const intro = this.type() === 'intro';
@@ -47,7 +47,7 @@ export class BasicCountdownComponent implements OnInit {
   }
 
   private async start(): Promise<void> {
-    // The first signal shall not come late; without sound this takes a second at most.
+    // The first sound must not come late, so the count waits for it, though for no more than a second.
     if (this.type() === 'intro') await this.audio.loadCountdownAudio();
     if (this.destroyRef.destroyed) return;
     const duration = this.duration();

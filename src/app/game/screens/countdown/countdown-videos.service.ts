@@ -8,15 +8,17 @@ export interface VideoSource {
 
 const edgeBrowser = () => navigator.userAgent.includes('Edg');
 
-/** Whether and in which forms the browser can show the clips before and after a game. */
+/** Finds out whether and in which form the browser can show the clips before and after a game. */
 @Service()
 export class CountdownVideosService {
   private readonly assetUrl = inject(AssetUrlService);
 
-  /** A clip has failed. From then on the client counts without clips; the user's setting stays as it is. */
+  /**
+   * True once a clip has failed. From then on the client counts down without clips; the user's setting stays as it is.
+   */
   readonly failed = signal(false);
 
-  /** The encodings of one clip, the preferred one first. */
+  /** The encodings of one clip that the browser can play, the best one first. */
   sourcesOf(paths: readonly string[]): VideoSource[] {
     return paths
       .filter((path) => !path.includes('.h265.') || playsH265())
@@ -35,5 +37,5 @@ function priorityOf(path: string): number {
   return 0;
 }
 
-/** A browser without the codec may show a blank picture and report nothing. */
+/** The browser must be asked, for one without the codec may show a blank picture and report no error. */
 const playsH265 = () => !!document.createElement('video').canPlayType?.('video/mp4; codecs="hvc1.1.6.L93.B0"');

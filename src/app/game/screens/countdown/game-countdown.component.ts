@@ -5,8 +5,8 @@ import { CountdownVideosService } from './countdown-videos.service';
 import { VideoCountdownComponent } from './video-countdown.component';
 
 /**
- * Stands between the start of a game and its first question, and between its last second and the results: the mode's
- * clip, or a count of five seconds. A mode without a clip for the stage has no wait at all.
+ * Fills the time between the start of a game and its first question, and between the last second and the results, with
+ * the mode's clip or a count of five seconds. Where the mode has no clip for the stage, there is no wait at all.
  */
 @Component({
   selector: 'qlv-game-countdown',
@@ -29,10 +29,10 @@ import { VideoCountdownComponent } from './video-countdown.component';
 export class GameCountdownComponent {
   private readonly videos = inject(CountdownVideosService);
 
-  /** Before the game, or after it. */
+  /** "intro" is before the game, "outro" after it. */
   readonly stage = input.required<'intro' | 'outro'>();
   readonly assets = input<GameAssets>();
-  /** The user wants clips. */
+  /** Whether the user wants to see clips. */
   readonly animatedGameCountdown = input(false);
   readonly muted = input(false);
 

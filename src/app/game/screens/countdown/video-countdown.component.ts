@@ -4,10 +4,10 @@ import { timer } from 'rxjs';
 import type { VideoSource } from './countdown-videos.service';
 import { VideoPlayerComponent } from './video-player.component';
 
-/** Milliseconds after which the game goes on, however the clip is doing. */
+/** After so many milliseconds the game goes on, even if the clip hasn't ended. */
 const fallbackTimeout = 6000;
 
-/** Shows a mode's clip and is complete when it ends, fails or takes too long; once in any case. */
+/** Shows a mode's clip. It is complete when the clip ends or takes too long, and says so only once. */
 @Component({
   selector: 'qlv-video-countdown',
   imports: [VideoPlayerComponent],
@@ -22,7 +22,7 @@ export class VideoCountdownComponent {
   readonly muted = input(false);
 
   readonly countdownComplete = output();
-  /** In place of the completion. */
+  /** Emits when the clip has failed; `countdownComplete` doesn't emit then. */
   // eslint-disable-next-line @angular-eslint/no-output-native
   readonly error = output<Error>();
 

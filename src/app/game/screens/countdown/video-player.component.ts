@@ -11,7 +11,10 @@ import {
 import { ErrorReportService } from '#app/core/platform/error-report.service';
 import type { VideoSource } from './countdown-videos.service';
 
-/** Milliseconds from the first picture to the sound: a clip that starts silent may start by itself. */
+/**
+ * Milliseconds from the first picture to the sound. The clip starts silent, since browsers let only silent ones start
+ * by themselves.
+ */
 const unmuteAfter = 200;
 
 /** Plays one clip over the whole window, and says when it is over or can't be played. */
@@ -53,7 +56,7 @@ const unmuteAfter = 200;
 export class VideoPlayerComponent {
   private readonly reports = inject(ErrorReportService);
 
-  /** In the order in which the browser shall try them; read once. */
+  /** The clip's encodings, in the order in which the browser shall try them. Later changes have no effect. */
   readonly sources = input.required<readonly VideoSource[]>();
   /** The clip stays silent. */
   readonly muted = input(false);
@@ -89,14 +92,14 @@ export class VideoPlayerComponent {
       if (this.closed || video.ended) return;
       video.muted = false;
       if (!video.paused) return;
-      // Without a touch or a key press before it, a browser stops what becomes loud.
+      // A browser stops a clip that becomes loud before the user has touched the page, so it plays on without sound.
       video.muted = true;
       void this.start();
     }, unmuteAfter);
   }
 
   protected failed(): void {
-    // A source that can't be used fails by itself, without an error of the whole clip.
+    // When the last source can't be used, only that source has failed, and the clip itself has no error.
     this.report(this.video().nativeElement.error ?? new Error('No source of the clip can be played'), 'video_error');
   }
 
@@ -113,7 +116,7 @@ export class VideoPlayerComponent {
     this.error.emit(error);
   }
 
-  /** Frees the decoder at once; a phone has few. */
+  /** Stops the clip and frees its decoder at once, since phones have few of them. */
   private close(): void {
     this.closed = true;
     const video = this.video().nativeElement;

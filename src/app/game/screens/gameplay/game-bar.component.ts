@@ -14,7 +14,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
   imports: [DvIconComponent, MatTooltip, TranslatePipe],
   templateUrl: './game-bar.component.html',
   styleUrl: './game-bar.component.scss',
-  // A press leaves the focus where it is, or Enter after the next answer would press the same button again.
+  // A press leaves the focus where it is, so that Enter after the next answer doesn't press the same button again.
   host: { '(mousedown)': '$event.preventDefault()' },
 })
 export class GameBarComponent {
@@ -22,15 +22,15 @@ export class GameBarComponent {
   private readonly dialog = inject(DialogService);
   private readonly tapTooltip = inject(TapTooltipService);
 
-  /** Shown in capitals where there is room. */
+  /** The name of the mode, shown in capitals where there is room. */
   readonly title = input<string>();
-  /** The pupil may leave the game and change its settings. */
+  /** Whether the pupil may leave the game and change its settings. */
   readonly showsControls = input(true);
   readonly showSettingsBtn = input(true);
-  /** In a wide window the way back is a button with a text, and always there. */
+  /** Whether the way back has a text in wide windows. It is then always there. */
   readonly textOnBack = input(false);
 
-  /** Questions can be read aloud on this device. */
+  /** Whether questions can be read aloud on this device. */
   readonly speechAvailable = input<boolean>();
   readonly readerOn = input(false);
 
@@ -46,7 +46,7 @@ export class GameBarComponent {
       this.toggleQuestionReader.emit();
       return;
     }
-    // On a touch screen the reason shows only when it is called.
+    // On a touch screen a hint doesn't show by itself.
     hint.show();
     setTimeout(() => hint.hide(), 3000);
   }

@@ -67,7 +67,7 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
     const { performance, isPhoneView, settings } = this.store;
     return this.showRightContent() && this.hasRoomBeside() && !performance && !isPhoneView && !settings.declutter;
   });
-  /** The second edition's name of the mode; the first calls it by its slug. */
+  /** Key of the mode's name, which the second edition shows. The first edition shows the slug. */
   protected readonly titleKey = computed(() => `PLAY.gameModeTitle.${namesOfMode(this.gamemode().slug).text}`);
   protected readonly showsControls = computed(() => !['mtc', 'mtcPractice'].includes(this.gamemode().slug));
 
@@ -80,7 +80,7 @@ export class GameGameplayDesktopComponent extends GameplayScreen {
     return this.numpad.setDesktopHeightAndWidth(height, width, mode);
   }
 
-  /** The question on the screen is read at once. */
+  /** Also has the question on the screen read aloud when the reader is switched on. */
   protected override toggleQuestionReader(): void {
     super.toggleQuestionReader();
     this.footpedal()?.handleQuestionReaderToggle(this.readerOn());

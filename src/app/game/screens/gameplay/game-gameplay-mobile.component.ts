@@ -47,7 +47,10 @@ export class GameGameplayMobileComponent extends GameplayScreen {
   readonly isMtcGame = input(false);
 
   protected readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
-  /** A pupil of a school in check mode can't leave the check. */
+  /**
+   * Whether the pupil may leave the game and change its settings. In a school that is in check mode, a check has to be
+   * finished.
+   */
   protected readonly showsControls = computed(() => {
     const { slug } = this.gamemode();
     if (slug === 'mtcPractice') return false;
@@ -63,7 +66,10 @@ export class GameGameplayMobileComponent extends GameplayScreen {
     return this.numpad.setMobileHeightAndWidth(height, width, mode);
   }
 
-  /** Browsers of phones let a page speak only after it has spoken at a touch: the first one says nothing, silently. */
+  /**
+   * Browsers of phones let a page speak only if it has first spoken during a touch. So the first touch says an empty
+   * text.
+   */
   private warmUpSpeech(): void {
     if (!('speechSynthesis' in window) || !this.platform.isSpeechAvailable()) return;
     const speak = () => {

@@ -6,7 +6,7 @@ import { GameGameplayDesktopComponent } from './game-gameplay-desktop.component'
 import { GameGameplayMobileComponent } from './game-gameplay-mobile.component';
 import { mediaQuery } from './media-query';
 
-/** The screen on which questions are answered, in its form for the width of the window. */
+/** The screen on which questions are answered. It has one form for narrow windows and one for wider ones. */
 @Component({
   selector: 'qlv-game-gameplay',
   imports: [GameGameplayDesktopComponent, GameGameplayMobileComponent],
@@ -47,7 +47,7 @@ import { mediaQuery } from './media-query';
 export class GameGameplayComponent {
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
-  /** The mode's own content stands beside the game, where there is room. */
+  /** Shows the mode's own content beside the game, where there is room. */
   readonly showRightContent = input(true);
   readonly showSettingsBtn = input(true);
   readonly showInvert = input(true);

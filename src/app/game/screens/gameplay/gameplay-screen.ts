@@ -24,8 +24,8 @@ import { SpeechService } from '#app/game/voice/speech.service';
 import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.service';
 
 /**
- * What the play screens of phones and of larger windows share: the room of the answer unit and its size in it, and the
- * switch that has questions read aloud.
+ * What the play screens of phones and of larger windows share: the size of the answer unit in the room that it has, and
+ * the switch that has questions read aloud.
  */
 @Directive()
 export abstract class GameplayScreen {
@@ -33,7 +33,7 @@ export abstract class GameplayScreen {
   protected readonly numpad = inject(NumpadService);
   protected readonly speech = inject(SpeechService);
   protected readonly a11y = inject(A11yService);
-  /** Hears of the voice switches, so that no music plays over a voice. */
+  /** Is told of the voice switches, so that no music plays over a voice. */
   protected readonly voiceListener = inject(VoiceListenerService);
   private readonly snackBar = inject(MatSnackBar);
   private readonly translate = inject(TranslateService);
@@ -51,7 +51,7 @@ export abstract class GameplayScreen {
   private readonly room = signal<UnitSize | null>(null);
   private readonly keypadMode = computed(() => keypadModeOf(this.gamemode().slug));
 
-  /** None until the room is known. */
+  /** Null until the screen has been laid out and its room is known. */
   protected readonly unitSize = computed((): UnitSize | null => {
     const room = this.room();
     if (!room) return null;
@@ -59,7 +59,7 @@ export abstract class GameplayScreen {
     return height ? this.fit(height, width, this.keypadMode()) : [innerHeight * 0.5, innerHeight * 0.4];
   });
 
-  /** Whether questions can be read aloud on this device; not set until that is known. */
+  /** Whether questions can be read aloud on this device; undefined until that is known. */
   protected readonly speechAvailable = signal<boolean | undefined>(undefined);
   protected readonly readerOn = signal(false);
 
@@ -86,7 +86,7 @@ export abstract class GameplayScreen {
     this.voiceListener.speakerClicked$.next(on);
     this.voiceListener.toggleSpeaker(on);
     this.a11y.enableQuestionReader(on, !isFirst);
-    // The word that a setting was saved would take the place of the hint.
+    // Saved without a word, for the message that a setting was saved would take the place of the hint.
     if (isFirst) this.a11y.saveSettings({ enableQuestionReader: on }, undefined, null).catch(() => undefined);
   }
 

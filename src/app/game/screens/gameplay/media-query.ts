@@ -4,8 +4,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { asyncScheduler, map, throttleTime } from 'rxjs';
 
 /**
- * Whether the window matches. While it is being resized the value changes at most every 150 ms, and the last one always
- * counts.
+ * Whether the window matches the query. While the window is being resized, the value changes at most every 150 ms; the
+ * last change always counts.
  */
 export function mediaQuery(query: string): Signal<boolean> {
   const breakpoints = inject(BreakpointObserver);

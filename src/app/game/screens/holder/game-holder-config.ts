@@ -4,7 +4,7 @@ import type { GameThemeFlags } from '#app/game/engine/game.service';
 export interface DisplayConfig {
   showInvert: boolean;
   showSettingsBtn: boolean;
-  /** The mode's own content stands beside the game, where there is room. */
+  /** Shows the mode's own content beside the game, where there is room. */
   showRightContent: boolean;
 }
 
@@ -16,11 +16,11 @@ export const defaultDisplayConfig: DisplayConfig = {
 
 /** How a mode's game looks. */
 export interface StyleConfig {
-  /** Further class of the stage background. */
+  /** One more class for the backdrop. */
   bgClass: string;
-  /** CSS position of the stage picture. */
+  /** Position of the backdrop's picture, as CSS writes it. */
   bgPosition: string;
-  /** Colour theme of the game views; the user's own when the map is empty. */
+  /** Colour theme of the game's screens. The user's own theme holds when this is empty. */
   templateClasses: Partial<GameThemeFlags>;
 }
 

@@ -29,7 +29,7 @@ import { routePaths } from '#app/shell/routes/route-paths';
 import { defaultDisplayConfig, defaultStyleConfig, type DisplayConfig, type StyleConfig } from './game-holder-config';
 import { GameHolderService } from './game-holder.service';
 
-/** What the holder shows. */
+/** What the holder shows at the moment. */
 type GameStage = 'loading' | 'loadingMicrophonePermission' | 'countdown' | 'game' | 'results' | 'cheat' | 'none';
 
 const views: Partial<Record<StageName, GameStage>> = {
@@ -42,8 +42,9 @@ const views: Partial<Record<StageName, GameStage>> = {
 
 /**
  * Hosts one running game from its countdown to its results. The mode's page builds the game, keeps `music$` subscribed
- * and passes the latest value of `stage$`; the holder runs the clock. Slots: `game-right-content` beside the game,
- * `results-info` behind "See more", `results` under the results panel, `end-content` after it.
+ * and passes the latest value of `stage$`; the holder runs the clock. The page may fill these slots:
+ * `game-right-content` beside the game, `results-info` behind "See more", `results` under the results panel, and
+ * `end-content` after it.
  */
 @Component({
   selector: 'qlv-game-holder',
@@ -81,19 +82,19 @@ export class GameHolderComponent {
   readonly game = input.required<RunningGame>();
   readonly gamemode = input.required<GameModeSettings>();
   readonly stage = input.required<StageRecord | null | undefined>();
-  /** Shows that the page still prepares the game. */
+  /** Whether the page is still preparing the game. */
   readonly loading = input(false);
-  /** Translation key of the title of "See more". */
+  /** Translation key of the title over what "See more" opens. */
   readonly resultsText = input<string>();
   readonly isMtcGame = input(false);
   readonly gigMode = input(false);
-  /** Played without an account: may always be played again. */
+  /** Whether the game is played without an account. Such a game may always be played again. */
   readonly liteGame = input(false);
-  /** Laid over the defaults. */
+  /** What differs from the defaults of `game-holder-config.ts`. */
   readonly displayConfig = input<Partial<DisplayConfig>>({});
   readonly styleConfig = input<Partial<StyleConfig>>({});
 
-  /** The page must build a new game of the same mode and start it. */
+  /** Asks the page to build a new game of the same mode and to start it. */
   readonly resetter = output();
   readonly resultsStageReached = output();
 
@@ -117,20 +118,23 @@ export class GameHolderComponent {
     return `/game/home/${isSoundcheckFamily(slug) ? 'soundcheck' : slug}`;
   });
 
-  /** Some browsers hide the question, so the pupil may also begin without its answer. */
+  /**
+   * Whether the page asks to use the microphone. Some browsers hide their question, so the pupil may begin without
+   * answering.
+   */
   protected readonly asksForMicrophone = signal(false);
   protected readonly hasHeardAnswers = computed(() => {
     const { settings, offline } = this.store;
     return !!this.gamemode().voiceInput && !!settings.enableTextToSpeech && this.canHear && !offline;
   });
-  /** The pupil has asked for another game, and is told first that it is the day's last. */
+  /** The pupil has asked for another game, and is told first that it is the last one of the day. */
   protected readonly warnsOfLastGame = signal(false);
 
   protected readonly gameStage = computed((): GameStage => {
     if (this.loading()) return 'loading';
     if (this.asksForMicrophone()) return 'loadingMicrophonePermission';
     const stage = this.stage();
-    // Results say "done" to a child, who may close the page at once.
+    // Once the results show, a child may close the page, so they wait until the device has kept the game.
     if (stage?.stage === 'end' && this.offlineGames.isKeeping()) return 'none';
     return stage ? (views[stage.stage] ?? 'none') : 'loading';
   });
@@ -184,7 +188,7 @@ export class GameHolderComponent {
       .catch((failure) => console.error('Error navigating home:', failure));
   }
 
-  /** Leaves a running game. */
+  /** Leaves the running game. */
   goBack(): void {
     this.store.gameLocked = false;
     void this.holderService.leaveFor(this.homeUrl());

@@ -13,7 +13,10 @@ import { VoiceListenerService } from '#app/game/voice/listening/voice-listener.s
 const microphoneRefused =
   "We don't have permission to use your microphone - please check your browser settings and try again .";
 
-/** What a game changes beyond its own screen: the shell around it, the session, the microphone, the way home. */
+/**
+ * Does what a game needs outside its own screen: makes room in the shell, looks after the session, asks for the
+ * microphone and finds the way home.
+ */
 @Service()
 export class GameHolderService {
   private readonly store = inject(AppStore);
@@ -26,7 +29,7 @@ export class GameHolderService {
   private readonly router = inject(Router);
   private readonly snackBar = inject(MatSnackBar);
 
-  /** The shell's side bars as they were before the game. */
+  /** Whether the shell's side bars were open before the game. */
   private sidebarOriginal: boolean | null = null;
   private sidebarFamilyOriginal: boolean | null = null;
 
@@ -37,7 +40,7 @@ export class GameHolderService {
     Object.assign(this.store, { sidebar: false, familySidebar: false, fullHeight: true });
   }
 
-  /** The game's page is left, by whatever way. */
+  /** Brings back what was there before the game. Call it when the game's page is left, in whatever way. */
   cleanup(): void {
     this.store.sidebar = !!this.sidebarOriginal;
     this.store.familySidebar = this.sidebarFamilyOriginal;
@@ -51,7 +54,7 @@ export class GameHolderService {
     if (this.store.settings.enableSoundEffects) void this.audio.stopResultSound();
   }
 
-  /** Whether the game may be played again; a session about to end is ended here. */
+  /** Whether the game may be played again. A session that has run out is ended here. */
   async restartGame(liteGame: boolean, { players }: GameModeSettings): Promise<boolean> {
     this.stopResultsAudio();
     if (liteGame) return true;
@@ -63,25 +66,25 @@ export class GameHolderService {
     }
   }
 
-  /** The way back must not begin another game. */
+  /** Leaves the game's page. It vanishes from the browser's history, so that going back doesn't begin another game. */
   leaveFor(path: string): Promise<boolean> {
     return this.router.navigateByUrl(path, { replaceUrl: true });
   }
 
-  /** Between two games the web client may reload to come to a newer version. */
+  /** Leaves for the page of the mode. The web client uses the moment between two games to load a newer version. */
   async navigateHome(path: string): Promise<void> {
     this.stopResultsAudio();
     this.store.gameLocked = false;
     const { version } = this.appInfo;
     const outdated = version && this.updates.newVersionDetected && this.updates.appVersionIsOld(version);
-    // A reload would lose a result that is still on its way.
+    // Loading the page anew would lose a result that is still being sent.
     if (outdated && this.store.appType === 'web' && !this.store.savingPendingGames) {
       await this.updates.storeEnqueuedVersion('endGame');
     }
     await this.leaveFor(path);
   }
 
-  /** Needed only where answers are spoken. */
+  /** Whether the pupil can go on: true where answers are not spoken, or when the microphone is allowed. */
   async askMicrophonePermission(): Promise<boolean> {
     if (!this.store.settings.enableTextToSpeech) return true;
     try {

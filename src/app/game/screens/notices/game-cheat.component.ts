@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { GameService } from '#app/game/engine/game.service';
 
-/** A game that nobody can play this fast is over at once. */
+/** Tells the pupil that the game has ended because nobody can answer so fast. */
 @Component({
   selector: 'qlv-game-cheat',
   template: `<h1>Game error</h1>`,

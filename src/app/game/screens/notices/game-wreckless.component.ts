@@ -15,10 +15,10 @@ export class GameWrecklessComponent {
   protected readonly store = inject(AppStore);
   private readonly gameService = inject(GameService);
 
-  /** The panel shows at "reckless" only. */
+  /** The stage of the game; the panel shows only while it is "reckless". */
   readonly gameSection = input<StageName>();
   readonly answers = input<readonly AnswerRecord[]>([]);
-  /** "solo" allows to play again. */
+  /** "solo" or "multi". Only a game that is played alone can be played again from here. */
   readonly players = input<string>();
 
   // eslint-disable-next-line @angular-eslint/no-output-native

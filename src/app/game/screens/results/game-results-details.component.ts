@@ -14,7 +14,7 @@ import { GameSessionSummaryComponent } from './game-session-summary.component';
 
 const characters = ['Air', 'Alto', 'Tev', 'Dazzle', 'Electra', 'Groove', 'Pop', 'Vorx', 'Spark', 'Star', 'Vibe'];
 
-/** What a game has brought the pupil, and the ways on from here. The mode's own details stand behind "See more". */
+/** Shows what a game has brought the pupil, and where to go from here. "See more" opens the mode's own details. */
 @Component({
   selector: 'qlv-game-results-details',
   imports: [
@@ -33,13 +33,13 @@ export class GameResultsDetailsComponent {
   private readonly dailyPlay = inject(DailyPlayService);
   private readonly dialog = inject(DialogService);
 
-  /** None until the results are there. */
+  /** Null until the results are known. */
   readonly userResults = input<UserResults | null>();
   readonly gameMode = input.required<GameModeSettings>();
   readonly gigMode = input(false);
   readonly isMtcGame = input(false);
   readonly showCoins = input(true);
-  /** Translation key of the title of "See more". */
+  /** Translation key of the title over what "See more" opens. */
   readonly resultsText = input<string>();
 
   readonly playAgain = output();
@@ -85,7 +85,7 @@ export class GameResultsDetailsComponent {
     this.character.set(randomCharacter());
   }
 
-  /** The facts that the game's questions were made from. */
+  /** Lists the facts from which the game's questions were made. */
   showWeakestFacts(): void {
     const { weakestFacts, history } = this.gameMode();
     const data = { questions: weakestFacts ?? [], history: (history ?? []).map(({ question }) => question) };

@@ -6,10 +6,10 @@ import { AppStore } from '#app/core/state/app.store';
 import type { GameModeSettings } from '#app/game/engine/catalogue/game-mode-settings';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Sessions for these count whole games, all others minutes. */
+/** Play sessions for these modes count whole games; those for all others count minutes. */
 const countedInGames = ['soundcheck', 'gig', 'jamming'];
 
-/** What is left of the play session that a teacher has set for this mode. Nothing without one. */
+/** Tells how much is left of the play session that a teacher has set for this mode. It is empty where there is none. */
 @Component({
   selector: 'qlv-game-session-summary',
   imports: [DvIconComponent, TranslatePipe],
@@ -54,7 +54,7 @@ export class GameSessionSummaryComponent {
 
   readonly game = input.required<GameModeSettings>();
 
-  /** Settled when the panel appears: the strip neither comes late nor changes while it is read. */
+  /** Worked out once, when the panel appears, so that the strip doesn't change while it is read. */
   protected readonly summary = computed(() => {
     const game = this.game();
     return untracked(() => this.summaryOf(game));
@@ -73,7 +73,7 @@ export class GameSessionSummaryComponent {
     }
     const completed = sessions.completed.find(matches);
     if (!completed || !this.sessions.isOutsideSchoolHours(completed)) return null;
-    // A longer game may take more minutes than were left.
+    // A game longer than a minute may take more minutes than were left of the session.
     const overshoot = length > 60 ? 2 : 0;
     const remaining = Number(completed.number_of_games);
     return remaining >= -overshoot ? { complete: true, remaining, inGames: false } : null;

@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** Puts another text in the place of the first occurrence. */
+/** Replaces the first occurrence of a text by another text. */
 @Pipe({ name: 'replace' })
 export class ReplacePipe implements PipeTransform {
   transform(text: string | null | undefined, search: string, replacement: string): string | null | undefined {

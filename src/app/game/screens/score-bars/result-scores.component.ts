@@ -14,9 +14,9 @@ import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive
 type Labels = 'position' | 'name' | 'vorlname' | 'org_name' | 'band_name' | 'avatar' | 'total' | 'wrong';
 type Marks = 'width' | 'theme' | 'anonymise' | 'awayTeam' | 'team' | 'overLimit';
 
-/** What a bar reads of a row, besides the field that `display` names. */
+/** What a bar reads of a row, besides the field that the input `display` names. */
 export interface ScoreBarRow extends Partial<Pick<LeaderboardRow, Labels | Marks>> {
-  /** "user", "band", "school" or "region"; any other gets a bar without a label. */
+  /** "user", "band", "school" or "region". A row of any other type gets a bar without a label. */
   type?: string;
   id?: number | string;
   timePlayed?: number | string;
@@ -28,10 +28,10 @@ const barClasses: Readonly<Record<string, string>> = {
   'bg-warn-8': 'not-same-school-bar',
 };
 
-/** Pixels of the position's column, where the list doesn't choose them. */
+/** Pixels of the column with the position, unless the list chooses another width. */
 const positionColumn = 40;
 
-/** One row of a ranked result: a bar with its label over it. The list ranks the rows and gives each its length. */
+/** One row of a ranking: a bar with its label over it. The list ranks the rows and sets the length of each bar. */
 @Component({
   selector: 'qlv-result-scores',
   imports: [NgTemplateOutlet, TranslatePipe, AvatarComponent, CoinsPipe, DvIconComponent, HelpDialogDirective],
@@ -56,15 +56,15 @@ export class ResultScoresComponent {
   private readonly game = inject(GameService);
 
   readonly result = input.required<ScoreBarRow>();
-  /** The kind of list; in one of pupils the bar leaves room for the avatar. */
+  /** What the list ranks. In a list of pupils ("pupil") the bar leaves room for the avatar. */
   readonly type = input<string>('band');
-  /** The field that holds the score of a school, a region or a class. */
+  /** Name of the field that holds the score, in a row of a school, a region or a class. */
   readonly display = input<string | null>();
-  /** The form of names for staff, and for everybody in the away team's layout. */
+  /** How staff see pupils' names. In the away team's layout everybody sees them so. */
   readonly nameFormat = input<NameDisplayFormat | null>();
-  /** The form of names for pupils. */
+  /** How pupils see each other's names. */
   readonly statsName = input<NameDisplayFormat | null>();
-  /** Pixels, these four. */
+  /** The height of the bar and the three sizes below are in pixels. */
   readonly barHeight = input(40);
   readonly fontSize = input(16);
   readonly positionWidth = input(positionColumn);
@@ -74,11 +74,11 @@ export class ResultScoresComponent {
   readonly customTheme = input<Partial<ViruStyles> | null>();
   readonly hideNames = input<boolean>();
   readonly isHomeTeam = input(false);
-  /** Mirrors the row. */
+  /** Draws the row from right to left. */
   readonly reverse = input<boolean>();
-  /** A list that changes a row in place changes this too. */
+  /** A list that changes a row in place also changes this, so that the bar is drawn anew. */
   readonly changeDetect = input<unknown>();
-  /** Only while developing, and for the makers' test organisation. */
+  /** Emits only while developing, and for the makers' test organisation. */
   readonly scoreClicked = output();
 
   protected readonly themeClass = this.viewersTheme();
@@ -89,7 +89,7 @@ export class ResultScoresComponent {
   });
   protected readonly away = computed(() => this.row().team === 'away');
   protected readonly barClass = computed(() => barClasses[this.row().theme ?? ''] ?? 'score-bar-colour');
-  /** Percent of the track. */
+  /** Length of the bar in percent of the room that it has. */
   protected readonly length = computed(() => Math.max(0, Number.parseFloat(this.row().width ?? '') || 0));
   protected readonly trackStart = computed(() =>
     this.type() === 'pupil' && this.row().position ? this.positionWidth() + this.barHeight() : positionColumn,

@@ -2,10 +2,10 @@ import { Component, computed, input } from '@angular/core';
 import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import type { ScoreScale } from './score-scale';
 
-/** How much of an avatar is below the column while it waits for its first right answer. */
+/** Share of an avatar that is hidden below the column until its player's first right answer. */
 const sunk = 0.5;
 
-/** An avatar that climbs the column, with its score on a plectrum. */
+/** An avatar that climbs the score column, with its score on a plectrum. */
 @Component({
   selector: 'qlv-game-score-avatar',
   imports: [AvatarComponent],
@@ -28,7 +28,7 @@ const sunk = 0.5;
   host: {
     '[class]': 'side()',
     '[class.away]': 'away()',
-    // A variable would have the whole avatar styled anew at each step.
+    // Set as a style, for a change of a CSS variable would make the browser style the whole avatar anew at each step.
     '[style.transform]': '"translate(" + offset() + "px, " + -position() + "px)"',
     '[style.z-index]': 'side() === "left" ? 999 : score() + 20',
   },
@@ -42,17 +42,17 @@ export class GameScoreAvatarComponent {
   readonly scale = input.required<ScoreScale>();
   /** Pixels. */
   readonly size = input.required<number>();
-  /** Pixels from the left edge of the column. */
+  /** Pixels between the column's left edge and the avatar. */
   readonly offset = input(0);
 
   protected readonly position = computed(() => {
     if (!this.score()) return Math.round(-sunk * this.size());
     const { startScore, pointHeight } = this.scale();
-    // The plectrum points at the line of the score.
+    // Pixels from the avatar's lower edge to the point of its plectrum, which marks the score.
     const feet = this.size() / 2 - (this.side() === 'left' ? 18 : 12);
     return Math.round((this.score() - startScore) * pointHeight - feet) + 2;
   });
-  /** Others leave the column at its ends; the pupil never does. */
+  /** Whether the avatar has left the column at one of its ends. The pupil's own never does. */
   protected readonly away = computed(() => {
     const { startScore, topMark } = this.scale();
     return this.side() === 'right' && (this.score() >= topMark || this.score() < startScore);

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PanelLookDirective } from '#app/game/keypads/drawing/panel-look.directive';
 import { type LadderLine, linesOf, type Rung, type ScoreScale } from './score-scale';
 
-/** The ladder: a line for each score, and the names of the statuses that begin there. */
+/** The ladder of the score column: a line for each score, and the names of the statuses that begin there. */
 @Component({
   selector: 'qlv-game-score-markers',
   imports: [TranslatePipe],
@@ -34,12 +34,12 @@ export class GameScoreMarkersComponent {
   readonly scale = input.required<ScoreScale>();
   readonly statuses = input.required<readonly Rung[]>();
   readonly score = input(0);
-  /** Keeps more room free at the end. */
+  /** In the Festival more room stays free above the ladder. */
   readonly festivalMode = input(false);
 
   protected readonly lines = computed(() => linesOf(this.height(), this.scale(), this.statuses()));
 
-  /** The status that the pupil has now, or the number. */
+  /** Whether a line is highlighted: it has the pupil's present status or score. */
   protected isReached({ score, status, upperScore = Infinity }: LadderLine): boolean {
     return status ? this.score() >= score && this.score() < upperScore : this.score() === score;
   }

@@ -21,7 +21,7 @@ import { GameScoreAvatarComponent } from './game-score-avatar.component';
 import { GameScoreMarkersComponent } from './game-score-markers.component';
 import { lanesOf, rungsOf, scaleFor } from './score-scale';
 
-/** What the column shows of a simulated opponent. */
+/** What the column shows of a simulated player. */
 interface ScoreColumnBot {
   /** Correct answers so far. */
   correct: number;
@@ -34,20 +34,26 @@ interface Rival {
   /** Avatar image name. */
   image?: string | null;
   score: number;
-  /** Within the part of the scores that the column shows, or just outside. */
+  /** Whether the score is within the part that the column shows, or just outside. */
   isNear: boolean;
 }
 
-/** Pixels that a column needs each way for large avatars. */
+/** From this width and height on, in pixels, a column has room for large avatars. */
 const roomy = 420;
-/** Pixels at the end of the column that belong to the names of the statuses. */
+/** Pixels at the right end of the column that are kept for the names of the statuses. */
 const labelRoom = 140;
-/** At each news of the scores. In the first second a whole class has its first right answer. */
+/**
+ * So many avatars at most are added to the column at a time, for in the first second a whole class has its first right
+ * answer.
+ */
 const mostNewcomers = 3;
-/** With more players there is no room for bots. */
+/** With more players than this there is no room for simulated ones. */
 const crowd = 15;
 
-/** The pupil's avatar climbs past the status levels, one step for each correct answer, beside classmates or bots. */
+/**
+ * The score column. The pupil's avatar climbs past the statuses, one step for each correct answer, beside classmates or
+ * simulated players.
+ */
 @Component({
   selector: 'qlv-game-scores',
   imports: [GameScoreAvatarComponent, GameScoreMarkersComponent],
@@ -91,23 +97,23 @@ export class GameScoresComponent {
   protected readonly store = inject(AppStore);
   private readonly games = inject(GameService);
 
-  /** Correct answers of the pupil. */
+  /** The pupil's correct answers so far. */
   readonly score = input(0);
   /** Avatar image name. */
   readonly avatar = input<string | null>();
-  /** Everybody in a live game, the pupil among them. */
+  /** All players of a live game, including the pupil. */
   readonly users$ = input<Observable<LivePlayer[]>>();
   readonly bots$ = input<Observable<readonly ScoreColumnBot[]>>();
-  /** Leaves room at the end for what the Festival shows there. */
+  /** Leaves room above the ladder for what the Festival shows there. */
   readonly festivalMode = input(false);
-  /** Seconds. */
+  /** Seconds of the whole game. */
   readonly gameLength = input(60);
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
-  /** Pixels; 0 until it is laid out. */
+  /** Pixels; 0 until the column has been laid out. */
   protected readonly height = signal(0);
   private readonly width = signal(0);
-  /** Pixels. A small column has small avatars, so that the names of the statuses can be read beside them. */
+  /** Widths of the avatars in pixels. A small column has small ones, so that the names of the statuses can be read. */
   protected readonly sizes = computed(() =>
     Math.min(this.width(), this.height()) < roomy ? { own: 96, rival: 52 } : { own: 140, rival: 60 },
   );
@@ -118,7 +124,7 @@ export class GameScoresComponent {
   );
 
   private readonly users = latest(() => this.users$());
-  /** Who has been in the column stays drawn, though hidden: many leave it and come back all the time. */
+  /** Opponents who leave the column are hidden and not removed, since many come back all the time. */
   private readonly opponents = linkedSignal<Rival[], Rival[]>({
     source: () => {
       const { startScore, topMark } = this.scale();

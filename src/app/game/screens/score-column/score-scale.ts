@@ -1,35 +1,35 @@
 import type { VorlStatusCount } from '#app/core/domain/play/vorl-status-counts';
 
-/** The part of the scores that a column shows. */
+/** Which part of all scores a column shows, and how large. */
 export interface ScoreScale {
   /** Pixels for each correct answer. */
   pointHeight: number;
-  /** Score at the lower edge. */
+  /** The score at the column's lower edge. */
   startScore: number;
-  /** Where a climbing avatar has reached the top. */
+  /** When an avatar reaches this score, it is at the top of the column. */
   topMark: number;
 }
 
-/** A status of the ladder. */
+/** A status as a rung of the ladder. */
 export interface Rung extends VorlStatusCount {
-  /** Count of the rung above; none for the top one. */
+  /** The correct answers that the next higher rung needs; undefined for the highest one. */
   nextScore?: number;
 }
 
-/** A line across the column. */
+/** A line across the column, with its label. */
 export interface LadderLine {
   score: number;
-  /** Pixels from the lower edge. */
+  /** Pixels between the column's lower edge and the line. */
   position: number;
-  /** Key of the status that begins here. */
+  /** Key of the status that begins at this line. */
   status?: string;
   upperScore?: number;
 }
 
 const minPointHeight = 40;
-/** Pixels between two numbers. */
+/** Least distance in pixels between two lines with numbers. */
 const minLineGap = 30;
-/** Pixels above a line for its label. */
+/** Pixels that the label of a line takes above it. */
 const labelHeight = 20;
 const namedRungs = 4;
 const topShare = 0.68;
@@ -41,8 +41,8 @@ const scaleOf = (pointHeight: number, startScore: number, endScore: number): Sco
 });
 
 /**
- * The scale for a pupil who has climbed to a score: each time the top is reached, the ladder moves down and closer
- * together, so that there is always something above.
+ * The scale of the column for a pupil with this score. Each time the pupil reaches the top, the ladder moves down and
+ * its lines come closer together, so that there is always something above.
  * @param height of the column in pixels
  */
 export function scaleFor(height: number, score: number): ScoreScale {
@@ -58,13 +58,16 @@ export function scaleFor(height: number, score: number): ScoreScale {
   return scale;
 }
 
-/** The correct answers that a game of so many seconds needs for each status, the fastest first. */
+/** The rungs of the ladder for a game of so many seconds, the fastest status first. */
 export function rungsOf(levels: readonly VorlStatusCount[], gameLength: number): Rung[] {
   const counts = levels.map(({ speed }) => Math.round(gameLength / speed));
   return levels.map((level, index) => ({ ...level, count: counts[index], nextScore: counts[index - 1] }));
 }
 
-/** From the top down. Where the points stand close, only some are numbered and the four highest statuses named. */
+/**
+ * The lines of a column, from the top down. Where scores lie close together, only some have a number, and only the four
+ * highest statuses a name.
+ */
 export function linesOf(height: number, { pointHeight, startScore }: ScoreScale, rungs: readonly Rung[]): LadderLine[] {
   const step = pointHeight < minLineGap ? Math.ceil(minLineGap / pointHeight) : 1;
   const lines: LadderLine[] = [];
@@ -83,9 +86,10 @@ export function linesOf(height: number, { pointHeight, startScore }: ScoreScale,
 }
 
 /**
- * Pixels from the first lane for each score. Neighbours in rank climb in different lanes, so that none hides another.
+ * For each score, the pixels from the first lane to the one in which its avatar climbs. Neighbours in rank get
+ * different lanes, so that none hides another.
  * @param room pixels between the first lane and the last
- * @param gap the least distance of two lanes
+ * @param gap the least distance between two lanes, in pixels
  */
 export function lanesOf(scores: readonly number[], room: number, gap: number): number[] {
   const lanes = Math.max(1, Math.min(scores.length, Math.floor(room / gap) + 1));

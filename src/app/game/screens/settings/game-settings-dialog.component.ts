@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogComponent } from '#app/kit/dialogs/frame/dialog.component';
 import { GameSettingsComponent } from './game-settings.component';
 
-/** The pupil's own game settings, over a running game. Each change shows behind the dialog at once. */
+/** The pupil's game settings in a dialog over the running game, where each change shows at once. */
 @Component({
   selector: 'qlv-game-settings-dialog',
   imports: [DialogComponent, GameSettingsComponent, TranslatePipe],

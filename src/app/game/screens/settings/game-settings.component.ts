@@ -10,18 +10,18 @@ import type { UserSettings } from '#app/core/state/user-settings';
 import { DvSlideToggleComponent } from '#app/kit/dv/inputs/dv-slide-toggle.component';
 
 interface Row {
-  /** Translation key. */
+  /** Translation key of the setting's name. */
   label: string;
   on: boolean;
-  /** Key of the reason why the row can't be changed. */
+  /** Translation key of the reason why the row can't be changed. */
   locked?: string | false;
   change: (on: boolean) => void;
   credit?: string;
 }
 
 /**
- * What a game shows and plays, each with a switch that saves at once: for the signed-in user, or for a learner whom an
- * adult edits. The adult's own settings then stay as they are.
+ * Switches for what a game shows and plays, each of which saves at once. They are those of the signed-in user, or of a
+ * learner whom an adult edits, whose own settings then stay as they are.
  */
 @Component({
   selector: 'qlv-game-settings',
@@ -39,14 +39,14 @@ export class GameSettingsComponent {
   private readonly users = inject(UserService);
   private readonly onTouchDevice = inject(MobileService).isTabletOrMobile();
 
-  /** The learner whose settings these are; the signed-in user without it. */
+  /** The learner whose settings these are. Without it they are the signed-in user's. */
   readonly userId = input<number>();
-  /** The learner's stored settings; they follow the switches. */
+  /** The learner's settings as stored. They change with the switches. */
   readonly settings = model<Partial<UserSettings>>({});
   readonly hideTitle = input(false);
 
   private readonly shown = computed(() => (this.userId() ? this.settings() : this.store.settings));
-  /** The signed-in user's setting follows only after the service has answered. */
+  /** Kept apart from the signed-in user's setting, which changes only after the service has answered. */
   protected readonly inverted = linkedSignal(() => !!this.shown().invertedNumpad);
 
   protected readonly rows = computed((): Row[] => {
@@ -67,7 +67,7 @@ export class GameSettingsComponent {
           a11y.hideNumpadToggle(!on, true, userId);
           return { hideNumpad: !on };
         }),
-        // The adult's device says nothing of the one that the learner plays on.
+        // When an adult edits a learner, this device doesn't tell on which one the learner plays.
         locked: !userId && this.onTouchDevice && !shown.hideNumpad && 'userPage.gameSettings.numpadLockedTouch',
       },
       this.row('userPage.gameSettings.soundEffects', shown.enableSoundEffects, (on) => {
@@ -100,13 +100,16 @@ export class GameSettingsComponent {
       },
     ];
   });
-  /** As they stand on the pad. */
+  /** The digits in the order in which they stand on the pad. */
   protected readonly digits = computed(() => {
     const rows = ['123', '456', '789'];
     return [...(this.inverted() ? rows.toReversed() : rows).join('')];
   });
 
-  /** @param save saves the new value and says what has changed */
+  /**
+   * Makes the row of one setting.
+   * @param save saves the new value and gives the settings that it has changed
+   */
   private row(label: string, on: boolean | undefined, save: (on: boolean) => Partial<UserSettings>): Row {
     return {
       label,
@@ -137,7 +140,7 @@ export class GameSettingsComponent {
     }
     this.users.saveNumpadSetting(on).subscribe({
       next: (answer) => {
-        // Nobody is signed in: the device keeps the choice.
+        // When nobody is signed in, only this device can keep the choice.
         if (answer === 'resave') void this.a11y.saveSettings({ invertedNumpad: on });
       },
       error: (failure) => console.warn('A setting was not saved', failure),

@@ -7,7 +7,7 @@ type FlatMap = Record<string, number> | number[];
 /** A pupil's row with what the class history adds to it. */
 export interface FluencyDetails extends PupilStatsRow {
   yearGroup: number;
-  /** The pupil has no heat map at all. */
+  /** True for a pupil without any heat map. */
   noData: boolean;
   firstQch: FlatMap;
   /** Unix seconds. */
@@ -19,7 +19,7 @@ export interface FluencyDetails extends PupilStatsRow {
 /** One pupil on one day of a class's history. */
 export interface StudentFluency {
   details: FluencyDetails;
-  /** The heat map of that day, or of the nearest later one that the pupil has. */
+  /** The pupil's heat map of that day. Where there is none, it is the next later one. */
   qch: FlatMap;
   breakdown: TableBreakdown;
   yearGroup: number;
@@ -27,17 +27,17 @@ export interface StudentFluency {
 }
 
 export interface ClassDayEntry {
-  /** Mean seconds for a question. */
+  /** Mean of the seconds for a question. */
   speed: number;
   speedStr: string;
   color: string;
   /** Share of the counted pupils who met their standard, 0 to 1. */
   yearStandardMet: number;
-  /** The standards in play. */
+  /** The standards by which the pupils are measured, one for each year group. */
   years: { yearGroup: number; speed: number }[];
 }
 
-/** By table 2 to 12, and for "all" of them. */
+/** The figures of a day for each of the tables 2 to 12, and under "all" for all of them. */
 export type ClassDayBreakdown = Record<string, ClassDayEntry>;
 
 export interface FluencyDay {
@@ -52,19 +52,19 @@ const yearSeconds = 365 * 86_400;
 const usualYear = 6;
 const measuredKeys = [...Array.from({ length: 11 }, (_, i) => String(i + 2)), 'all'];
 
-/** The last beginning of the school year, in Unix seconds of the device's calendar. */
+/** When the present school year began, in Unix seconds. It begins at midnight on the device's clock. */
 export function getSchoolYearStart(month: number, day: number, now = new Date(serverClock.now())): number {
   const year = now.getMonth() + 1 >= month ? now.getFullYear() : now.getFullYear() - 1;
   return new Date(year, month - 1, day).getTime() / 1000;
 }
 
-/** How many school years a moment lies back. */
+/** How many school years ago a moment was; 0 for the present one. */
 export const getYearGroupOffsetOfTimestamp = (ts: number, schoolYearStart: number): number =>
   ts >= schoolYearStart ? 0 : Math.ceil((schoolYearStart - ts) / yearSeconds);
 
 export const adjustYeargroup = (yearGroup: number, offset: number): number => Math.max(0, yearGroup - offset);
 
-/** The year group of each pupil; whoever has none, or year 0, is taken for most of the class. */
+/** The year group of each pupil. A pupil without one, or in year 0, gets the one that most of the class are in. */
 export function yearGroupsOf(pupils: readonly PupilStatsRow[]): number[] {
   const own = pupils.map(({ user_yeargroup: text }) => {
     const digits = text?.replace(/\D/g, '');

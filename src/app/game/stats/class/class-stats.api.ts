@@ -8,13 +8,13 @@ import { type DayStat, type DayStatReply, dayStats } from '#app/core/domain/play
 import { addToday, type EffortClassRow, type EffortStudent, effortStudent, normaliseEffort } from './effort';
 import { averaged } from '#app/game/stats/facts/question-cache';
 
-/** Headline statistics of a class. */
+/** The headline statistics of a class, as numbers. */
 const StatType = { AvgSpeed: 0, ActivePlayers: 1, MinsPerPlayer: 2, Accuracy: 3, AgeRelated: 4 } as const;
 type StatType = (typeof StatType)[keyof typeof StatType];
 
-/** A pupil's heat map of one moment. */
+/** A pupil's heat map at one moment. */
 export interface HeatmapHistoryRow {
-  /** The pupil. */
+  /** Id of the pupil. */
   id: number;
   /** Unix seconds. */
   timestamp: number;
@@ -27,7 +27,7 @@ export interface HeatmapHistoryRow {
 /** A pupil as the class statistics list them. */
 export interface PupilStatsRow {
   id: number;
-  /** Such as "Year 4". */
+  /** A text such as "Year 4". */
   user_yeargroup?: string | null;
   [further: string]: unknown;
 }
@@ -42,7 +42,7 @@ interface StudioReply {
   [further: string]: unknown;
 }
 
-/** What the service calls a headline statistic. */
+/** The service's names for the headline statistics. */
 const statTypeToKey: Partial<Record<StatType, string>> = {
   [StatType.AvgSpeed]: 'recall',
   [StatType.ActivePlayers]: 'activity',
@@ -50,7 +50,7 @@ const statTypeToKey: Partial<Record<StatType, string>> = {
   [StatType.Accuracy]: 'accuracy',
 };
 
-/** Reads the statistics of classes. Days are texts "YYYY-MM-DD", periods numbers of days. */
+/** Reads the statistics of classes. In all calls a day is a text "YYYY-MM-DD" and a period a number of days. */
 @Service()
 export class ClassStatsApi {
   private readonly qlvoApi = inject(QlvoApi);
@@ -64,7 +64,10 @@ export class ClassStatsApi {
     return this.ask('headlines', { bandId, fromDate });
   }
 
-  /** The service's figures end yesterday where the period does; today's are then added. */
+  /**
+   * How much each pupil has played. The service's figures end with yesterday when the period does; today's are then
+   * added.
+   */
   async effortStudents(bandId: number, fromDate: string, timePeriod?: number | null): Promise<EffortReply> {
     const reply = await this.effort('effortStudents', { bandId, fromDate, timePeriod }, timePeriod);
     const reachesToday = timePeriod === 0 || !DateFactory.new(fromDate).isAfter(DateFactory.new(), 'day');
@@ -82,7 +85,7 @@ export class ClassStatsApi {
     return this.effort('effortStudentsLastWeek', { bandId }, 7);
   }
 
-  /** For all time without a period. Nothing when the service sends nothing. */
+  /** How much one pupil has played in the period, or ever when there is none. Null when the service sends nothing. */
   async effortStudent(
     userId: number,
     orgId: number,
@@ -118,7 +121,10 @@ export class ClassStatsApi {
     return this.ask('studentData', { userId });
   }
 
-  /** Lists of answer times become mean times. A text that can't be read is logged and passed on. */
+  /**
+   * Turns lists of answer times in the heat maps into mean times. A text that can't be read is logged and left as it
+   * is.
+   */
   formatToCompatibleQuestionCache(rows: HeatmapHistoryRow[]): HeatmapHistoryRow[] {
     for (const row of rows) {
       try {

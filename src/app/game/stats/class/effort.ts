@@ -1,17 +1,17 @@
-/** One pupil in a class's effort answer; the service writes "-" for a missing figure. */
+/** One pupil's row in the service's answer about a class's effort, with "-" for a missing figure. */
 export interface EffortClassRow {
   id: number;
   coins_earned: number | '-';
   correct_answers: number | '-';
   wrong_answers: number | '-';
-  /** After normalisation seconds for each day. */
+  /** Seconds of the whole period, until `normaliseEffort` turns them into seconds for each day. */
   seconds_played: number | '-';
   days: number | '-';
   total_coins: number | '-';
   [further: string]: unknown;
 }
 
-/** One pupil's effort over a period. */
+/** How much one pupil has played in a period. */
 export interface EffortStudent {
   coinsEarned: number;
   correctAnswers: number;
@@ -63,8 +63,8 @@ export function effortStudent(reply: Record<string, unknown>): EffortStudent {
 }
 
 /**
- * Puts 0 for missing figures and turns the seconds into seconds for each day, in place.
- * @param period days of the period; without one the days on which the pupil played
+ * Changes a row: missing figures become 0, and the seconds played become seconds for each day.
+ * @param period number of days; without it, the days on which the pupil played
  */
 export function normaliseEffort(row: EffortClassRow, period?: number | null): EffortClassRow {
   if (row.correct_answers === '-') row.correct_answers = 0;
@@ -77,7 +77,7 @@ export function normaliseEffort(row: EffortClassRow, period?: number | null): Ef
 
 const topUps = ['coins_earned', 'correct_answers', 'seconds_played', 'total_coins', 'wrong_answers'] as const;
 
-/** Adds today's figures to a row whose period ended before today. */
+/** Adds today's figures to a row of a period that ended yesterday. */
 export function addToday(row: EffortClassRow, today: EffortClassRow): void {
   for (const name of topUps) {
     const more = figure(today[name]);

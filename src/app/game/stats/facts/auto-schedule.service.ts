@@ -3,14 +3,14 @@ import { AppStore } from '#app/core/state/app.store';
 import type { GigLevel } from '#app/game/engine/questions/question';
 
 /**
- * The ladder of levels that a pupil climbs with automatic tables. It is cut into blocks, one for each table; the
- * levels of the gig describe them. Without a list, the signed-in pupil's own are meant.
+ * Finds places on the ladder of levels that a pupil climbs with automatic tables. The ladder consists of blocks, one
+ * for each table, which the levels of the gig describe. Without a list of these, the signed-in pupil's own are used.
  */
 @Service()
 export class AutoScheduleService {
   private readonly store = inject(AppStore);
 
-  /** Tells the screens where on the ladder the pupil stands. */
+  /** Puts the pupil's place on the ladder into the store, from which the screens take it. */
   updateAtmProps(levels = this.gigLevels()): void {
     const schedule = this.store.user?.autoSchedule;
     const level = schedule?.currentLevel;
@@ -21,7 +21,7 @@ export class AutoScheduleService {
     this.store.maxAtmLevel = schedule.levels ? (JSON.parse(schedule.levels) as unknown[]).length : 0;
   }
 
-  /** The block of a level; below the first block, the first. */
+  /** The block to which a level belongs. For a level below the first block it is the first one. */
   getGigLevel(level: number, levels = this.gigLevels()): GigLevel | undefined {
     return levels.findLast(({ fail_bounce_level: first = 0 }) => first <= level) ?? levels[0];
   }
@@ -30,17 +30,17 @@ export class AutoScheduleService {
     return this.getGigLevel(level, levels)?.rightTables[0] ?? null;
   }
 
-  /** The first level of the block. */
+  /** The first level of the block to which a level belongs. */
   getJumpFailLevel(level: number, levels = this.gigLevels()): number {
     return this.getGigLevel(level, levels)?.fail_bounce_level ?? 0;
   }
 
-  /** The place within the block, from 1. */
+  /** The place of a level within its block, counted from 1. */
   getTableLevel(level: number, levels = this.gigLevels()): number {
     return level - this.getJumpFailLevel(level, levels) + 1;
   }
 
-  /** How many levels the table's block has. */
+  /** How many levels the block of a table has. */
   getTotalTableLevels(table: number, levels = this.gigLevels()): number {
     const index = levels.findIndex(({ rightTables }) => rightTables[0] === table);
     if (index < 0) return 0;
@@ -48,7 +48,7 @@ export class AutoScheduleService {
     return end - (levels[index].fail_bounce_level ?? 0);
   }
 
-  /** How many answers a gig has. */
+  /** How many questions a gig has in all its levels. */
   gigAnswerLimit(gig: { levels?: readonly Pick<GigLevel, 'questionCount'>[] | null }): number {
     return (gig.levels ?? []).reduce((sum, { questionCount }) => sum + questionCount, 0);
   }

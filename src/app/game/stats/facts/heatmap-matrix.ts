@@ -3,31 +3,37 @@ import { extraTables, factIndex, type FlatHeatmap, gridSide, gridSize, type Ques
 export interface HeatmapCell<Pupil = Record<string, unknown>> {
   /** Mean answer time in milliseconds, or the list of times; 0 when there is none. */
   data: number | number[] | undefined;
-  /** The cell opens a group of tables. */
+  /**
+   * Whether a border is drawn above the cell, because a group of tables begins there; `left` tells the same of its left
+   * side.
+   */
   top?: boolean;
   left?: boolean;
-  /** Class matrices only. */
+  /** Sum of the mean times of all pupils, and their number. Only the matrix of a class has them and the log. */
   sum?: number;
   count?: number;
-  /** The pupils who answered the fact, each with the time as `speed`. */
+  /** The pupils who have answered the fact, each with a mean time as `speed`. */
   log?: (Pupil & { speed: number })[];
 }
 
-/** Rows and columns from 2 to 20, and extra tables against 2 to 12. */
+/** The cells of a heat map by row and column. Both go from 2 to 20; extra tables are multiplied by 2 to 12 only. */
 export type HeatmapMatrix = Record<number, Record<number, HeatmapCell>>;
 
 type Heatmap = QuestionCache | FlatHeatmap | readonly (number | number[])[];
 
 const range = (min: number, max: number): number[] => Array.from({ length: max - min + 1 }, (_, i) => min + i);
 const smallTables = range(2, 12);
-/** Rows and columns that open a group, with the place in the grouped order from which their tables count. */
+/** The tables with which a group begins. Each has the place in the grouped order from which on its border is drawn. */
 const groups = new Map([
   [3, 3],
   [6, 6],
   [11, 9],
 ]);
 
-/** @param grouped tables in the order of their groups; empty for no borders */
+/**
+ * A matrix of empty cells.
+ * @param grouped the tables in the order of their groups; without any, no borders are drawn
+ */
 function createBaseMatrix(grouped: readonly number[], extras: readonly number[] = []): HeatmapMatrix {
   const opens = (line: number, across: number) => {
     const from = groups.get(line);
@@ -51,21 +57,21 @@ function createBaseMatrix(grouped: readonly number[], extras: readonly number[] 
   return matrix;
 }
 
-/** The grid of a heat map, one row for each right factor. */
+/** The part of a heat map with factors up to 20, as one row for each right factor. */
 function gridRows(map: Heatmap): (number | number[])[][] {
   const values = Object.values(map).slice(0, gridSize);
   const side = Math.round(Math.sqrt(values.length));
   return range(0, side - 1).map((row) => values.slice(row * side, (row + 1) * side));
 }
 
-/** A single value with the left factor 20 is a stray one; it is cleared in place. */
+/** Clears the left factor 20 in place if only a single fact has a value there, for that value is a mistake. */
 function removeUnwanted20(rows: (number | number[])[][]): void {
   if (rows.length !== gridSide) return;
   const filled = rows.filter((row) => row[gridSide - 1] !== undefined && row[gridSide - 1] !== 0);
   if (filled.length === 1) filled[0][gridSide - 1] = 0;
 }
 
-/** A pupil's heat map of one day: row is the left factor, column the right one. */
+/** The matrix of a pupil's heat map on one day. Its rows are the left factors, its columns the right ones. */
 export function createMatrixForHeatmapDay(
   map: Heatmap,
   grouped: readonly number[],
@@ -81,7 +87,7 @@ export function createMatrixForHeatmapDay(
   return matrix;
 }
 
-/** A pupil's live answer times, with all extra tables. */
+/** The matrix of a pupil's latest answer times, with all extra tables. */
 export function createMatrixForGarageQuestions(cache: QuestionCache | null | undefined): HeatmapMatrix {
   const map = cache ?? {};
   const matrix = createBaseMatrix([], extraTables);
@@ -94,7 +100,7 @@ export function createMatrixForGarageQuestions(cache: QuestionCache | null | und
   return matrix;
 }
 
-/** A whole class, by mean times. Here the row is the right factor, the column the left one. */
+/** The matrix of a whole class, with mean times. Here rows are the right factors and columns the left ones. */
 export function buildBandHeatmap(
   pupils: readonly { qch: Heatmap; details: Record<string, unknown> }[],
   grouped: readonly number[],

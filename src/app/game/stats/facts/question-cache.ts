@@ -1,15 +1,15 @@
 import type { SavedAnswer } from '#app/game/engine/saving/game-result';
 
 /**
- * Answer times of each fact in whole milliseconds, oldest first. A fact of factors up to 20 lies at
- * (left − 1) + (right − 1) × 20, one of an extra table at (left − 1) + (right − 1) × 120 + 400.
+ * Answer times of each fact in whole milliseconds, the oldest first. The key of a fact with factors up to 20 is (left −
+ * 1) + (right − 1) × 20; that of a fact of an extra table is (left − 1) + (right − 1) × 120 + 400.
  */
 export type QuestionCache = Record<string, number[]>;
 
-/** The same places with one mean time each; 0 for a fact never answered. */
+/** One mean time for each fact, under the same keys as in `QuestionCache`; 0 for a fact that was never answered. */
 export type FlatHeatmap = Record<string, number>;
 
-/** Facts with factors up to 20; a map of so many entries has no extra tables. */
+/** The number of facts with factors up to 20. A map with just so many entries has no extra tables. */
 export const gridSize = 400;
 export const gridSide = 20;
 export const extraTables: readonly number[] = [25, 30, 40, 50, 60, 70, 80, 90, 100, 110, 120];
@@ -30,7 +30,7 @@ const emptyKeys: readonly number[] = [
 
 export const makeEmptyQuestionCache = (): QuestionCache => Object.fromEntries(emptyKeys.map((key) => [key, []]));
 
-/** Adds the times of correct plain multiplications. Fails on a cache that holds something else than lists. */
+/** Adds the times of correct answers to plain multiplications. It fails when the cache holds anything but lists. */
 export function addAnswerTimes(cache: QuestionCache, answers: readonly SavedAnswer[]): void {
   for (const { ok, in: time, question } of answers) {
     if (ok !== 'y' || question.operator !== '*') continue;
@@ -49,8 +49,7 @@ export const flattenQuestionCache = (cache: QuestionCache): FlatHeatmap =>
   Object.fromEntries(Object.entries(cache).map(([key, times]) => [key, mean(times) || 0]));
 
 /**
- * A stored heat map may hold lists of times; one with extra tables is turned into mean times, a small one stays as it
- * is.
+ * Turns a stored heat map that has extra tables from lists of times into mean times. One without them stays as it is.
  */
 export function averaged(map: QuestionCache | FlatHeatmap): QuestionCache | FlatHeatmap {
   const hasExtraTables = Object.keys(map).length > gridSize;

@@ -1,7 +1,7 @@
 import { greenHeatmapThreshold, type SpeedStandard, yrGroupStandards } from '#app/core/state/speed-standards';
 import { gridSize } from './question-cache';
 
-/** The time of one fact; a × b as the lists name it. */
+/** The mean time of the fact a × b, in milliseconds. */
 interface FactTime {
   a: number;
   b: number;
@@ -12,34 +12,36 @@ export interface TableBreakdownEntry {
   /** Seconds for a question; 0 when the table was never answered. */
   speed: number;
   color: string;
-  /** Both orders of each fact, in milliseconds; 0 for a fact never answered. Not for "all". */
+  /**
+   * Mean times of the table's facts in both orders, in milliseconds; 0 for a fact never answered. Missing for "all".
+   */
   vals?: number[];
   passValsH?: FactTime[];
   passValsV?: FactTime[];
 
-  // measured against the year group's standard
+  // How the speed compares with the standard of the pupil's year group
   yearGroup?: number;
-  /** Seconds. */
+  /** Seconds for a question that the standard allows. */
   yearStandard?: number;
   yearStandardMet?: boolean;
   speedStr?: string;
-  /** Seconds by which the pupil is faster. */
+  /** Seconds by which the pupil is faster than the standard. */
   yearStandardDiff?: number;
   yearStandardDiffColor?: string;
 
-  // compared with the pupil's first heat map
+  // How the speed compares with the pupil's first heat map
   first?: number;
-  /** Seconds gained since. */
+  /** Seconds that the pupil has become faster since then. */
   progress?: number;
   progressColor?: string;
 }
 
-/** By table, and for "all" of them. */
+/** The speed of each table, and under "all" that of all tables together. */
 export type TableBreakdown = Record<string, TableBreakdownEntry>;
 
 export interface BreakdownWords {
   colorOfSpeed(seconds: number): string;
-  /** @param position 5 for no change, below for better */
+  /** @param position on the scale of colours: 5 for no change, less for a change to the better */
   colorOfChange(position: number): string;
   speedText(seconds: number): string;
 }
@@ -54,8 +56,8 @@ export function getSpeedStandard(year: number, table: number | 'all'): number {
 }
 
 /**
- * The speed of each table in a flat heat map of mean times. Every table up to the side of the map is there, each with
- * its facts against 2 to 12. Times above 59 s are cut, also in the map.
+ * Works out the speed of each table from a heat map of mean times. Every table within the map is there, with its facts
+ * against 2 to 12. Times above 59 s are lowered to that, also in the map itself.
  */
 export function tableBreakdown(flat: FlatMap, colorOfSpeed: BreakdownWords['colorOfSpeed']): TableBreakdown {
   const map = flat as Record<number, number>;
@@ -86,7 +88,9 @@ export function tableBreakdown(flat: FlatMap, colorOfSpeed: BreakdownWords['colo
   return breakdown;
 }
 
-/** Adds to each table how it compares with the standard of the year group, and with the pupil's beginnings. */
+/**
+ * Adds to each table how its speed compares with the standard of the year group, and with the pupil's first heat map.
+ */
 export function measured(
   breakdown: TableBreakdown,
   yearGroup: number,
@@ -114,13 +118,13 @@ export function measured(
   return breakdown;
 }
 
-/** Every fact of the tables 2 to 12 was answered in under 4 seconds, in both orders. */
+/** Whether every fact of the tables 2 to 12 has been answered in under 4 seconds, in both orders. */
 export const isGreen = (breakdown: TableBreakdown): boolean =>
   Array.from({ length: 11 }, (_, i) => breakdown[i + 2]).every((entry) =>
     entry?.vals?.every((time) => time > 0 && time < greenHeatmapThreshold),
   );
 
-/** What is left of a tenth of a second either way counts as nothing; more than 100 s is cut to 99. */
+/** The difference in seconds. Up to a tenth of a second counts as none, and more than 100 s become 99. */
 function difference(from: number, to: number): number {
   const value = from - to;
   if (Math.abs(value) <= 0.1) return 0;

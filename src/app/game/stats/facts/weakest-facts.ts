@@ -12,13 +12,13 @@ export interface TableFact {
 
 type Fact = Omit<TableFact, 'operator'>;
 
-/** From the tables that are learnt first to the last. */
+/** All tables in the order in which they are learnt. */
 const learningOrder = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, ...extraTables];
 
 const firstBound = 5000;
 const band = 1000;
 
-/** How many facts are practised, by the slowest time that the pupil still needs: the faster the pupil, the more. */
+/** How many facts to practise, depending on the pupil's slowest mean time in milliseconds: the faster, the more. */
 function targetFor(heat: number): number {
   if (!heat || heat >= 5000) return 6;
   if (heat >= 4000) return 9;
@@ -28,8 +28,8 @@ function targetFor(heat: number): number {
 }
 
 /**
- * The facts that the pupil most needs to practise, unanswered and slow ones first, each followed by its division.
- * @param tables none for every table
+ * The facts that the pupil most needs to practise, each followed by its division. Unanswered and slow ones come first.
+ * @param tables to choose from; every table when missing
  */
 export function lowestHeatmapTableFacts(
   tables: readonly number[] | null | undefined,

@@ -8,7 +8,10 @@ import { Playback } from './playback';
 
 const shortestFrameMs = 100;
 
-/** Chooses a day of a history, by hand or as a film. The host shows that day, and the last one of its own accord. */
+/**
+ * Lets the user choose a day of a history with a slider, or play all days like a film. The last day is chosen at first,
+ * without an event; showing a day is up to the host.
+ */
 @Component({
   selector: 'manage-qlvo-online-stats-fluency-slider',
   imports: [DvIconButtonComponent, MatSliderModule, MatTooltip, TranslatePipe],
@@ -19,23 +22,23 @@ const shortestFrameMs = 100;
 export class FluencySliderComponent {
   private readonly dates = inject(DatePipe);
 
-  /** Oldest first; `ts` in Unix seconds. */
+  /** The days from the oldest to the newest, with `ts` in Unix seconds. */
   readonly days = input<readonly { ts: number }[] | null>();
-  /** By default the length of the list. */
+  /** Number of days; the length of `days` by default. */
   readonly daysCount = input<number>();
-  /** The film can still be played. */
+  /** Disables the slider, but not the film. */
   readonly disabled = input(false);
   readonly sliderClass = input('');
   readonly inDialog = input(false);
-  /** The row takes the full width. */
+  /** Lets the slider take the full width. */
   readonly hasHolderClass = input(true);
-  /** These three are accepted from the hosts and change nothing. */
+  /** Hosts pass these three inputs, which change nothing here. */
   readonly detectScroll = input(true);
   readonly isFixed = input(true);
   readonly showDesc = input(true);
 
   readonly dayChanged = output<number>();
-  /** Hosts may listen; the slider has no table to point at. */
+  /** Never emits, but hosts listen to it as they do for other heatmap controls. */
   readonly tablePeek = output<number | null>();
 
   private readonly count = computed(() => this.daysCount() ?? this.days()?.length ?? 0);

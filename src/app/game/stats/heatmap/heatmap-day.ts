@@ -5,7 +5,10 @@ import type { HeatmapHistoryDay, StatsService } from '#app/game/stats/stats.serv
 /** A day of a history. Its breakdown is worked out when it is first needed, unless its owner brings one. */
 export type HeatmapDay = HeatmapHistoryDay & { breakdown?: TableBreakdown };
 
-/** One mean time for each fact. Matrix and breakdown read by position, so no fact up to 20 × 20 may be missing. */
+/**
+ * The mean time of each fact. Matrix and breakdown find facts by their place, so every fact up to 20 × 20 gets an
+ * entry.
+ */
 export function meanTimes(raw: QuestionCache | FlatHeatmap | readonly number[]): FlatHeatmap {
   const times: FlatHeatmap = {};
   for (let index = 0; index < gridSize; index++) times[index] = 0;

@@ -8,7 +8,7 @@ import { StatsService } from '#app/game/stats/stats.service';
 import { type HeatmapHistory, UserStatsApi } from '#app/game/stats/user-stats.api';
 import type { HeatmapDay } from './heatmap-day';
 
-/** Fetches the days that a heatmap can show, oldest first. */
+/** Fetches the days that a heatmap can show, from the oldest to the newest. */
 @Service()
 export class HeatmapDaysService {
   private readonly store = inject(AppStore);
@@ -21,7 +21,7 @@ export class HeatmapDaysService {
     return this.stats.buildHeatmapHistory(await this.userStatsApi.heatmapHistory(userId));
   }
 
-  /** Today alone, from the latest answers; the device has those of the signed-in user. */
+  /** The present day alone, from the latest answers. Those of the signed-in user are on the device. */
   async live(userId: number): Promise<HeatmapDay[]> {
     const isOwn = userId === Number(this.store.user?.id);
     const stored = isOwn ? ((await this.play2Store.questionCache.catch(() => null)) as QuestionCache | null) : null;

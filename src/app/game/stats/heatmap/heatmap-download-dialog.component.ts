@@ -19,7 +19,10 @@ export interface HeatmapDownload {
   heatmapType?: HeatmapType;
 }
 
-/** Has the service print the heatmaps of a class. Closes with true once the file is saved. */
+/**
+ * Lets an adult choose how the heatmaps of a class are printed, and downloads the service's file. Closes with true once
+ * the file has been saved.
+ */
 @Component({
   selector: 'qlv-manage-qlvo-class-stats-scores-heatmap-dialog',
   imports: [DialogComponent, DvIconComponent, MatButton, MatRadioModule, TranslatePipe],

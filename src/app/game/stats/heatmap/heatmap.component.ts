@@ -53,8 +53,8 @@ import { Playback } from './playback';
 const shortestFrameMs = 50;
 
 /**
- * How fast each fact is answered, by a pupil or a class, with what a host may want around the grid: a toolbar, a graph
- * over the days, a player, the legend. Given a `user` or a `band`, it fetches the days itself.
+ * Shows how fast a pupil or a class answers each fact. Around the grid a host may have a toolbar, a graph over the
+ * days, a player and the legend. Given a `user` or a `band`, this component fetches the days itself.
  */
 @Component({
   selector: 'qlv-heatmap',
@@ -94,18 +94,18 @@ export class HeatmapComponent implements OnInit {
 
   readonly user = input<{ id?: number; name?: string | null } | null>();
   readonly band = input<{ id: number; name: string; users?: readonly { id: number }[] } | null>();
-  /** A class's day that the host has built; nothing is fetched for the class then. */
+  /** One day of a class, when the host has it already. Nothing is fetched for the class then. */
   readonly bandHeatmapData = input<BandHeatmapData | null>();
-  /** Days that the host has built; nothing is fetched then. */
+  /** The days of a history, when the host has them already. Nothing is fetched then. */
   readonly fluencyData = input<readonly { ts: number; qch: QuestionCache | FlatHeatmap }[] | null>();
-  /** Off: only the pupil's latest answers. */
+  /** When false, only the pupil's latest answers are shown. */
   readonly history = input(true);
 
-  /** For the title and the name of the picture. */
+  /** Stands in the title, and in the file name of the picture. */
   readonly name = input<string | null>();
-  /** Unix seconds: the last day at or before it is shown, and the compact toolbar names it. */
+  /** Unix seconds. The last day up to then is shown, and the compact toolbar names it. */
   readonly ts = input<number | null>();
-  /** Chooses the day where there is no `ts`; days that have just arrived show their last. */
+  /** The place of the day to show, where there is no `ts`. When days arrive, the last of them is shown. */
   readonly selectedIndex = input(0);
 
   readonly showTwentyTables = model(false);
@@ -117,7 +117,7 @@ export class HeatmapComponent implements OnInit {
   readonly headerClass = input('bg-9');
   readonly zoom = model(false);
 
-  /** The compact toolbar in the place of the classic one. */
+  /** Shows the compact toolbar in place of the classic one. */
   readonly newToolbar = input(false, { transform: booleanAttribute });
   readonly toolbar = input(true);
   readonly legend = input(true);
@@ -126,7 +126,7 @@ export class HeatmapComponent implements OnInit {
   readonly showBreakdownGraph = input(true);
   readonly showPlay = input(true);
   readonly downloadBtn = input(true);
-  /** These five are accepted from the hosts and change nothing. */
+  /** Hosts pass these five inputs, which change nothing here. */
   readonly downloadBandBtn = input(true);
   readonly min = input<unknown>();
   readonly theme = input<unknown>();
@@ -174,10 +174,10 @@ export class HeatmapComponent implements OnInit {
   protected readonly view = signal<HeatmapView>('group');
   private readonly maxTable = computed(() => (this.heatmapHistory().length || this.bandHeatmapData() ? 20 : 12));
   protected readonly isTwenty = computed(() => this.showTwentyTables() && this.maxTable() > 12);
-  /** While its picture is taken, a zoomed grid shows all of its tables. */
+  /** True while the picture is taken, when a zoomed grid must show all of its tables. */
   private readonly isPosing = signal(false);
   protected readonly isZoomed = computed(() => this.isTwenty() && this.zoom() && !this.isPosing());
-  /** The class's grid, the day's, or both; without either an empty one. */
+  /** The grids to show: the class's, the chosen day's, or both. Without either there is an empty one. */
   protected readonly grids = computed(() => {
     const [band, day] = [this.bandHeatmapData(), this.shownDay()];
     return [...(band ? [{ band, day: null }] : []), ...(day || !band ? [{ band: null, day }] : [])];
@@ -189,7 +189,7 @@ export class HeatmapComponent implements OnInit {
     show: (index) => this.shownIndex.set(index),
   });
 
-  /** Saves the whole block as a picture, without its controls. */
+  /** Saves a picture of grid, graph and legend, without the controls. */
   readonly print = action(async () => {
     const [user, band] = [this.user(), this.band()];
     const name = this.name() || user?.name || band?.name;
@@ -198,7 +198,7 @@ export class HeatmapComponent implements OnInit {
     this.logApi.noteDownload(DownloadCategory.Heatmap, ids);
   });
 
-  /** Offers the heatmaps of all pupils of the class as printable files. */
+  /** Opens the dialog from which an adult downloads the heatmaps of all pupils of the class. */
   readonly downloadHeatmaps = action(async () => {
     const band = this.band();
     if (!band) return;
@@ -239,7 +239,9 @@ export class HeatmapComponent implements OnInit {
     this.shownIndex.set(index);
   }
 
-  /** A block that begins with twenty tables is zoomed while the screen is narrow; any other begins unzoomed. */
+  /**
+   * A heatmap that begins with twenty tables is zoomed for as long as the screen is narrow; any other begins unzoomed.
+   */
   private zoomOnMobile(): void {
     if (!this.isTwenty()) return this.zoom.set(false);
     this.breakpoints

@@ -3,11 +3,11 @@ import { DestroyRef, inject, signal } from '@angular/core';
 const filmMs = 5000;
 const longestFrameMs = 1000;
 
-/** Milliseconds for each day, so that a history plays for about five seconds. */
+/** Milliseconds for each day, so that a whole history plays in about five seconds. */
 export const frameTime = (days: number, shortestMs: number): number =>
   Math.round(Math.min(Math.max(filmMs / days, shortestMs), longestFrameMs));
 
-/** Steps through days like a film. Make it where you inject: it stops with its owner. */
+/** Steps through days like a film. It must be made in an injection context, and stops when its owner is destroyed. */
 export class Playback {
   private readonly running = signal(false);
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -18,7 +18,7 @@ export class Playback {
     inject(DestroyRef).onDestroy(() => this.pause());
   }
 
-  /** From the day that is shown to the last one. */
+  /** Plays from the day that is shown to the last one. */
   play(shortestFrameMs: number): void {
     this.pause();
     this.running.set(true);

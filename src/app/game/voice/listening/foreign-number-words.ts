@@ -5,7 +5,7 @@ const unitFirst =
   (ten: string, unit: string): string =>
     unit + and + ten;
 
-/** By the first part of the language's code. */
+/** The number words of each language, by the first part of its code. */
 export const foreignNumerals: Readonly<Record<string, Numerals>> = {
   ar: {
     small:

@@ -7,7 +7,7 @@ import { GameApi } from '#app/game/stats/game.api';
 import { action } from '#app/kit/state/action';
 import { VoiceListenerService } from './voice-listener.service';
 
-/** Whoever can't make themselves heard sends what the last game has noted of the microphone. */
+/** Lets a pupil whose voice isn't heard send what the last game has noted of the microphone. */
 @Component({
   selector: 'qlv-microphone-report',
   imports: [TranslatePipe],

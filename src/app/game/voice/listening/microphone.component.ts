@@ -13,10 +13,10 @@ export type MicrophoneButtonState = 'off' | 'on' | 'listening' | 'no-permission'
 type TextName = 'listening' | 'on' | 'off' | 'noPermission' | 'browserUnsupported';
 
 const secondRingMs = 1000;
-/** Until the browser has told everybody that the microphone was allowed. */
+/** Milliseconds to wait until the browser itself knows that the microphone was allowed. */
 const afterGrantMs = 100;
 
-/** Asks its host to switch voice input on and off, and helps a pupil to let the browser use the microphone. */
+/** The button for voice input. Its host does the switching; the button helps a pupil to allow the microphone. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- the name that pages already use
   selector: 'app-microphone',
@@ -33,7 +33,7 @@ export class MicrophoneComponent implements OnInit {
   readonly allowToggle = input(true);
   readonly disabledReason = input<'browser-unsupported' | 'no-permission'>();
   readonly stateChange = output<MicrophoneButtonState>();
-  /** True asks for voice input on. */
+  /** Emits true to have voice input switched on, and false to have it switched off. */
   readonly toggleRequested = output<boolean>();
 
   readonly currentState = signal<MicrophoneButtonState>('off');
@@ -92,7 +92,7 @@ export class MicrophoneComponent implements OnInit {
       if ((failure as Error | null)?.name === 'NotAllowedError') this.showPermissionInstructions();
       return;
     }
-    // Not every browser tells when a permission changes.
+    // Some browsers don't tell when a permission changes, so the change is noted here.
     setTimeout(() => this.platform.updateMicrophonePermission(true), afterGrantMs);
   }
 

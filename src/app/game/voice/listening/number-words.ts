@@ -1,21 +1,21 @@
-/** The largest answer of the tables up to twenty. */
+/** The largest answer that is understood: 20 × 20. */
 const highestNumber = 400;
 
-/** Names of a language's numbers. Blanks count for nothing when they are compared; "/" separates ways to say one. */
+/** The number words of a language. Blanks within a name don't matter, and "/" separates several names of one number. */
 export interface Numerals {
-  /** From zero to nineteen. */
+  /** The names from zero to nineteen. */
   small: string;
-  /** From twenty, in tens. */
+  /** The names of twenty, thirty and so on up to ninety. */
   tens: string;
-  /** From one hundred, in hundreds. */
+  /** The names of one hundred, two hundred and so on. */
   hundreds: string;
-  /** Tens that go on counting to nineteen, as in "soixante-dix". */
+  /** Tens after which one counts on to nineteen, as in "soixante-dix". */
   teensAfter?: readonly number[];
-  /** Tens with units; one after the other where it is missing. */
+  /** Puts the name of a ten and that of a unit together. Without it, the unit simply follows. */
   join?: (ten: string, unit: string, value: number) => string;
-  /** Stands between the hundreds and the rest. */
+  /** The word between the hundreds and the rest. */
   and?: string;
-  /** Further names. */
+  /** Other names that are not built by these rules. */
   also?: Readonly<Record<string, number>>;
 }
 
@@ -23,11 +23,11 @@ export const english: Numerals = {
   small:
     'zero one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen seventeen eighteen nineteen',
   tens: 'twenty thirty forty fifty sixty seventy eighty ninety',
-  // "A hundred" begins with a word that is no number.
+  // One says "a hundred", but "a" is no number, so "hundred" alone counts too.
   hundreds: 'onehundred/hundred twohundred threehundred fourhundred',
 };
 
-/** Every name with its number, from zero upwards, each as `joinWords` writes it. */
+/** All names with their numbers, from zero upwards. The names are written as `joinWords` writes them. */
 export function numberWords(numerals: Numerals): Map<string, number> {
   const [small, tens, hundreds] = [numerals.small, numerals.tens, numerals.hundreds].map((names) =>
     names.split(' ').map((name) => name.split('/')),
@@ -54,7 +54,7 @@ export function numberWords(numerals: Numerals): Map<string, number> {
   return words;
 }
 
-/** The words of a text without accents and punctuation; a hyphen separates like a blank, and "and" says nothing. */
+/** The words of a text without accents and punctuation. A hyphen separates like a blank, and "and" is left out. */
 export function splitWords(text: string): string[] {
   return text
     .toLowerCase()

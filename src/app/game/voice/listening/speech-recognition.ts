@@ -1,4 +1,4 @@
-/** Speech recognition of the browser; the type library has its events but not the recognizer. */
+/** The browser's speech recognizer, of which the type library has only the events. */
 export interface SpeechRecognizer {
   continuous: boolean;
   interimResults: boolean;
@@ -21,13 +21,13 @@ declare global {
   }
 }
 
-/** None where the browser hears nothing. */
+/** The browser's recognizer; undefined where the browser has none. */
 export function recognizerType(): RecognizerType | undefined {
   const { SpeechRecognition: standard, webkitSpeechRecognition: prefixed } = window;
   return /Chrome|Edg/.test(navigator.userAgent) ? (prefixed ?? standard) : (standard ?? prefixed);
 }
 
-/** Has the browser ask for the microphone. Only the permission counts: the capture ends at once. */
+/** Makes the browser ask for the microphone. Only the permission matters, so the recording ends at once. */
 export async function requestMicrophone(): Promise<MediaStream> {
   const capture = await navigator.mediaDevices.getUserMedia({ audio: true });
   for (const track of capture.getTracks()) track.stop();

@@ -10,7 +10,7 @@ import { requestMicrophone } from './speech-recognition';
 import { VoiceLog } from './voice-log';
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 
-/** One question that was answered by voice. */
+/** One question that was answered by voice, in the short form in which it is reported. */
 interface VoiceAnswer {
   /** What was heard while the question was open. */
   a: string[];
@@ -20,7 +20,7 @@ interface VoiceAnswer {
   sA: number;
 }
 
-/** Parts of the names of good voices, by language; the browser's order decides among them. */
+/** Parts of the names of good voices, by language. Where the browser has several of these, its first one is taken. */
 const ttsVoiceModels: Readonly<Record<string, readonly string[]>> = {
   'en-GB': ['Google UK English Female', 'Sonia', 'Libby', 'Kate', 'Serena'],
   'en-US': ['Google US English', 'Aria', 'Jenny', 'Samantha'],
@@ -32,8 +32,8 @@ const ttsVoiceModels: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * Reads short texts aloud, knows whether voice input is possible here, and carries what the voice switches and the
- * running game tell each other.
+ * Reads short texts aloud and knows whether voice input is possible here. The voice switches and the running game also
+ * tell each other through it what has changed.
  */
 @Service()
 export class VoiceListenerService {
@@ -43,15 +43,15 @@ export class VoiceListenerService {
   private readonly platform = inject(VoicePlatformService);
   private readonly language = inject(LanguageService);
 
-  /** The question reader is on. */
+  /** Whether the question reader is on. */
   speakerTurnedOn = false;
   speakerHasBeenToggledBefore = false;
   voiceInputIsSupported = false;
   recordingEnabled = false;
   forceDisableTimerPause = false;
-  /** The running game's; true holds its clock. */
+  /** Belongs to the running game, whose clock stands still while this is true. */
   pauseTimer$ = new BehaviorSubject(false);
-  /** Requested states of microphone and speaker, for the music of the game; new with each game. */
+  /** Emit when the microphone or the speaker is switched, for the game's music. Each game has new ones. */
   micClicked$ = new Subject<boolean>();
   speakerClicked$ = new Subject<boolean>();
   voiceAnswers: VoiceAnswer[] = [];
@@ -62,11 +62,11 @@ export class VoiceListenerService {
 
   constructor() {
     this.isSpeechSupportedInit();
-    // Browsers load their voices when they are first asked for them.
+    // Browsers begin to load their voices only when they are first asked for them.
     if (hasSpeechSynthesis()) speechSynthesis.getVoices();
   }
 
-  /** Where games ask for the microphone by themselves; other browsers that can hear have only the button in the game. */
+  /** The browsers in which a game asks for the microphone by itself. In others that can hear, only its button does. */
   supportedWebPlatforms(): DetailedPlatform[] {
     return ['desktopChrome'];
   }
@@ -77,16 +77,16 @@ export class VoiceListenerService {
     this.store.voiceRecognitionSupported = this.voiceInputIsSupported;
   }
 
-  /** Possible here, wanted by the school and allowed by the user: only then answers are heard, and music would disturb. */
+  /** Whether answers are heard: that must be possible here, wanted by the school and allowed by the user. */
   get mayListen(): boolean {
     return this.platform.voiceInputSupported;
   }
 
-  /** Fails with the browser's refusal. */
+  /** Asks the user for the microphone, and fails when the user or the browser refuses. */
   async askMicrophonePermission(): Promise<MediaStream | undefined> {
     if (!this.voiceInputIsSupported || this.platform.isSpeechDisabled()) return undefined;
     const audio = await requestMicrophone();
-    // Not every browser tells when a permission changes.
+    // Some browsers don't tell when a permission changes, so the change is noted here.
     this.platform.updateMicrophonePermission(true);
     return audio;
   }
@@ -104,7 +104,7 @@ export class VoiceListenerService {
     this.speakerClicked$.next(!this.speakerTurnedOn);
   }
 
-  /** Nobody waits for the end; where nothing can be spoken, nothing is. */
+  /** Reads a text aloud, where the device can. It doesn't wait for the end of the text. */
   async speak(text: string, rate?: number): Promise<void> {
     const locale = this.language.currentLocale();
     if (this.phone.platform === 'android') {
@@ -143,7 +143,7 @@ export class VoiceListenerService {
     return voices.find(({ name }) => liked.some((part) => name.includes(part))) ?? voices[0] ?? null;
   }
 
-  /** Looked up once for each run of the client. */
+  /** Whether the device has voices. This is looked up only once. */
   isSpeechSynthesisAvailable(): Promise<boolean> {
     return (this.synthesis ??= this.findVoices());
   }

@@ -1,6 +1,6 @@
 import { DateFactory } from '#app/core/display/date-factory';
 
-/** Diagnostics of a game's voice features, sent when somebody reports a problem with the microphone. */
+/** What happened to the voice features during a game. It is sent when a user reports a problem with the microphone. */
 interface VoiceLogReport {
   startTimestamps: string[];
   endTimestamps: string[];
@@ -14,17 +14,17 @@ interface VoiceLogReport {
 const now = () => DateFactory.new().format('MM/DD/YYYY h:mm:ss.SSS A');
 
 export class VoiceLog {
-  /** The game's timestamp. */
+  /** Unix seconds of the game's start, which is also a part of its name. */
   gameCreatedAt?: number;
   private start?: string;
   private end?: string;
 
-  /** The first call counts. */
+  /** Notes the start of the game. Only the first call does. */
   setGameStartTime(): void {
     this.start ??= now();
   }
 
-  /** The last call counts. */
+  /** Notes the end of the game. A later call replaces the time. */
   setGameEndTime(): void {
     this.end = now();
   }

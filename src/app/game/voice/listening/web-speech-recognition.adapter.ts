@@ -6,9 +6,9 @@ import { recognizerType, requestMicrophone, type SpeechRecognizer } from './spee
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 
 export interface RecognitionResult {
-  /** Trimmed, in lower case, never empty. */
+  /** What was heard, trimmed and in lower case. It is never empty. */
   transcript: string;
-  /** From 0 to 1; often 0 while the result may still change. */
+  /** From 0 to 1; often 0 as long as the result may still change. */
   confidence: number;
   isFinal: boolean;
 }
@@ -17,8 +17,8 @@ const unsupported = 'Speech recognition not supported';
 const component = 'WebSpeechRecognitionAdapter';
 
 /**
- * Listens through the browser. Only one recognizer is the current one: whatever an earlier one still reports counts for
- * nothing, and it is never started once it has been replaced or stopped.
+ * Listens through the browser. Only the latest recognizer counts: what an earlier one still reports is ignored, and one
+ * that was replaced or stopped is never started.
  */
 @Service()
 export class WebSpeechRecognitionAdapter {
@@ -27,7 +27,10 @@ export class WebSpeechRecognitionAdapter {
   private readonly reports = inject(ErrorReportService);
   private current: SpeechRecognizer | null = null;
 
-  /** Ends when the browser stops listening by itself; fails with the browser's code or refusal. */
+  /**
+   * Emits what is heard. The stream ends when the browser stops listening by itself, and fails with the browser's
+   * error.
+   */
   startListening(locale: string): Observable<RecognitionResult> {
     return new Observable<RecognitionResult>((listener) => {
       const Recognizer = recognizerType();
@@ -58,7 +61,7 @@ export class WebSpeechRecognitionAdapter {
       recognizer.onerror = ({ error }) => {
         if (!isCurrent()) return;
         this.current = null;
-        // A pupil who says nothing has not broken anything: it is the end of a run like any other.
+        // When a pupil says nothing, the browser calls it an error; here it is an ordinary end.
         if (error === 'aborted' || error === 'no-speech') {
           listener.complete();
           return;
@@ -83,7 +86,7 @@ export class WebSpeechRecognitionAdapter {
     });
   }
 
-  /** The stream stays open without further values. */
+  /** Ends the listening. The stream that `startListening` gave stays open and emits nothing more. */
   stopListening(): void {
     const recognizer = this.current;
     this.current = null;
@@ -98,7 +101,7 @@ export class WebSpeechRecognitionAdapter {
       throw failure;
     }
     this.platform.updateMicrophonePermission(true);
-    // The user may have taken long to allow it: the question can be over.
+    // By the time the user allows the microphone, the question may be over and another recognizer in use.
     if (this.current === recognizer) recognizer.start();
   }
 

@@ -3,7 +3,7 @@ import { concat, defer, from, map, of, catchError, type Observable } from 'rxjs'
 import { PhoneService } from '#app/core/platform/phone/phone.service';
 import type { Speaker, SpeechStatus } from './speaker';
 
-/** Speaks through the phone app. */
+/** Speaks through the phone app's own voices. */
 @Service()
 export class NativeTextToSpeechAdapter implements Speaker {
   private readonly phone = inject(PhoneService);
@@ -20,7 +20,7 @@ export class NativeTextToSpeechAdapter implements Speaker {
     });
   }
 
-  /** The plugin has no stop, but a new text cuts off the one before. */
+  /** The plugin can't be stopped, but a new text cuts off the one before, so an empty one is spoken. */
   async stop(): Promise<void> {
     await this.phone
       .plugin('TextToSpeech')

@@ -4,7 +4,7 @@ const lookEveryMs = 100;
 export const hasSpeechSynthesis = (): boolean =>
   typeof speechSynthesis !== 'undefined' && typeof SpeechSynthesisUtterance !== 'undefined';
 
-/** Browsers load their voices after they are first asked for them; some never have any. */
+/** Waits for the browser's voices, which it loads only when asked for them. Some browsers never have any. */
 export function waitForVoices(): Promise<SpeechSynthesisVoice[]> {
   return new Promise((resolve) => {
     const start = Date.now();

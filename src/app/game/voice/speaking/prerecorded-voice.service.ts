@@ -12,7 +12,7 @@ type ClipLocale = 'en-GB' | 'en-US';
 const keyVersion = 'v1';
 const MAX_CACHE_SIZE = 100;
 const fetchTimeoutMs = 10_000;
-/** A browser that waits for a touch before it plays never answers. */
+/** Milliseconds to wait until the browser allows sound. One that waits for a touch first never answers. */
 const resumeTimeoutMs = 1000;
 
 const operatorWords: Readonly<Record<string, 'times' | 'div'>> = {
@@ -22,10 +22,12 @@ const operatorWords: Readonly<Record<string, 'times' | 'div'>> = {
   '/': 'div',
   d: 'div',
 };
-/** Smallest and largest left and right number that has been recorded. */
+/** The range of the left number and that of the right number for which there are clips. */
 const recorded = { times: [2, 20, 2, 20], div: [4, 400, 2, 20] } as const;
 
-/** Reads questions with clips of a human voice. At most one clip plays; without one the browser's voice reads. */
+/**
+ * Reads questions with clips of a human voice, one at a time. Questions without a clip are left to the browser's voice.
+ */
 @Service()
 export class PrerecordedVoiceService {
   private readonly store = inject(AppStore);
@@ -33,10 +35,10 @@ export class PrerecordedVoiceService {
   private readonly audio = inject(AudioService);
   private readonly language = inject(LanguageService);
 
-  /** Decoded clips, the oldest first. */
+  /** The clips that are ready to play, by their addresses; the oldest one is first. */
   private readonly clips = new Map<string, AudioBuffer>();
   private readonly loading = new Map<string, Promise<AudioBuffer | null>>();
-  /** Renewed by every call to play and to stop: whoever finds another one after a wait has been overtaken. */
+  /** Replaced by every call to play or to stop. A call that finds another one here after waiting has been overtaken. */
   private playToken = {};
   private endPlaying?: () => void;
 
@@ -70,7 +72,7 @@ export class PrerecordedVoiceService {
     return voice && word && this.keyOf(voice, this.clipLocale(), `${left}-${word}-${right}`);
   }
 
-  /** False when there is no clip to hear; true when it has ended or was stopped. */
+  /** Plays the question's clip. Gives false when no clip can be heard, and true once it has ended or was stopped. */
   async play(question: Question): Promise<boolean> {
     const key = this.buildKey(question);
     return key ? this.playKey(key) : false;
@@ -87,7 +89,7 @@ export class PrerecordedVoiceService {
     if (token !== this.playToken) return true;
     const context = this.audio.getAudioContext();
     if (!clip || !context) return false;
-    // Phones also interrupt it, for a call.
+    // The sound may be held back: before the first touch, and on phones also after a call.
     if (context.state !== 'running') {
       const resumed = await resume(context);
       if (token !== this.playToken) return true;
@@ -104,10 +106,10 @@ export class PrerecordedVoiceService {
     this.endPlaying?.();
   }
 
-  /** Loads the clips of coming questions; nobody waits for them. */
+  /** Loads the clips of questions that are coming, without waiting for them. */
   prefetch(questions: readonly Question[]): void {
     const keys = new Set(questions.filter((question) => this.canPlay(question)).map((one) => this.buildKey(one)));
-    // More would push out those that are needed first.
+    // With more clips than the cache holds, those that are needed first would be thrown out again.
     for (const key of [...keys].slice(0, MAX_CACHE_SIZE)) if (key) void this.getBuffer(key);
   }
 
@@ -130,7 +132,7 @@ export class PrerecordedVoiceService {
         try {
           source.stop();
         } catch {
-          // It had ended.
+          // The clip had ended by itself.
         }
         end();
       };

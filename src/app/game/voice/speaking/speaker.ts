@@ -4,7 +4,7 @@ export interface SpeechStatus {
   status: 'started' | 'completed' | 'interrupted';
 }
 
-/** Says a text. The stream ends with "completed" or "interrupted" and never fails. */
+/** Speaks texts. The stream of a text ends with "completed" or "interrupted" and never fails. */
 export interface Speaker {
   speak(text: string, locale: string, rate: number): Observable<SpeechStatus>;
   stop(): Promise<void>;

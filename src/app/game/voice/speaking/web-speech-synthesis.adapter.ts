@@ -4,14 +4,14 @@ import type { Speaker, SpeechStatus } from './speaker';
 import { VoicePlatformService } from '#app/game/voice/voice-platform.service';
 
 const wordsPerMinute = 150;
-/** Browsers swallow a text that comes right after a cancelled one. */
+/** Milliseconds between cancelling a text and speaking the next, which browsers would otherwise leave out. */
 const afterCancelMs = 100;
 
-/** Speaks through the browser. */
+/** Speaks through the browser's own voices. */
 @Service()
 export class WebSpeechSynthesisAdapter implements Speaker {
   private readonly platform = inject(VoicePlatformService);
-  /** Ends the text that is spoken or about to be. */
+  /** Ends the text that is being spoken or is about to be. */
   private interrupt?: () => void;
 
   speak(text: string, locale: string, rate: number): Observable<SpeechStatus> {
@@ -38,7 +38,7 @@ export class WebSpeechSynthesisAdapter implements Speaker {
         listener.complete();
       };
       const interrupt = () => end('interrupted');
-      // Some browsers never tell that they have finished.
+      // Some browsers don't tell when they have finished speaking.
       const limit = setTimeout(
         () => {
           settle();
@@ -75,7 +75,7 @@ export class WebSpeechSynthesisAdapter implements Speaker {
   }
 }
 
-/** Twice as long as the text should take, within sensible bounds. */
+/** Milliseconds after which a text counts as spoken: twice as long as it should take, from 3 to 30 seconds. */
 function speakingLimitMs(text: string, rate: number): number {
   const words = text.trim().split(/\s+/).length;
   const estimate = (words / (wordsPerMinute * rate)) * 60_000;

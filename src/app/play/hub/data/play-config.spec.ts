@@ -1,5 +1,9 @@
+import { namesOfMode } from '#app/core/config/game-mode-names';
 import type { SessionRecord } from '#app/core/domain/session-record';
 import { buildPlayConfig, type PlayConfig, playGameIds, type PlayRules } from './play-config';
+import gameList from '#texts/gameList.json';
+import PLAY from '#texts/PLAY.json';
+import userGameLog from '#texts/userGameLog.json';
 
 const session = (game_type: string, total_games: number, number_of_games: number, outside = '0') =>
   ({
@@ -41,5 +45,13 @@ describe('buildPlayConfig', () => {
     expect(games.find(({ id }) => id === 'garage')?.session.complete).toBe(6);
     expect(filters[0]).toMatchObject({ sessions: { active: true, total: 12, complete: 8 }, openGames: true });
     expect(filters[1]).toMatchObject({ sessions: { active: false }, openGames: false });
+  });
+
+  it.each(playGameIds)('names, describes and explains %s', (id) => {
+    const { text, letter } = namesOfMode(id);
+    expect(PLAY.gameModeTitle).toHaveProperty(text);
+    expect(PLAY.gameModeDesc).toHaveProperty(text);
+    expect(Object.keys(gameList).filter((key) => key.startsWith(text))).not.toEqual([]);
+    expect(userGameLog).toHaveProperty(`gameType${letter}`);
   });
 });

@@ -1,18 +1,30 @@
-import { namesOfMode } from '#app/core/config/game-mode-names';
+import { type GameSlug, namesOfMode } from '#app/core/config/game-mode-names';
 import type { SessionRecord, UserSessions } from '#app/core/domain/session-record';
 
-export const playGameIds = [
-  'jamming',
-  'gig',
-  'garage',
-  'studio',
-  'soundcheck',
-  'festival',
-  'arena',
-  'vorlslam',
-] as const;
+interface HubGame {
+  type: GameType;
+  /** First part of the names of the game's pictures. */
+  image: string;
+  /** Translation keys of other descriptions, for schools that take the national check and for families. */
+  descMtc?: string;
+  familyDesc?: string;
+}
+
+/** The games in the order in which the hub lists them. */
+const hubGames = {
+  jamming: { type: 'single', image: 'Jammin' },
+  gig: { type: 'single', image: 'Baseline' },
+  garage: { type: 'single', image: 'Garage' },
+  studio: { type: 'single', image: 'Studio' },
+  soundcheck: { type: 'single', image: 'Soundcheck', descMtc: 'PLAY.gameModeDesc.soundcheckMtc' },
+  festival: { type: 'multi', image: 'Festival' },
+  arena: { type: 'multi', image: 'Arena', familyDesc: 'PLAY.gameModeDesc.arenaFamily' },
+  vorlslam: { type: 'multi', image: 'VorlSlam' },
+} satisfies Partial<Record<GameSlug, HubGame>>;
+
 /** A game of the hub; sessions set by teachers name their game the same way. */
-export type PlayGameId = (typeof playGameIds)[number];
+export type PlayGameId = keyof typeof hubGames;
+export const playGameIds = Object.keys(hubGames) as PlayGameId[];
 export type GameType = 'single' | 'multi';
 
 /** How far the pupil has come in the sessions for one game, or for all games of a type. */
@@ -25,18 +37,13 @@ interface SessionProgress {
   endDate?: string;
 }
 
-export interface PlayConfigGame {
+export interface PlayConfigGame extends HubGame {
   id: PlayGameId;
   /** Translation keys. */
   title: string;
   desc: string;
-  descMtc?: string;
-  familyDesc?: string;
-  /** First part of the names of the game's pictures. */
-  image: string;
   /** False while a session for another game is open and there is none for this one. */
   open: boolean;
-  type: GameType;
   session: SessionProgress;
 }
 
@@ -56,28 +63,15 @@ export interface PlayConfig {
 
 const none = { active: false, total: 0, complete: 0 };
 
-const game = (id: PlayGameId, type: GameType, image: string, more: Partial<PlayConfigGame> = {}): PlayConfigGame => ({
-  id,
-  title: `PLAY.gameModeTitle.${namesOfMode(id).text}`,
-  desc: `PLAY.gameModeDesc.${namesOfMode(id).text}`,
-  ...more,
-  image,
-  open: true,
-  type,
-  session: none,
-});
-
 export const defaultPlayConfig: PlayConfig = {
-  games: [
-    game('jamming', 'single', 'Jammin'),
-    game('gig', 'single', 'Baseline'),
-    game('garage', 'single', 'Garage'),
-    game('studio', 'single', 'Studio'),
-    game('soundcheck', 'single', 'Soundcheck', { descMtc: 'PLAY.gameModeDesc.soundcheckMtc' }),
-    game('festival', 'multi', 'Festival'),
-    game('arena', 'multi', 'Arena', { familyDesc: 'PLAY.gameModeDesc.arenaFamily' }),
-    game('vorlslam', 'multi', 'VorlSlam'),
-  ],
+  games: playGameIds.map((id) => ({
+    id,
+    title: `PLAY.gameModeTitle.${namesOfMode(id).text}`,
+    desc: `PLAY.gameModeDesc.${namesOfMode(id).text}`,
+    ...hubGames[id],
+    open: true,
+    session: none,
+  })),
   filters: [
     {
       name: 'PLAY.gameListTitle.singlePlayer',

@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { type GameLetter, namesOfMode, slugOfGame } from '#app/core/config/game-mode-names';
 import { DateFactory } from '#app/core/display/date-factory';
 import { TimeService } from '#app/core/display/time.service';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
@@ -7,17 +8,17 @@ import { serverClock } from '#app/core/state/server-clock';
 import { timePlayed } from '#app/stats/user/effort/time-played';
 import { fullNameOf, type StatsUser } from '#app/stats/user/stats-user';
 
-/** The games that the log can be narrowed to. */
-export const GameLogType = {
-  Jamming: 'j',
-  Gig: 'b',
-  Garage: 'g',
-  Studio: 's',
-  Soundcheck: 'c',
-  Festival: 'f',
-  Arena: 'a',
-  Vorlslams: 'd',
-} as const;
+/** The games that the log can be narrowed to, by their letters. Filter and download show these names. */
+export const GameLogType: Readonly<Record<GameLetter, string>> = {
+  j: 'Jamming',
+  b: 'Gig',
+  g: 'Garage',
+  s: 'Studio',
+  c: 'Soundcheck',
+  f: 'Festival',
+  a: 'Arena',
+  d: 'Vorlslams',
+};
 
 export interface GameLogFilter {
   /** From 0. */
@@ -59,8 +60,8 @@ export const lengthOf = ({ length, time }: GameLogEntry): string =>
 export const questionsOf = ({ correct, incorrect }: GameLogEntry): number => Number(correct) + Number(incorrect);
 
 function typeNameOf({ gameType }: GameLogEntry): string {
-  const code = ['k', 'l'].includes(gameType) ? GameLogType.Jamming : gameType;
-  return Object.entries(GameLogType).find(([, member]) => member === code)?.[0] ?? '';
+  const slug = slugOfGame(gameType);
+  return slug ? GameLogType[namesOfMode(slug).letter] : '';
 }
 
 function monthOf(date: Date): Pick<GameLogFilter, 'startTs' | 'endTs'> {

@@ -57,7 +57,7 @@ export class UserGameLogToolbarComponent {
   /** The log has found no games, so there are none to show. */
   readonly isEmpty = input(true);
 
-  protected readonly gameTypes = Object.entries(GameLogType).map(([name, code]) => ({ name, code }));
+  protected readonly gameTypes = Object.entries(GameLogType).map(([code, name]) => ({ name, code }));
   private readonly lastDay = computed(() => {
     const { endTs } = this.gameLogService.filter();
     return endTs && new Date(endTs.getTime() - 1);

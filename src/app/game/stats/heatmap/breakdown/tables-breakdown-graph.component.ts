@@ -19,7 +19,7 @@ const noColour = '#dedede';
 
 const roundSpeed = (seconds: number): number => Math.round(seconds * 100) / 100;
 
-/** Each day's colour at its place along the line. */
+/** Colours a line by the speed of each day: every day's colour lies at the day's place. */
 const gradientOf =
   (colours: readonly string[]) =>
   ({ chart: { ctx, chartArea }, type }: ScriptableContext<'line'>) => {
@@ -29,7 +29,7 @@ const gradientOf =
     return gradient;
   };
 
-/** The speed over all tables, or of the table in focus, day by day. */
+/** Draws how fast the pupil was day by day, over all tables or in the table that is in focus. */
 @Component({
   selector: 'qlv-tables-breakdown-graph',
   imports: [ChartComponent, MatSliderModule, TranslatePipe],
@@ -70,16 +70,16 @@ export class TablesBreakdownGraphComponent {
   private readonly translate = inject(TranslateService);
   private readonly chartColours = inject(ChartColoursService);
 
-  /** Oldest first. */
+  /** The days from the oldest to the newest. */
   readonly heatmapDays = input<readonly HeatmapDay[]>([]);
   readonly selectedIndex = input<number>();
-  /** The first one is drawn. */
+  /** The tables in focus. The graph shows the first of them. */
   readonly peekedTables = input<readonly number[] | null>();
-  /** Adds what is expected at the end of the year. */
+  /** Also draws the speed that is expected at the end of the year. */
   readonly showStandards = input<boolean>();
   /** Pixels. */
   readonly height = input(100);
-  /** Leaves the expectation and the legend out again. */
+  /** Leaves out the legend and the expected speed, even when `showStandards` asks for it. */
   readonly mini = input(false);
   readonly name = input('');
   readonly timePicker = input(true);
@@ -101,7 +101,8 @@ export class TablesBreakdownGraphComponent {
   ]);
 
   protected readonly data = computed((): ChartData => {
-    // New data make the chart draw again, and with it the marker; new options would build it anew.
+    // The marker follows the chosen day, so the chart must be drawn again with it. New data do that, while new options
+    // would build the chart anew.
     this.selectedIndex();
     return { labels: this.heatmapDays().map(({ date }) => date), datasets: this.lines() };
   });
@@ -114,7 +115,7 @@ export class TablesBreakdownGraphComponent {
     if (index) this.dayHover.emit(index);
   }
 
-  /** A day without a speed is a gap. */
+  /** The line of the pupil's speed, with a gap on days without one. */
   private speedLine(): Line {
     return {
       label: this.text(this.table() ? 'nameXTable' : 'nameAllTables'),

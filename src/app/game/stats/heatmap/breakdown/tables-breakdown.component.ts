@@ -3,7 +3,10 @@ import type { TableBreakdown } from '#app/game/stats/facts/table-breakdown';
 import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directive';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 
-/** The speed of each table, under its column. Pointing at one puts it in focus; a click keeps it there. */
+/**
+ * The speed of each table, below the table's column of the grid. Pointing at a speed puts its table in focus, and a
+ * click keeps it there.
+ */
 @Component({
   selector: 'qlv-tables-breakdown',
   imports: [SpeedPaintDirective, VorlspeedPipe],

@@ -23,32 +23,32 @@ import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.componen
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { groupedTables, type HeatmapRange, type HeatmapView, shownTables } from './shown-tables';
 
-/** A class on one day: each pupil's record and heatmap. */
+/** A class on one day: the record and the heatmap of each pupil. */
 export interface BandHeatmapData {
   qchFull: readonly { details: Record<string, unknown>; qch: QuestionCache | FlatHeatmap | readonly number[] }[];
-  /** Saves building it. */
+  /** The matrix made from this, if the host has it already. */
   matrix?: HeatmapMatrix;
 }
 
-/** The question row × column. */
+/** One square of the grid, for the question row × column. */
 interface Square {
   key: string;
   row: number;
   column: number;
-  /** Mean milliseconds; 0 when never answered. */
+  /** Mean answer time in milliseconds; 0 when the fact was never answered. */
   time: number;
-  /** Both factors are beyond 12: there is room for the colour only. */
+  /** Whether the square shows only its colour, for lack of room: both factors are beyond 12. */
   bare: boolean;
   top: boolean;
   left: boolean;
-  /** In a class's grid, who answered it. */
+  /** The pupils who have answered the fact; only in the grid of a class. */
   pupils: HeatmapCell['log'];
 }
 
-/** Pixels between the top of the window and a grid whose list of pupils has opened. */
+/** Pixels that stay free above the grid when it is scrolled into view, as it is when its list of pupils opens. */
 const roomAbove = 130;
 
-/** The grid of a heatmap: each fact in the colour of its speed, for one pupil's day or for a class. */
+/** The grid of a heatmap, which shows each fact in the colour of its speed, for one pupil's day or for a class. */
 @Component({
   selector: 'qlv-heatmap-table',
   imports: [DvIconButtonComponent, SpeedPaintDirective, TablesBreakdownComponent, TranslatePipe, VorlspeedPipe],
@@ -69,14 +69,14 @@ export class HeatmapTableComponent {
   readonly showTwentyTables = input<boolean>();
   readonly showAboveTwentyTables = input<boolean>();
   readonly tablesToShow = input<readonly number[] | null>();
-  /** The rows stay with the tables 2 to 12. */
+  /** Keeps the rows to the tables 2 to 12, however many columns there are. */
   readonly showBasicTablePairsOnly = input<boolean>();
   readonly zoomed = input<boolean>();
-  /** `left` is the row, `right` the column. */
+  /** Facts to highlight; `left` is the row and `right` the column. */
   readonly highlightedFacts = input<readonly { left: number; right: number }[] | null>();
-  /** Squares in focus show their question too, not their time. */
+  /** Squares in focus show their question instead of their time. */
   readonly showQuestionOnly = input<boolean>();
-  /** Tables in focus; the squares of all others are pale. */
+  /** The tables in focus. The squares of all others are pale. */
   readonly peekedTables = model<readonly number[] | null>();
   readonly hideFadedTables = input<boolean>();
   readonly headerClass = input('bg-9');
@@ -113,9 +113,9 @@ export class HeatmapTableComponent {
     () => new Set(this.highlightedFacts()?.map(({ left, right }) => keyOf(left, right))),
   );
 
-  /** Where nothing hovers, the square that was touched last shows its time. */
+  /** Key of the square that was touched last. It shows its time on devices without a mouse. */
   protected readonly tapped = signal<string | null>(null);
-  /** The square whose pupils are listed. */
+  /** The square whose pupils are listed below the grid. */
   protected readonly log = linkedSignal<unknown, Square | null>({
     source: this.bandHeatmapData,
     computation: () => null,
@@ -145,11 +145,11 @@ export class HeatmapTableComponent {
     this.log.set(null);
   }
 
-  /** None for two large tables, which are never asked together. */
+  /** The square at this place; null for two tables above 12 that are never multiplied with each other. */
   private squareOf(row: number, column: number): Square | null {
     const matrix = this.matrix();
     const place = matrix[row]?.[column];
-    // A class's matrix has the right factor in its rows.
+    // The matrix of a class has the right factors as its rows, so it is read the other way round.
     const fact = this.bandHeatmapData() ? matrix[column]?.[row] : place;
     if (!place || !fact) return null;
     const grouped = this.view() === 'group';

@@ -4,10 +4,10 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
 type Direction = 'top' | 'left' | 'right' | 'bottom';
 
-/** Pixels from an edge that count as being there. */
+/** So many pixels from an edge count as being at the edge. */
 const nearEnough = 20;
 
-/** The window through which a zoomed grid is seen, with a button towards each of its edges. */
+/** The frame in which a zoomed grid is scrolled, with a button towards each of its edges. */
 @Component({
   selector: 'qlv-heatmap-zoom',
   imports: [DvIconComponent, TranslatePipe],
@@ -44,7 +44,7 @@ export class HeatmapZoomComponent {
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   protected readonly directions: readonly Direction[] = ['top', 'left', 'right', 'bottom'];
-  /** Where there is more to see. */
+  /** For each direction, whether there is more of the grid to see. */
   protected readonly scrollButtonsStatus = signal({ top: false, bottom: true, left: false, right: true });
 
   constructor() {

@@ -1,9 +1,9 @@
 import { extraTables } from '#app/game/stats/facts/question-cache';
 
-/** The tables in the order in which they are learnt, or rising. */
+/** "group" has the tables in the order in which they are learnt, "basic" from 2 upwards. */
 export type HeatmapView = 'group' | 'basic';
 
-/** Four groups: 10 2 5, 3 4 8, 6 7 9, 11 12. */
+/** The tables in the order in which they are learnt, which makes four groups: 10 2 5, 3 4 8, 6 7 9, 11 12. */
 export const groupedTables: readonly number[] = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];
 const basicTables = groupedTables.toSorted((a, b) => a - b);
 
@@ -15,7 +15,10 @@ const beyondTwelve = {
 
 export type HeatmapRange = keyof typeof beyondTwelve;
 
-/** @param only without it, every table of the range */
+/**
+ * The tables that a heatmap shows, in their order.
+ * @param only limits them to these
+ */
 export function shownTables(view: HeatmapView, range: HeatmapRange, only?: readonly number[] | null): number[] {
   const tables = [...(view === 'basic' ? basicTables : groupedTables), ...beyondTwelve[range]];
   return only ? tables.filter((table) => only.map(Number).includes(table)) : tables;

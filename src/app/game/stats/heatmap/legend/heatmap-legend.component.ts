@@ -65,7 +65,7 @@ import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directi
 })
 export class HeatmapLegendComponent {
   readonly legendSideMargin = input(true);
-  /** Shows nothing. */
+  /** Hosts pass this input, which changes nothing here. */
   readonly min = input(false);
 
   protected readonly bnwTheme = !!inject(AppStore).settings.colourBlind;
