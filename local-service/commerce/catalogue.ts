@@ -1,6 +1,6 @@
 import type { CatalogueProductRow, CatalogueReply } from '#app/commerce/subscriptions/api/catalogue';
 import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import { type Country, inCurrency } from '#local/commerce/countries';
 import { type Discount, proRataOffers } from '#local/commerce/discounts';
 import {

@@ -1,8 +1,7 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
 import type { OrgHoldings, TrustSchoolRow } from '#app/commerce/subscriptions/api/purchase-records';
 import type { SummaryProduct } from '#app/core/session/account/org-products';
-import { OrgKind } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { OrgKind, ProductId } from '#app/core/state/codes';
 import type { BoltOn, Org, Period, Subscription } from '#local/world/records';
 import type { World } from '#local/world/world';
 

@@ -1,7 +1,6 @@
 import { addIfVat, calculateAmount, twoDp } from '#app/commerce/subscriptions/model/plan-prices';
 import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
-import { OrgKind } from '#app/core/state/codes';
-import type { ProductId } from '#app/core/state/constants';
+import { OrgKind, type ProductId } from '#app/core/state/codes';
 import { type Country, findCountry } from '#local/commerce/countries';
 import type { Discount } from '#local/commerce/discounts';
 import {

@@ -1,5 +1,4 @@
-import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { OrgKind, OrgType, ProductId, RoleId } from '#app/core/state/codes';
 import { randomAvatar } from '#local/avatar/outfits';
 import { BoltOnId, period, planFor, running, subscriptionsTo } from '#local/commerce/holdings';
 import { boys, girls, inRegion, randomVorlname, regions, surnames } from '#local/demo/names';

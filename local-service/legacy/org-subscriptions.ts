@@ -1,4 +1,4 @@
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import { holdingsOf } from '#local/commerce/holdings';
 import { adult, type Call, type Calls } from '#local/http/calls';
 

@@ -1,6 +1,6 @@
 import { money } from '#app/commerce/subscriptions/model/money';
 import type { FailedFamilyPayment } from '#app/core/net/endpoints/staff/purchase-records';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import { countries, type Country, countryOf, findCountry } from '#local/commerce/countries';
 import { checkDiscount } from '#local/commerce/discounts';
 import { foundHome } from '#local/commerce/founding';

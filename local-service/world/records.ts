@@ -1,7 +1,6 @@
 import type { GameCode } from '#app/core/config/game-mode-names';
 import type { CertRecord } from '#app/core/net/endpoints/staff/certificate-records';
-import type { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import type { ProductId } from '#app/core/state/constants';
+import type { OrgKind, OrgType, ProductId, RoleId } from '#app/core/state/codes';
 
 /** A stretch of days for which an organisation has something. */
 export interface Period {

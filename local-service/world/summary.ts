@@ -1,5 +1,4 @@
-import { RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId, RoleId } from '#app/core/state/codes';
 import { holdingsOf, productSummary } from '#local/commerce/holdings';
 import { firstStudioGames, gamesOf, lastStudioGames, scores, studioSpeed } from '#local/play/games';
 import { highestSpeed } from '#local/play/level-ups';

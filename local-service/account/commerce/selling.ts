@@ -1,6 +1,5 @@
 import { standardLength } from '#app/commerce/subscriptions/model/pricing/pricing';
-import { RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId, RoleId } from '#app/core/state/codes';
 import { catalogueFor } from '#local/commerce/catalogue';
 import { countries, countryDetail, countryOf } from '#local/commerce/countries';
 import { checkSchoolDiscount } from '#local/commerce/discounts';

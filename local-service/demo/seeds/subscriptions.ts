@@ -1,5 +1,4 @@
-import { OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { OrgKind, OrgType, ProductId, RoleId } from '#app/core/state/codes';
 import { discountTable, proRataTable } from '#local/commerce/discounts';
 import { founderRoles } from '#local/commerce/founding';
 import { BoltOnId, period, PlanId, planFor } from '#local/commerce/holdings';

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { TimeService } from '#app/core/display/time.service';
 import type { BattleType } from '#app/core/net/endpoints/competition/competition-records';
 import { AppStore } from '#app/core/state/app.store';
-import type { BattleCopy } from '#app/core/state/codes';
 import { Play2Store } from '#app/core/storage/play2.store';
 import {
   type BandBattle,
@@ -18,6 +17,11 @@ import { BattlesApi } from './battles.api';
 type WithResults = Pick<RawBattle, 'results'>;
 
 const average = (row: ResultRow) => row.user_avg ?? 0;
+
+type BattleCopy = Pick<
+  BandBattle,
+  'start' | 'end' | 'restricted_start_time' | 'restricted_end_time' | 'restrictedTimes' | 'battleType'
+>;
 
 /** Fetches band battles and prepares them for lists. */
 @Service()

@@ -1,3 +1,5 @@
+// No screen uses these functions yet.
+
 /** How to compare two values: by a function, or by a field that must be the same in both. */
 type MatchRule<T> = ((value: T, wanted: unknown) => boolean) | string;
 

@@ -8,11 +8,25 @@ import { SummaryCache } from '#app/core/net/clients/summary-cache';
 import { UserApi } from '#app/core/net/endpoints/account/user.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { AppStore } from '#app/core/state/app.store';
-import { SetupStep } from '#app/core/state/constants';
 import { isRegistered } from '#app/core/state/is-registered';
 import { defaultUserSettings, type UserSettings } from '#app/core/state/user-settings';
 import { isFamilyOrg, isTutorOrg } from '#app/core/session/account/build-records';
 import type { UserRecord, VorlnameSuggestion } from '#app/core/session/account/session-records';
+
+/** Steps of the account set-up; 4 and 5 are not used. */
+export const SetupStep = {
+  WELCOME: 0,
+  VORLNAME: 1,
+  PASSWORD: 2,
+  DETAILS: 3,
+  INVITE: 6,
+  DASHBOARD: 7,
+  PLAY: 8,
+  LOGININFO: 9,
+  TIMESTABLES: 10,
+  COMPLETE: 11,
+} as const;
+export type SetupStep = (typeof SetupStep)[keyof typeof SetupStep];
 
 export interface SetupPhase {
   id: SetupStep;

@@ -159,8 +159,6 @@ const signedOut = () => ({
   /** Pupils may leave the auto-scheduled mode. */
   allowAtmMode: false,
   atmTable: none<number>(),
-  atmTableLevel: none<number>(),
-  atmMaxTableLevel: none<number>(),
 
   showAdminInterface: false,
   adminOverride: false,
@@ -169,6 +167,11 @@ const signedOut = () => ({
   manageNav: [] as MenuSection[],
   familyNav: familyNavItems as MenuItem[],
   tutorNav: tutorNavItems as MenuItem[],
+
+  // Nothing reads the following fields yet
+
+  atmTableLevel: none<number>(),
+  atmMaxTableLevel: none<number>(),
 });
 
 /** The fields that a logout leaves as they are. */
@@ -189,7 +192,6 @@ const lasting = () => ({
 
   /** Coins taken for a reckless game. */
   recklessFine: 500,
-  maxAtmLevel: none<number>(),
   /** 0 to 1. */
   globalVolume: 1,
   voiceRecognitionSupported: none<boolean>(),
@@ -209,7 +211,6 @@ const lasting = () => ({
   tabbing: none<boolean>(),
   secondNavUrl: none<string>(),
   secondNavAllBtn: none<SecondNavAllButton>(),
-  activeSecondNavBand: none<BandListEntry>(),
   secondNavHidePastoralClass: none<boolean>(),
   secondNavYeargroups: none<boolean>(),
   secondNavListHeaderDisableToggle: none<boolean>(),
@@ -219,30 +220,35 @@ const lasting = () => ({
   intercomTarget: none<string>(),
   /** Last address reached, after redirects. */
   previousUrl: none<string>(),
-  maxHeightContent: false,
-  showSettingsNav: none<boolean>(),
 
   osVersion: none<string>(),
   webAppPlatform: none<string>(),
   deploymentChannel: none<string>(),
   deploymentChannelKey: none<string>(),
-  /** An update is installed and waits for a restart. */
-  updateWaitingForRestart: none<boolean>(),
   manualUpdateEnqueued: none<boolean>(),
 
-  /** Client time of the last token save, in whole seconds. */
-  loginTime: none<number>(),
-  orgStatsSettings: none<Row>(),
-  viruCompetitions: none<Row[]>(),
-  groupBattles: none<Row[]>(),
-  /** One more with every answer of a simulated opponent. */
-  botScoreUpdate: 0,
-  gameLocked: false,
   /** Language of the interface. */
   languageSettings: languageOf('en-GB'),
   clientType: none<string>(),
   /** Live stages show fewer effects. */
   performance: none<boolean>(),
+
+  // Nothing reads the following fields yet
+
+  maxAtmLevel: none<number>(),
+  activeSecondNavBand: none<BandListEntry>(),
+  maxHeightContent: false,
+  showSettingsNav: none<boolean>(),
+  /** An update is installed and waits for a restart. */
+  updateWaitingForRestart: none<boolean>(),
+  /** Client time of the last token save, in whole seconds. */
+  loginTime: none<number>(),
+  orgStatsSettings: none<Row>(),
+  viruCompetitions: none<Row[]>(),
+  groupBattles: none<Row[]>(),
+  /** Number of answers that simulated opponents have given. */
+  botScoreUpdate: 0,
+  gameLocked: false,
   gigSettings: none<Row>(),
   refreshingAtm: none<boolean>(),
 });

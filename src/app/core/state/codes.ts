@@ -5,6 +5,9 @@ type ValueOf<T> = T[keyof T];
 export const RoleId = { Admin: 1, Teacher: 2, Student: 3, QlvoCbm: 4, Billing: 5, New: 6, CwCbm: 7 } as const;
 export type RoleId = ValueOf<typeof RoleId>;
 
+export const ProductId = { Qlvo: 1, Cogwick: 2 } as const;
+export type ProductId = ValueOf<typeof ProductId>;
+
 /** Codes of an organisation's field `type_of_school`. */
 export const OrgType = {
   SECONDARY: 0,
@@ -55,13 +58,14 @@ export const gulfCountries: readonly string[] = [
 const soundcheckFamilySlugs: readonly string[] = ['soundcheck', 'mtc', 'mtcPractice'];
 export const isSoundcheckFamily = (slug: string): boolean => soundcheckFamilySlugs.includes(slug);
 
+// No screen asks for what follows yet
+
 export class AnswerTally {
   correct = 0;
   incorrect = 0;
 }
 
-/** What forms start from when they make something new. */
+/** The record that a form begins with when it makes a new user. */
 export type UserRecordType = Record<string, unknown>;
+/** The record that a form begins with when it makes a new class. */
 export type BandRecordType = Record<string, unknown>;
-type BattleRecordType = Record<string, unknown>;
-export type BattleCopy = BattleRecordType;

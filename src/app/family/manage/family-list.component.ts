@@ -11,7 +11,7 @@ import { FamilyApi } from '#app/core/net/endpoints/family.api';
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import { AuthService } from '#app/core/session/auth.service';
 import { AppStore } from '#app/core/state/app.store';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import type { MemberDraft } from '#app/family/data/member-draft';
 import { MemberSignInService } from '#app/family/data/member-sign-in.service';
 import { FamilyManageSwitchedToDialogComponent } from '#app/family/dialogs/family-manage-switched-to-dialog.component';

@@ -3,7 +3,7 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { jsonWithoutSecrets } from '#app/core/net/clients/without-secrets';
 import { LogApi } from '#app/core/net/endpoints/log/log.api';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 
 export interface SubscriptionCurrency {
   best_currency: string;

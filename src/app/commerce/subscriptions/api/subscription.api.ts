@@ -5,7 +5,7 @@ import { DvApi } from '#app/core/net/clients/dv.api';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import type { Person, SubscriptionForm, SubscriptionSchool } from '#app/commerce/subscriptions/model/subscription-form';
 import { type CatalogueReply, type CatalogueService, processItems } from './catalogue';
 import { formatSubmission, type OrderSubmission, quickTrialOrder } from './order-submission';

@@ -24,7 +24,10 @@ const more = ['yourUniqueId', 'gender', 'dob'];
 const sibling = ['botName', 'currentStage', 'currentLevel'];
 const time = 'DD/MM/YYYY HH:mm';
 
-/** Saves pupils as a spreadsheet. Its columns are those of the import, so that the file can be imported again. */
+/**
+ * Saves pupils as a spreadsheet. Its columns are those of the import, so that the file can be imported again. No screen
+ * uses it yet.
+ */
 @Service()
 export class UserExportService {
   private readonly store = inject(AppStore);

@@ -4,7 +4,7 @@ import { errorToText } from '#app/core/net/clients/error-to-text';
 import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { AppStore } from '#app/core/state/app.store';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import type { UserSettings } from '#app/core/state/user-settings';
 import { FamilyStore } from '#app/core/storage/family.store';
 import { Play2Store } from '#app/core/storage/play2.store';

@@ -1,7 +1,6 @@
 import { byName, normaliseBand } from '#app/core/domain/band-list';
 import type { AppStore, UserStatsRecord } from '#app/core/state/app.store';
-import { orgKindNames, OrgKind, OrgType, RoleId } from '#app/core/state/codes';
-import { ProductId } from '#app/core/state/constants';
+import { OrgKind, orgKindNames, OrgType, ProductId, RoleId } from '#app/core/state/codes';
 import { defaultUserSettings, type UserSettings, type ViewedStates } from '#app/core/state/user-settings';
 import { orgProductInfoNew, type OrgSubscriptionRow } from './org-products';
 import type {

@@ -1,5 +1,5 @@
 import { DateFactory, type Dayjs } from '#app/core/display/date-factory';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 
 export type ProductSlug = 'qlvo' | 'cogwick';
 

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { SetupStep } from '#app/core/state/constants';
+import { SetupStep } from '#app/core/session/setup.service';
 import { SetupPasswordComponent } from './setup-password.component';
 import { SetupVorlnameComponent } from './setup-vorlname.component';
 

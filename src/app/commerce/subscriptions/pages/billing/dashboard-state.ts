@@ -1,5 +1,5 @@
 import type { OrgSubscriptionRow } from '#app/core/session/account/org-products';
-import { ProductId } from '#app/core/state/constants';
+import { ProductId } from '#app/core/state/codes';
 import { PurchaseOrgType, ServiceType } from '#app/commerce/seats/seat-purchase-codes';
 import { isRenewalEligible, type RenewalEligibility } from '#app/commerce/seats/purchase/seat-purchase-records';
 

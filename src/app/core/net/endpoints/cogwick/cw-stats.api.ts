@@ -70,7 +70,10 @@ const selections = {
   stageAchievements: `${aUser} stage { id name } achievedAt class { dranvel_id }`,
 };
 
-/** The sibling product's reports for teachers. Every call rejects when it fails, and tells the user nothing. */
+/**
+ * The sibling product's reports for teachers. Every call rejects when it fails, and tells the user nothing. No screen
+ * shows these reports yet.
+ */
 @Service()
 export class CwStatsApi {
   private readonly qlvoApi = inject(QlvoApi);

@@ -1,7 +1,7 @@
 import { DateFactory } from '#app/core/display/date-factory';
 import type { MisSyncChange, MisSyncLogEntry, MisSyncRun, SentMisSyncRun } from './wonde-records';
 
-/** Puts the log of a run into words. Throws when the log is not valid JSON. */
+/** Puts the log of a run into words. Throws when the log is not valid JSON. No screen shows it yet. */
 export function readableRun(run: SentMisSyncRun): MisSyncRun {
   return {
     ...run,

@@ -6,8 +6,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 import { WordedCallsService } from '#app/core/net/endpoints/worded-calls.service';
 import { AppStore } from '#app/core/state/app.store';
-import type { RoleId } from '#app/core/state/codes';
-import type { ProductId } from '#app/core/state/constants';
+import type { ProductId, RoleId } from '#app/core/state/codes';
 
 /** A member of the staff, as forms send it. Who is still to be invited has no id. */
 interface TeacherForm {
