@@ -333,7 +333,7 @@ export class AppStore extends signalFields(() => ({ ...signedOut(), ...lasting()
     return this.nonfavPastoral();
   }
 
-  /** Without a list of permissions everything is permitted; exclusion always wins. */
+  /** Whether the user has a menu permission. Without a list of permissions, users have all but the excluded ones. */
   hasPermission(id: PermissionId): boolean {
     return (this.permissions?.includes(id) ?? true) && !this.excludedPermissions?.includes(id);
   }

@@ -1,8 +1,8 @@
 export interface YearGroup {
   name: string;
-  /** As the server stores it. */
+  /** The year group's name on the server. */
   db_val: string;
-  /** As filters use it. */
+  /** The year group's number, from 0 to 12. Filters use it. */
   value: number;
   /** Names the year in routes and keys. */
   slug: string;

@@ -77,7 +77,7 @@ export class FamilyStore {
     void this.changeUsers((users) => (users ? users.map((user) => (same(user.id, me.id) ? me : user)) : [me]));
   }
 
-  /** One entry of the list; given a record, puts that in its place. */
+  /** Reads one user of the family. Given a record, it stores that in the user's place. */
   async user(id: Id, record?: FamilyUser): Promise<FamilyUser | null> {
     if (!record) return (await this.users)?.find((user) => same(user.id, id)) ?? null;
     await this.changeUsers((users) => users?.map((user) => (same(user.id, id) ? record : user)));

@@ -1,18 +1,18 @@
 /** One colour scheme. Its class is `themeId`, its style sheet `assets/themes/{id}.css`. */
 export interface ThemeRecord {
   id: string;
-  /** label key: userPage.color.{name} */
+  /** The scheme's name is the text `userPage.color.{name}`. */
   name: string;
   themeId: string;
-  /** class of the scheme's colour swatch */
+  /** Class of the sample of colour in the picker. */
   bg: string;
   background: string;
   color: string;
-  /** drawn on the picker's tile; coloured schemes only */
+  /** Icon on the picker's tile. Only coloured schemes have one. */
   icon?: string;
-  /** id of the twin scheme; coloured schemes only */
+  /** Id of the twin scheme. Only coloured schemes have one. */
   fallback?: string;
-  /** the text colour's red, green and blue; high-contrast schemes only */
+  /** Red, green and blue of the text colour. Only high-contrast schemes have it. */
   rgbColor?: readonly [number, number, number];
 }
 

@@ -44,7 +44,7 @@ export class DailyPlayService {
   readonly limitReached = computed(
     () => this.limitActive() && this.effectiveSecondsPlayed() >= this.limitMinutes() * 60,
   );
-  /** Also counted for a suspended limit, although that is never reached. */
+  /** How much of the limit is used, in per cent. A suspended limit shows its share too, though it is never reached. */
   readonly percentOfLimitUsed = computed(() => {
     const limit = this.stats()?.limit;
     if (!limit?.minutes || !(limit.active || limit.suspended)) return 0;

@@ -51,7 +51,7 @@ interface YearGroupRow extends YearGroup {
   /** How imported data write the year group, in lower case. */
   matches: readonly string[];
   nameMatch?: string;
-  /** For screens that let the user choose rows. */
+  /** Set by screens on which the user chooses rows. */
   selected?: boolean;
 }
 

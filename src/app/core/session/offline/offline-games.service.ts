@@ -48,7 +48,10 @@ export class OfflineGamesService {
   /** Emits baseline games that could not be uploaded. */
   readonly baselineError$ = new Subject<UnsavedGame>();
 
-  /** Call before a game's first upload: a reload in the middle of it then loses nothing. */
+  /**
+   * Keeps a finished game on the device. Call it before the game's first upload: a reload in the middle of that then
+   * loses nothing.
+   */
   keepDuringUpload(game: UnsavedGame, userId: number): void {
     const writing = this.queueOf(userId).add({ dvAttempts: 0, ...game });
     if (writing) {
@@ -64,13 +67,16 @@ export class OfflineGamesService {
     this.uploads.set(name, (stored) => void Promise.all([locked, stored]).then(([unlock]) => unlock?.()));
   }
 
-  /** Call after a failed upload. A game that is queued already keeps its count of attempts. */
+  /**
+   * Puts a game into the queue. Call it after a failed upload. A game that is in the queue already keeps its count of
+   * attempts.
+   */
   addPendingGames(game: UnsavedGame, userId: number): Promise<void> {
     const dvAttempts = this.entryOf(game, userId)?.dvAttempts ?? 0;
     return this.settle(game, userId, this.queueOf(userId).add({ ...game, dvAttempts }));
   }
 
-  /** Call when the server has answered: the game is saved, or will never be. */
+  /** Takes a game out of the queue. Call it when the server has answered: the game is saved, or never will be. */
   removePendingGame(game: UnsavedGame, userId: number): Promise<void> {
     return this.settle(game, userId, this.queueOf(userId).remove(game));
   }
