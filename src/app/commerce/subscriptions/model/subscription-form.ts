@@ -133,7 +133,7 @@ export interface SubscriptionForm {
   payment: PaymentMethodChoice | null;
   submission: boolean;
   total: SubscriptionTotal;
-  /** Marketing code from the address. It can change prices and the length of plans. */
+  /** Marketing code, from the address or for the offer until a given day. It decides the plans and prices. */
   mcode?: string | null;
 }
 

@@ -75,7 +75,7 @@ export class SubscriptionProductDetailsComponent {
 
   readonly school = input<SubscriptionSchool | null>();
   readonly location = input<PurchaseCountry | null>();
-  /** Marketing code from the address. It can change prices and the length of plans. */
+  /** Marketing code, from the address or for the offer until a given day. It decides the plans and prices. */
   readonly mcode = input<string | null>();
   /** What the form was opened for: "trial", "purchase", "renew" or "upgrade". */
   readonly initType = input<string | null>();
