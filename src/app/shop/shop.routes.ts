@@ -2,7 +2,10 @@ import type { Routes } from '@angular/router';
 
 const ownBands = () => import('./bands/user-bands.component').then((module) => module.UserBandsComponent);
 
-/** The avatar shop and the bands. Before the account's pages, which would take "account/bands". */
+/**
+ * The addresses of the avatar shop and of the classes. They must come before the account's pages, which would otherwise
+ * answer for "account/bands".
+ */
 export const shopRoutes: Routes = [
   { path: 'shop', loadComponent: () => import('./page/shop2.page').then((module) => module.Shop2Page) },
   { path: 'band', loadChildren: () => import('./bands/band.routes').then((module) => module.bandRoutes) },

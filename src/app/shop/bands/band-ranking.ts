@@ -1,31 +1,34 @@
 import type { BandMemberStats } from '#app/core/domain/band-record';
 import type { EffortClassRow } from '#app/game/stats/class/effort';
 
-/** Figures that members are ranked by. */
+/** The fields by which the members of a class can be ranked. */
 export type RankKey = 'average_time' | 'coins' | 'total_coins';
 
 interface Rank {
-  /** From 1; none without a speed. */
+  /** The place, from 1. Missing if the member has no speed. */
   place?: number;
-  /** "3", or "T3" where several share the place; "-" without one. */
+  /** The place as text: "3", "T3" if several share it, or "-" if there is none. */
   text: string;
 }
 
 interface Effort {
   days: number;
-  /** Of an average day. */
+  /** Minutes on an average day of play. */
   minutes: number;
   coins: number;
   correct: number;
 }
 
-/** A member's figure; a speed of zero or "-" is none. */
+/** A member's figure in a field. A speed of 0 or "-" counts as missing. */
 export function figureOf(member: BandMemberStats, key: RankKey): number | undefined {
   const figure = Number(member[key]);
   return key === 'average_time' ? figure || undefined : figure || 0;
 }
 
-/** Lower speeds and more coins are better. Equal figures share a place and leave a gap: 1, T2, T2, 4. */
+/**
+ * The place of a member. Low speeds and many coins are good. Equal figures share a place, and the next place is left
+ * out: 1, T2, T2, 4.
+ */
 export function rankOf(member: BandMemberStats, members: readonly BandMemberStats[], key: RankKey): Rank {
   const own = figureOf(member, key);
   if (own === undefined) return { text: '-' };
@@ -35,10 +38,13 @@ export function rankOf(member: BandMemberStats, members: readonly BandMemberStat
 }
 
 const count = (figure: number | '-') => Number(figure) || 0;
-/** A day without a coin was no day of play. */
+/** Days count only if the member has earned coins on them. */
 const daysPlayed = (row: EffortClassRow) => (count(row.coins_earned) ? count(row.days) : 0);
 
-/** @param rows one member's, for spans of time that do not overlap; their seconds are those of an average day played */
+/**
+ * Adds up a member's play.
+ * @param rows the member's figures for periods that don't overlap, with the seconds of an average day of play
+ */
 export function allTimeEffort(rows: readonly EffortClassRow[]): Effort | undefined {
   if (!rows.length) return undefined;
   const sum = (figure: (row: EffortClassRow) => number) => rows.reduce((total, row) => total + figure(row), 0);
@@ -51,7 +57,10 @@ export function allTimeEffort(rows: readonly EffortClassRow[]): Effort | undefin
   };
 }
 
-/** @param row its seconds are the average over all seven days */
+/**
+ * How much a member has played in the last week.
+ * @param row its seconds are the average over all seven days
+ */
 export function lastWeekEffort(row: EffortClassRow | undefined): Effort | undefined {
   if (!row) return undefined;
   const days = daysPlayed(row);
@@ -59,7 +68,7 @@ export function lastWeekEffort(row: EffortClassRow | undefined): Effort | undefi
   return { days, minutes, coins: count(row.coins_earned), correct: count(row.correct_answers) };
 }
 
-/** Who has no figure comes last in either direction; no direction is upwards. */
+/** Compares two figures. Missing ones come last in both directions. Any direction but "desc" sorts upwards. */
 export function customNumberSort(one: number | undefined, other: number | undefined, direction: string): number {
   if (one === undefined || other === undefined) return Number(one === undefined) - Number(other === undefined);
   return direction === 'desc' ? other - one : one - other;

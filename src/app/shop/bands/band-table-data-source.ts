@@ -2,15 +2,15 @@ import { computed, linkedSignal, signal, type Signal } from '@angular/core';
 import type { Sort } from '@angular/material/sort';
 import { customNumberSort } from './band-ranking';
 
-/** A row's numbers by the columns that can be sorted. */
+/** A row has a figure for each column that can be sorted. */
 interface SortableRow {
   figures: Readonly<Record<string, number | undefined>>;
 }
 
-/** Sorts the rows of a class's table and cuts out one page. */
+/** Sorts the rows of a class's table, and cuts them into pages. */
 export class BandTableDataSource<Row extends SortableRow> {
   readonly sort = signal<Sort>({ active: '', direction: '' });
-  /** From 1; another order begins at the top again. */
+  /** The number of the page, from 1. Sorting the table leads back to the first page. */
   readonly page = linkedSignal({ source: this.sort, computation: () => 1 });
 
   readonly rows = computed(() => {
@@ -29,7 +29,10 @@ export class BandTableDataSource<Row extends SortableRow> {
     this.pageSize = pageSize;
   }
 
-  /** As a press on a header does: first the given direction, then the other, then none. */
+  /**
+   * Changes the order as a press on a column's header does: first to `start`, then to the other direction, then to no
+   * order.
+   */
   step(active: string, start: 'asc' | 'desc'): void {
     const before = this.sort();
     const other = start === 'asc' ? 'desc' : 'asc';

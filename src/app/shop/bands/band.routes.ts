@@ -2,7 +2,7 @@ import type { Route, Routes } from '@angular/router';
 import type { BandType } from '#app/core/session/account/session-records';
 import { UserBandComponent } from './user-band.component';
 
-/** Every address of a class opens the same page, on its first tab. */
+/** A class has several addresses. All of them open the same page on its first tab. */
 const pagesOf = (type: BandType, views: string[]): Routes => [
   { path: type, pathMatch: 'full', redirectTo: `${type}/stats` },
   ...views.map((view): Route => ({ path: `${type}/${view}`, component: UserBandComponent, data: { type } })),

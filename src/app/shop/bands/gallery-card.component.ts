@@ -10,7 +10,7 @@ import { TranslateHtmlPipe } from '#app/kit/pipes/translate-html.pipe';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 
-/** A family's records may lack any of a class member's fields. */
+/** A member in the gallery. In a family's account, every field but the id may be missing. */
 export type GalleryEntry = Pick<BandMemberStats, 'id'> & Partial<BandMemberStats>;
 
 @Component({
@@ -67,11 +67,11 @@ export class GalleryCardComponent {
   protected readonly store = inject(AppStore);
 
   readonly entry = input.required<GalleryEntry>();
-  /** Status, speed and coins below the picture. */
+  /** Shows status, speed and coins below the picture. */
   readonly figures = input(true);
 
   protected readonly own = computed(() => Number(this.entry().id) === Number(this.store.user?.id));
   protected readonly speed = computed(() => Number(this.entry().average_time) || null);
-  /** Pixels. */
+  /** Width and height of the picture in pixels. */
   protected readonly side = computed(() => (this.store.settings.hugeFont ? 380 : 200));
 }

@@ -9,7 +9,7 @@ import { TableService } from '#app/kit/tables/table.service';
 import { GalleryCardComponent, type GalleryEntry } from './gallery-card.component';
 import { OwnBandService } from './own-band.service';
 
-/** A card for each member of a class; in a family, for its adults and children. */
+/** Shows a card for each member of a class or, in a family, for each adult and child. */
 @Component({
   selector: 'qlv-gallery',
   imports: [GalleryCardComponent, Loaded, NgTemplateOutlet, TranslatePipe],
@@ -63,7 +63,9 @@ export class GalleryComponent {
       (await Promise.all([this.familyApi.adults(orgId), this.familyApi.children(orgId)])).flat(),
   });
 
-  /** Where the school shows no real names, a card bears the game name, and who has none yet has no card. */
+  /**
+   * The members to show. If the school hides real names, a card has the vorlname, and members without one are left out.
+   */
   protected readonly users = computed((): GalleryEntry[] => {
     const members = this.bands.membersOf(this.band());
     const named = ['initial', 'both'].includes(this.band()?.nameFormat ?? '')

@@ -1,7 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-/** Minutes with a fraction as "2m 15s", or only the whole minutes or the seconds left over. */
+/** Writes minutes as "2m 15s". It can also give only the whole minutes, or only the remaining seconds. */
 @Pipe({ name: 'minutes' })
 export class MinutesPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

@@ -16,10 +16,10 @@ interface ShownMember extends BandMemberStats {
 }
 
 const hiddenAvatar = 'avatar_76.png';
-/** Milliseconds that a class waits for the names that its figures lack. */
+/** Milliseconds. If the names of a class take longer to load, the class is shown without them. */
 const patienceMs = 4000;
 
-/** The class that the signed-in user belongs to or looks after, and what may be shown of its members. */
+/** Loads the class that the signed-in user belongs to or looks after, and decides what is shown of its members. */
 @Service()
 export class OwnBandService {
   private readonly api = inject(BandApi);
@@ -27,7 +27,10 @@ export class OwnBandService {
   private readonly store = inject(AppStore);
   private readonly translate = inject(TranslateService);
 
-  /** A school pupil's class, kept until logout. Without a maths class the pastoral one stands in; null without either. */
+  /**
+   * A pupil's maths or pastoral class, which is stored until the pupil signs out. A pupil without a maths class gets
+   * the pastoral one; null if there is neither.
+   */
   async ofType(wanted: BandType): Promise<BandStats | null> {
     const { store } = this;
     await this.bands.loadStoreUserBands();
@@ -37,12 +40,12 @@ export class OwnBandService {
     const kept = isMaths ? 'mathsBandStats' : 'pastoralBandStats';
     if (Number(store[kept]?.id) === Number(band.id)) return store[kept];
     const stats = await answerOf(this.bands.getStudentBandStats(band.id));
-    // It belongs to whoever asked.
+    // Another pupil may have signed in while this was loading.
     if (band === store.studentMaths || band === store.studentPastoral) store[kept] = stats;
     return stats;
   }
 
-  /** A learner's own class, or the first of an adult's list; always fresh. */
+  /** The class of a learner or, for an adult, the first one in their account. It is always loaded anew. */
   async first(): Promise<BandStats | null> {
     const { store } = this;
     if (store.isStudent) await this.bands.loadStoreUserBands();
@@ -52,14 +55,17 @@ export class OwnBandService {
     return band && store.org ? answerOf(this.api.studentBandStats(band.id, store.org.id)) : null;
   }
 
-  /** First and last names, where the figures leave a member unnamed. The ranking does without them if need be. */
+  /** The real names of a class, if its figures lack some of them. Null if they aren't needed or can't be loaded. */
   async namesFor(band: BandStats | null): Promise<BandRecord | null> {
     if (!band || band.nameFormat === 'vorl' || (band.users ?? []).every(({ name }) => name)) return null;
     const names = firstValueFrom(this.api.get(band.id), { defaultValue: null });
     return withTimeout(names, 'names of the class', patienceMs).catch(() => null);
   }
 
-  /** Copies of the members. The user's own follows the hide-me setting and the avatar, which may be newer than the class. */
+  /**
+   * The members as the signed-in user may see them. That user's own entry has the latest avatar and setting for hiding,
+   * which the class may not have yet.
+   */
   membersOf(band: BandStats | null | undefined): ShownMember[] {
     const { store } = this;
     const { user } = store;

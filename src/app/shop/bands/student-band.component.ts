@@ -28,9 +28,9 @@ import { OwnBandService } from './own-band.service';
 
 interface BandTableView {
   label: string;
-  /** The effort views rank nobody. */
+  /** The figure by which the members are ranked. The views about effort have no ranking. */
   rankKey?: RankKey;
-  /** Those after the names. */
+  /** The columns after the names. */
   columns: string[];
 }
 
@@ -50,12 +50,12 @@ const nameColumns: Readonly<Record<string, string[]>> = {
   vorl: ['vorlname'],
 };
 
-/** Above the table stand also the page's title and the card's bar. */
+/** The space that the table needs above it: besides the tabs there are the page's title and the bar of the card. */
 const tableRoom = { miniToolbar: true, pageTabs: true, heightPerRow: 54, additionalTopSpace: 140 };
-/** A phone on its side scrolls rather than show one row a page. */
+/** On a phone that is held sideways only one row would fit, so the table has at least five, and the page scrolls. */
 const fewestRows = 5;
 
-/** A class ranked by speed or coins; a tutor also sees how much each learner has played. */
+/** Shows a class, ranked by speed or coins. Tutors also see how much each learner has played. */
 @Component({
   selector: 'qlv-student-band',
   imports: [
@@ -85,14 +85,14 @@ export class StudentBandComponent {
   private readonly playSound = injectLateSound('digitalText');
 
   readonly band = input.required<BandStats | null>();
-  /** Names those members whom the class's figures leave unnamed. */
+  /** The class with its members' real names, which are used if `band` has none. */
   readonly bandWithDistinctNames = input<BandRecord | null>();
 
   protected readonly offered = Object.values<BandTableView>(views).filter(
     ({ rankKey }) => rankKey || (this.store.isTutor && this.store.isManager),
   );
   protected readonly view = signal<BandTableView>(views.speed);
-  /** The view that was pressed last; it may still wait for its figures. */
+  /** The view that the user has chosen last. It is shown once its figures are loaded. */
   private wanted = this.view();
   private readonly effort = signal<{ allTime: EffortClassRow[]; lastWeek: EffortClassRow[] } | null>(null);
 
@@ -145,7 +145,8 @@ export class StudentBandComponent {
   }
 
   private show(view: BandTableView): void {
-    // The two effort views share their columns, but not their order.
+    // Without this, a change between the two views about effort would look like a second press, and turn the order
+    // round.
     if (view !== this.view()) this.source.sort.set({ active: '', direction: '' });
     this.view.set(view);
     this.source.step(view.rankKey ?? 'correct', view === views.speed ? 'asc' : 'desc');

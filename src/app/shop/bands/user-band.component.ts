@@ -17,7 +17,7 @@ import { GalleryComponent } from './gallery.component';
 import { OwnBandService } from './own-band.service';
 import { StudentBandComponent } from './student-band.component';
 
-/** The user's class: a gallery of its avatars, and its ranking. */
+/** The page of the signed-in user's class, with a gallery of avatars and a ranking. */
 @Component({
   selector: 'qlv-user-band',
   imports: [
@@ -53,7 +53,7 @@ export class UserBandComponent {
   });
   protected readonly band = computed(() => (this.page.hasValue() ? this.page.value().band : undefined));
 
-  /** The pupil's classes, where there is a choice. */
+  /** The classes to choose from, if the pupil has more than one. */
   protected readonly classes = computed(() => {
     const { studentMaths: maths, studentPastoral: pastoral } = this.store;
     if (!maths || !pastoral || this.isHomeAccount) return [];

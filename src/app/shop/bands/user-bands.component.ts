@@ -16,7 +16,10 @@ import { ChartsTableComponent } from '#app/stats/charts/charts-table.component';
 import { GalleryComponent } from './gallery.component';
 import { OwnBandService } from './own-band.service';
 
-/** The organisation's chart and the gallery of its first class, in the user's account. */
+/**
+ * The page "Bands" of the user's account, with the leaderboard of the school or family and the gallery of its first
+ * class.
+ */
 @Component({
   selector: 'qlv-user-bands',
   imports: [
@@ -92,10 +95,10 @@ export class UserBandsComponent {
     loader: () => this.bands.first(),
   });
 
-  /** The chart does not wait for it. */
+  /** The class for the gallery. The leaderboard appears without waiting for it. */
   protected readonly shown = computed(() => (this.band.hasValue() ? this.band.value() : null));
 
-  /** A family chooses its next member; everybody else is signed out. */
+  /** Leaves the page. In a family's account the next member is chosen then; anybody else is signed out. */
   protected readonly leave = action(async () => {
     if (!this.store.isFamily) return this.auth.logout(20);
     await this.auth.logout(100, 'switch_family2');

@@ -2,14 +2,14 @@ import { inject, Service } from '@angular/core';
 import { QlvoApi } from '#app/core/net/clients/qlvo.api';
 
 interface CampaignProgress {
-  /** Pounds. */
+  /** The target in pounds. */
   target: number;
   raised: number;
-  /** Share of the target that is reached; above 1 once it is passed. */
+  /** The share of the target that is reached. It is above 1 if more was raised. */
   purchased: number;
 }
 
-/** The legacy calls about avatar items. */
+/** The legacy API's calls for avatar items. */
 @Service()
 export class PropApi {
   private readonly qlvoApi = inject(QlvoApi);

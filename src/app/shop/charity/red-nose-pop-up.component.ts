@@ -13,7 +13,7 @@ import { PropApi } from './prop.api';
 const steps = [5, 4, 3, 2, 1, 0];
 const pounds = new Intl.NumberFormat('en', { style: 'currency', currency: 'GBP' });
 
-/** Explains the charity campaign and shows how much it has raised. A click anywhere closes it. */
+/** Explains a charity campaign and shows how much it has raised. A press anywhere closes it. */
 @Component({
   selector: 'qlv-red-nose-pop-up',
   imports: [DialogComponent, DvIconComponent, Loaded, MatDialogTitle, TranslatePipe],
@@ -46,7 +46,7 @@ export class RedNosePopUpComponent {
     },
   });
 
-  /** Buttons do what they say. */
+  /** Closes the pop-up, unless a button was pressed. */
   protected clicked({ target }: MouseEvent): void {
     if (!(target as Element).closest('button')) this.dialog.close();
   }

@@ -8,7 +8,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { ConfirmationService } from '#app/core/domain/confirmation.service';
 import { type PurchaseRow, Shop2Api } from './shop2.api';
 
-/** For the adults who look after the avatar purchases of a school or a family. */
+/** Refunds and downloads the avatar purchases of a school or family. This is for its adults. */
 @Service()
 export class AvatarService {
   private readonly api = inject(Shop2Api);
@@ -18,7 +18,10 @@ export class AvatarService {
   private readonly notices = inject(NoticesService);
   private readonly store = inject(AppStore);
 
-  /** Asks first, and tells how it went. Yields the server's answer, or null when the user declines; a failure fails it. */
+  /**
+   * Asks the user, refunds the purchases and says whether that worked. Gives the server's answer, or null if the user
+   * decides against it.
+   */
   refund(rows: readonly PurchaseRow[]): Observable<unknown> {
     const phrase = (name: string) => ({ key: `serviceMessage.${name}`, params: { avatarsLength: rows.length } });
     const several = rows.length > 1;
@@ -32,7 +35,7 @@ export class AvatarService {
       try {
         const answer = await this.api.avatarRefund(rows, this.store.org!.id, this.store.user!.id);
         void this.notices.success(phrase(several ? 'refundSuccess' : 'refundSuccessSingle'));
-        // An empty answer is no refusal by the user.
+        // Null would mean that the user has decided against it.
         return answer ?? {};
       } catch (error) {
         await this.notices.failure(error, { title: phrase('refund'), message: phrase('refundError') });
@@ -41,7 +44,7 @@ export class AvatarService {
     });
   }
 
-  /** Saves the list of the organisation's purchases. */
+  /** Downloads a list of all purchases of the school or family. */
   async downloadCsv(): Promise<void> {
     const content = await answerOf(this.data.postFile({ orgid: this.store.org!.id }, 'avatars_download'));
     await this.files.save(new Blob([content], { type: 'text/csv' }), 'QLVO Avatar Purchases.csv');

@@ -11,7 +11,7 @@ import {
 
 const byId = <T extends Prop>(items: readonly T[]) => new Map(items.map((item) => [item.id, item]));
 
-/** Ids that the catalogue lacks are left out, here and below. */
+/** Finds the items with these ids. Those that aren't in the catalogue are left out. */
 export function idsToProps<T extends Prop>(ids: readonly number[], catalogue: readonly T[]): T[] {
   const items = byId(catalogue);
   return ids.flatMap((id) => items.get(id) ?? []);
@@ -37,7 +37,10 @@ export function processOwnedProps(
   }));
 }
 
-/** Limited editions lead; then come complete collections, those begun, and the others from the cheapest. */
+/**
+ * Puts the collections together with what the pupil owns of them. Limited editions come first, then complete
+ * collections, then those that were begun, and last the others from the cheapest on.
+ */
 export function buildCollections(
   records: readonly PropCollectionRecord[],
   owned: readonly OwnedProp[],
@@ -62,7 +65,7 @@ export function buildCollections(
     .sort((one, other) => Number(!one.limitedEdition) - Number(!other.limitedEdition) || rank(one) - rank(other));
 }
 
-/** The collections of a promotional group, in the order of its tab. */
+/** The collections of a promotion, in the order of its tab. */
 export function collectionsOfGroup(collections: readonly PropCollection[], key: string): PropCollection[] {
   const rank = ({ name, complete, ownedCount }: PropCollection) =>
     name === 'Miscellaneous' ? 0 : complete ? 1 : ownedCount ? 2 : 3;
@@ -74,7 +77,7 @@ export function collectionsOfGroup(collections: readonly PropCollection[], key: 
     );
 }
 
-/** Without a sub-category, all of them. */
+/** The items of one category, or all items if none is given. */
 export function filterCategory<T extends ShopItem>(items: readonly T[], subCategory?: ShopSubCategory | null): T[] {
   const wanted = subCategory?.id.toLowerCase();
   return items.filter((item) => wanted === undefined || item.subCategory?.toLowerCase() === wanted);
@@ -87,7 +90,7 @@ const orders = {
   name: (one, other) => Number(one.name > other.name) - Number(one.name < other.name),
   date: (one, other) => other.ts - one.ts,
   created: (one, other) => catalogueTime(other) - catalogueTime(one),
-  /** The latest purchase first; what is still on sale follows as it came. */
+  /** Owned items come first, the latest purchase at the top. Items on sale follow in their own order. */
   purchased: (one, other) =>
     isOwned(one) && isOwned(other) ? other.ts - one.ts : Number(isOwned(other)) - Number(isOwned(one)),
 } satisfies Record<string, (one: ShopItem, other: ShopItem) => number>;

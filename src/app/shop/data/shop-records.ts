@@ -2,30 +2,30 @@ import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 
 export interface OwnedPropRef {
   id: number;
-  /** Of the purchase; larger is later. */
+  /** A number that tells when the item was bought; later purchases have a higher one. */
   ts: number;
 }
 
 export interface ShopFinance {
-  /** Coins that can be spent. */
+  /** The coins that the pupil can spend. */
   total: number;
-  /** Coins ever earned. */
+  /** All coins that the pupil has ever earned. */
   lifetime: number;
 }
 
 export interface ShopStatus {
   isLocked: boolean;
-  /** Unix seconds at which a locked shop opens again. */
+  /** When a locked shop opens again, in unix seconds. */
   endTs?: number;
 }
 
 export interface ShopSubCategory {
-  /** The `subCategory` of this tab's items, in any letter case. */
+  /** The `subCategory` of the items in this tab. Capitals don't matter. */
   id: string;
-  /** Tells the tabs of a row apart. */
+  /** A name that no other tab in the same row has. */
   sub: string;
   icon: string;
-  /** False: only what the pupil owns is shown. */
+  /** If this is false, nothing is sold in this tab: it shows only what the pupil owns. */
   shop: boolean;
 }
 
@@ -48,23 +48,23 @@ export interface PropCollectionRecord {
   ids: number[];
   name: string;
   limitedEdition?: boolean;
-  /** When a limited edition ends. */
+  /** When a limited edition ends, as a date in text. */
   expiresAt?: string;
-  /** Key of a promotional group; empty for an ordinary collection. */
+  /** Key of the promotion that the collection belongs to. Empty for most collections. */
   group?: string;
   theming?: CollectionTheming;
 }
 
 export interface EquipResult {
   equippedIds: number[];
-  /** Worn items that may be taken off. */
+  /** The ids of the worn items that can be taken off. */
   removableIds: number[];
-  /** Image name of the avatar. */
+  /** The file name of the avatar's picture. */
   avatar: string;
 }
 
 export interface ShopInfo extends EquipResult {
-  /** On sale to this pupil. */
+  /** The ids of the items that this pupil can buy. */
   propIds: number[];
   ownedIds: OwnedPropRef[];
   collections: PropCollectionRecord[];
@@ -73,9 +73,9 @@ export interface ShopInfo extends EquipResult {
   categories: ShopCategory[];
 }
 
-/** Its `ts` is that of the purchase. */
+/** An item that the pupil owns. Its `ts` tells when it was bought. */
 export interface OwnedProp extends Prop {
-  /** The `ts` of the catalogue. */
+  /** The `ts` that the item has in the catalogue. */
   created: number;
   owned: true;
   equipped: boolean;
@@ -86,12 +86,12 @@ export type ShopItem = OwnedProp | Prop;
 
 export const isOwned = (item: ShopItem): item is OwnedProp => 'owned' in item;
 
-/** A collection with the pupil's progress. */
+/** A collection, and how much of it the pupil owns. */
 export interface PropCollection extends PropCollectionRecord {
   items: ShopItem[];
   ownedCount: number;
   unownedCount: number;
-  /** Coins for all that is missing. */
+  /** The price of all missing items together, in coins. */
   completionCost: number;
   complete: boolean;
 }

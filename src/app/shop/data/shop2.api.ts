@@ -3,7 +3,7 @@ import { NestService } from '#app/core/net/clients/nest.service';
 import { type Prop, PropCatalogueService } from '#app/kit/avatar/prop-catalogue.service';
 import type { EquipResult, OwnedPropRef, ShopInfo, ShopStatus } from './shop-records';
 
-/** A line of a list of purchases. */
+/** One purchase in a list. */
 export interface PurchaseRow {
   user_id: number | string;
   prop_id: number | string;
@@ -16,7 +16,10 @@ interface PropRefundRow {
   refunderId: number;
 }
 
-/** The calls of the avatar shop. All reject when they fail; POST and PATCH first show the server's message. */
+/**
+ * The calls of the avatar shop. All of them reject when they fail. Calls that change something also show the server's
+ * message.
+ */
 @Service()
 export class Shop2Api {
   private readonly nest = inject(NestService);
@@ -34,7 +37,10 @@ export class Shop2Api {
     return this.nest.get('avatar/shop/status');
   }
 
-  /** An empty answer means that nothing was bought. Whoever asks tells of a failure: its answer may only have been lost. */
+  /**
+   * Buys an item. An empty answer means that nothing was bought. The caller has to tell the user of a failure, since
+   * perhaps only the answer was lost.
+   */
   buy(id: number): Promise<unknown> {
     return this.nest.post(`avatar/shop/buy/prop/${id}`, {}, undefined, { silent: true });
   }

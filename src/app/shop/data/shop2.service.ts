@@ -15,9 +15,9 @@ import { Shop2Api } from './shop2.api';
 import { Shop2Store } from './shop2.store';
 
 interface ShopPromoBanner {
-  /** The group of shop collections that the banner gathers. */
+  /** The `group` of the collections that belong to the promotion. */
   key: string;
-  /** The banner shows only while the organisation has this feature. */
+  /** The banner is shown only to schools that have this feature. */
   featureKey: FeatureKey;
   title: string;
   subtitle: string;
@@ -36,17 +36,20 @@ const shopPromoBanners: readonly ShopPromoBanner[] = [
   },
 ];
 
-/** Milliseconds that a change may hold up those after it: on a bad line its answer may never come. */
+/** Milliseconds. The next change waits no longer for the one before, whose answer may never come. */
 const patienceMs = 15_000;
 
-/** The server took the request, but does not say that anything was bought. */
+/** The server has answered, but not that the item was bought. */
 export class EmptyPurchaseError extends Error {
   constructor() {
     super('Something went wrong with your purchase. Check your items before trying again.');
   }
 }
 
-/** Loads the shop, buys and dresses, and keeps the user's avatar and coins the same all over the client. */
+/**
+ * Loads the shop, buys items and dresses the avatar. It also brings the user's avatar and coins up to date everywhere
+ * else.
+ */
 @Service()
 export class Shop2Service {
   private readonly api = inject(Shop2Api);
@@ -57,19 +60,22 @@ export class Shop2Service {
   private readonly summary = inject(SummaryCache);
   private readonly statsCopies = inject(StatsCopiesService);
 
-  /** Changes wait for each other: each answer tells the whole outfit, so the last one sent must be the last one heard. */
+  /**
+   * The last change to the avatar or the coins. The next one waits for it: each answer has the whole outfit, so answers
+   * must come in the order of the changes.
+   */
   private lastChange: Promise<unknown> = Promise.resolve();
   private readonly purchases = new Map<number, Promise<true>>();
   private lastLoad = 0;
 
-  /** The promotions that the organisation is shown. */
+  /** The promotions that are running for this school. */
   get enabledGroups(): ShopPromoBanner[] {
     return shopPromoBanners.filter(({ featureKey }) => this.features.isFeatureEnabled(featureKey));
   }
 
   async initData(): Promise<void> {
     const { visit } = this.shop;
-    // An outfit that is still on its way belongs to what is loaded.
+    // The avatar may still be changing, and the shop must be loaded after that.
     await this.lastChange;
     return this.load(visit);
   }
@@ -80,7 +86,10 @@ export class Shop2Service {
     if (info && info.status.isLocked !== status.isLocked) this.shop.shopInfo$.next({ ...info, status });
   }
 
-  /** Rejects only when nothing was bought. Asking again for a purchase that is under way joins it. */
+  /**
+   * Buys an item, and rejects only if nothing was bought. If the same item is being bought already, this gives the
+   * result of that purchase.
+   */
   buy(item: Prop): Promise<true> {
     const { visit } = this.shop;
     const userId = this.store.user?.id;
@@ -88,7 +97,8 @@ export class Shop2Service {
       this.purchases.get(item.id) ??
       this.inTurn(() => this.purchase(item, visit, userId))
         .catch((error: unknown) => {
-          // The answer may be lost, or the coins spent elsewhere: the shop shows what holds now.
+          // The answer may have been lost, or the coins were spent on another device. The shop is loaded anew, to show
+          // what is true.
           if (this.store.isStillHere(userId)) void this.inTurn(() => this.load(visit)).catch(() => undefined);
           throw error;
         })
@@ -120,12 +130,15 @@ export class Shop2Service {
     shop.collections$.next(buildCollections(info.collections, owned, shop.saleItems$.value ?? []));
   }
 
-  /** In every layout it is the window that scrolls. */
+  /** How far the page is scrolled. In every layout it is the window that scrolls. */
   scrollYPos(): number {
     return document.documentElement.scrollTop || document.body.scrollTop;
   }
 
-  /** @param visit during which it was asked for: once the page is left, only the user is brought up to date */
+  /**
+   * @param visit the value of `visit` when this was asked for; if the page has been left since, only the user's avatar
+   * and coins are brought up to date
+   */
   private async load(visit: number): Promise<void> {
     const load = ++this.lastLoad;
     const userId = this.store.user?.id;
@@ -174,7 +187,10 @@ export class Shop2Service {
     return true;
   }
 
-  /** Until the server tells again, the item is owned and paid for, so that nobody is offered it twice. */
+  /**
+   * After a purchase the shop could not be loaded anew. The item is marked as owned and paid for, so that nobody buys
+   * it twice.
+   */
   private bookHere(item: Prop): void {
     const { shop } = this;
     const info = shop.shopInfo$.value;
@@ -204,7 +220,10 @@ export class Shop2Service {
     });
   }
 
-  /** Nothing stays that a reload, even before the answer, would restore the old outfit and coins from. */
+  /**
+   * Makes a change after the ones before it. The stored answer that a reload of the page would use is deleted first, as
+   * it has the old outfit and coins.
+   */
   private inTurn<T>(change: () => Promise<T>): Promise<T> {
     const begun = this.lastChange.then(() => this.summary.clear()).then(() => ({ result: change() }));
     this.lastChange = begun
@@ -216,11 +235,11 @@ export class Shop2Service {
   private noteAvatar(avatar: string): void {
     const { store } = this;
     if (!store.user) return;
-    // Live games show the plain avatar of a hidden user.
+    // A pupil who hides from others has a plain avatar in live games.
     const gameAvatar = store.user.qlvo?.anonymise ? store.user.gameAvatar : avatar;
     if (store.user.image === avatar && store.user.gameAvatar === gameAvatar) return;
     store.user = { ...store.user, image: avatar, gameAvatar };
-    // The galleries of the user's classes hold the old one, and so does the answer that a reload would restore.
+    // The stored classes and the stored answer for a reload still have the old avatar.
     store.mathsBandStats = store.pastoralBandStats = null;
     void this.summary.clear();
   }

@@ -5,22 +5,22 @@ import type { OwnedProp, PropCollection, ShopInfo } from './shop-records';
 
 const stream = <T>() => new BehaviorSubject<T | null>(null);
 
-/** What the shop shows while its page is open. */
+/** Everything that the shop shows. It is emptied when the page is left. */
 @Service()
 export class Shop2Store {
   readonly allItems$ = stream<Prop[]>();
-  /** As last loaded: dressing leaves its lists as they are. */
+  /** The shop as it was loaded last. Dressing the avatar doesn't change it. */
   readonly shopInfo$ = stream<ShopInfo>();
   readonly collections$ = stream<PropCollection[]>();
   readonly saleItems$ = stream<Prop[]>();
   readonly ownedItems$ = stream<OwnedProp[]>();
   readonly avatar$ = stream<string>();
-  /** Something was bought, but the shop could not be loaded again: what is shown was worked out here. */
+  /** True if the shop could not be loaded anew after a purchase. What it shows was then worked out on this device. */
   readonly outdated$ = stream<true>();
-  /** Asks for a tab of the shop's home; whoever carries it out takes it away. */
+  /** The tab that is to open on the shop's first page. It is set to null once that has happened. */
   readonly pendingTab$ = stream<string>();
 
-  /** One more whenever the page is left. */
+  /** Counts how often the page was left, so that late answers can tell whether it is still the same visit. */
   visit = 0;
 
   clear(): void {

@@ -9,10 +9,10 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { action } from '#app/kit/state/action';
 import { PropService } from './prop.service';
 
-/** Milliseconds for the phone's question to go away. */
+/** Milliseconds until the phone's own question has disappeared. */
 const pause = 300;
 
-/** Shows the user's avatar and saves it as a picture. */
+/** Shows the user's avatar and downloads it as a picture. */
 @Component({
   selector: 'qlv-avatar-download-dialog',
   imports: [AvatarComponent, DialogComponent, DvButtonComponent, DvIconComponent, TranslatePipe],

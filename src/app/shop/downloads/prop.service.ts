@@ -14,7 +14,7 @@ export type DrawnAvatar = Pick<AvatarComponent, 'canvasLoaded' | 'getCanvas' | '
   fileName(): string | undefined;
 };
 
-/** The files of an archive that is not written yet. */
+/** The files for a ZIP that hasn't been written yet. */
 type AvatarPack = ZipEntry[];
 
 type ClassKind = 'maths' | 'pastoral';
@@ -24,10 +24,10 @@ type PicturedPupil = { first_name: string; last_name: string } & Partial<
 
 const packName = 'avatars.zip';
 const permission = 'WRITE_EXTERNAL_STORAGE';
-/** Milliseconds that a picture gets to be drawn before its download has failed. */
+/** Milliseconds. If an avatar takes longer to be drawn, its download fails. */
 const drawingLimit = 15_000;
 
-/** Saves drawn avatars: one as a picture, several as an archive. */
+/** Downloads avatars that are drawn on the page, one as a picture or several as a ZIP. */
 @Service()
 export class PropService {
   private readonly files = inject(FileSaverService);
@@ -37,18 +37,18 @@ export class PropService {
   private readonly translate = inject(TranslateService);
 
   readonly defaultAvatar = defaultAvatar;
-  /** Both are absent in a browser. */
+  /** The plugins of the phone app. In a browser both are missing. */
   readonly base64ToGallery = this.phone.plugin('Gallery');
   readonly androidPermissions = this.phone.plugin('AndroidPermissions');
 
-  /** A user who has no avatar yet gets this one. */
+  /** The avatar of a user who has none yet. */
   default(): string {
     const { user } = this.store;
     if (user?.image === 'avatar.png') this.store.user = { ...user, image: defaultAvatar };
     return defaultAvatar;
   }
 
-  /** Android wants to be asked before anything goes into the gallery. Whatever it answers, the saving is tried. */
+  /** On Android, asks whether the app may store pictures. Saving a picture is tried whatever the answer is. */
   async askForStorage(): Promise<void> {
     const { androidPermissions: permissions, store } = this;
     if (!permissions || !store.isMobileBuild || store.appType !== 'android') return;
@@ -56,7 +56,7 @@ export class PropService {
     if (!hasPermission) await permissions.requestPermission({ permission });
   }
 
-  /** Into the phone's gallery, whose outcome is told here; elsewhere as a file. */
+  /** Saves an avatar in the phone's gallery, and tells the user whether that worked. In a browser it is downloaded. */
   async downloadAvatar(avatar: DrawnAvatar): Promise<void> {
     await drawn(avatar);
     const canvas = avatar.getCanvas();
@@ -82,7 +82,7 @@ export class PropService {
     return this.downloadQlvoAvatars(avatars, true);
   }
 
-  /** Packs those that are drawn; with none, there is no archive. */
+  /** Packs the avatars that are drawn already into a ZIP. Gives null if none is. */
   async downloadQlvoAvatars(avatars: readonly DrawnAvatar[], save = false): Promise<Blob | null> {
     const pack: AvatarPack = [];
     for (const avatar of avatars) if (avatar.canvasLoaded) this.zipCanvasFile(avatar, pack);
@@ -96,7 +96,10 @@ export class PropService {
     pack.push({ name: `${avatar.fileName() ?? 'avatar'}.png`, content: () => pngOf(avatar.getCanvas()) });
   }
 
-  /** @param folderNames one for each pack, of which only what is filed in a folder is taken */
+  /**
+   * Puts several packs into one ZIP.
+   * @param folderNames a folder for each pack; files that aren't in a folder of their own are left out
+   */
   async downloadAsOneZip(packs: readonly AvatarPack[], folderNames: readonly string[]): Promise<Blob> {
     const archive = await writeZip(
       packs.flatMap((pack, index) =>
@@ -109,7 +112,10 @@ export class PropService {
     return archive;
   }
 
-  /** Files pictures that are named after pupils by class. Of equal names, the second picture is the second pupil's. */
+  /**
+   * Sorts pictures that are named after pupils into a folder for each class. If two pupils have the same name, the
+   * second picture belongs to the second one.
+   */
   async createAvatarClassesFolderStructure(
     archive: Blob | null | undefined,
     pupils: readonly PicturedPupil[],

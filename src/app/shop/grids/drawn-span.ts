@@ -1,10 +1,13 @@
-/** A part of a list: from `start` up to, but without, `end`. */
+/** A part of a list. The item at `end` no longer belongs to it. */
 export interface Span {
   readonly start: number;
   readonly end: number;
 }
 
-/** The items of a list of equal rows that lie in the window, or within `margin` of it. Lengths are pixels. */
+/**
+ * Finds the items of a list that are in the window, or at most `margin` away from it. All rows have the same height,
+ * and lengths are in pixels.
+ */
 export function spanInWindow(
   { top, height }: Pick<DOMRect, 'top' | 'height'>,
   windowHeight: number,
@@ -20,7 +23,10 @@ export function spanInWindow(
   };
 }
 
-/** What is drawn in the next frame: all that is seen, `step` more at either end of what is wanted, and nothing else. */
+/**
+ * The items to draw in the next frame: everything that is in sight, and at both ends up to `step` more of those that
+ * are wanted.
+ */
 export function nextSpan(drawn: Span, seen: Span, wanted: Span, step: number): Span {
   const kept = drawn.start <= seen.end && drawn.end >= seen.start ? drawn : seen;
   return {

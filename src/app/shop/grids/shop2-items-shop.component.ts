@@ -7,11 +7,11 @@ import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
 import { Shop2TileGridComponent } from './shop2-tile-grid.component';
 
-/** A new category shows this many tiles at once, and the others after so many milliseconds. */
+/** When a category opens, so many tiles appear at once. The others follow after so many milliseconds. */
 const head = 20;
 const pause = 550;
 
-/** The grid of what is on sale. Its order outlasts a change of the category. */
+/** The items that the pupil can buy. The chosen order stays when another category opens. */
 @Component({
   selector: 'qlv-shop2-items-shop',
   imports: [Shop2ItemsTemplateComponent, Shop2SortMenuComponent, Shop2TileGridComponent, TranslatePipe],

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { AppStore } from '#app/core/state/app.store';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** The frame of a grid of tiles. */
+/** The frame around a list of items, with a head above it. */
 @Component({
   selector: 'qlv-shop2-items-template',
   imports: [DvIconComponent],
@@ -49,6 +49,6 @@ export class Shop2ItemsTemplateComponent {
 
   readonly name = input.required<string>();
   readonly icon = input<string>();
-  /** Without it there is no head. */
+  /** If this is false, there is no head. */
   readonly isShop = input(true);
 }

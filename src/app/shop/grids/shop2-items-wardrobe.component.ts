@@ -7,7 +7,10 @@ import { Shop2ItemsTemplateComponent } from './shop2-items-template.component';
 import { Shop2SortMenuComponent } from './shop2-sort-menu.component';
 import { Shop2TileGridComponent } from './shop2-tile-grid.component';
 
-/** The grid of what the pupil owns; in the plain shop it is the only one, and also has what is on sale. */
+/**
+ * The items that the pupil owns. In the plain version of the shop this is the only list, so it also has the items on
+ * sale.
+ */
 @Component({
   selector: 'qlv-shop2-items-wardrobe',
   imports: [
@@ -47,7 +50,7 @@ export class Shop2ItemsWardrobeComponent {
 
   protected readonly wardrobeVisible = signal(true);
   protected readonly isShop = computed(() => this.categoryFilter()?.shop !== false);
-  /** Where there is no head there is no switch to open it again. */
+  /** The button that opens the list is in its head. Without a head, the list is always open. */
   protected readonly isOpen = computed(() => this.wardrobeVisible() || this.declutterMode() || !this.isShop());
   protected readonly sortable = linkedSignal({ source: this.categoryFilter, computation: (): SortKey => 'purchased' });
   protected readonly filteredItems = computed(() => {

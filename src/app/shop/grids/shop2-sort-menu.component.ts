@@ -13,7 +13,7 @@ const entries: Record<SortKey, { label: string; svgIcon?: string; fontIcon?: str
   coins: { label: 'COMMON.cost', svgIcon: 'credit-card' },
 };
 
-/** A grid's sort button with its menu. */
+/** The button that sorts a list of items, with its menu. */
 @Component({
   selector: 'qlv-shop2-sort-menu',
   imports: [DvIconComponent, FocusTrapEscapeDirective, MatMenuModule, TranslatePipe],
@@ -87,7 +87,7 @@ export class Shop2SortMenuComponent {
   readonly keys = input.required<readonly SortKey[]>();
   readonly chosen = model.required<SortKey>();
   readonly disabled = input(false);
-  /** Words without icons. */
+  /** Shows the menu without icons. */
   readonly plain = input(false);
 
   private readonly trigger = viewChild.required(MatMenuTrigger);

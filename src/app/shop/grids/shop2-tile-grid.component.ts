@@ -7,15 +7,18 @@ import type { ShopItem } from '#app/shop/data/shop-records';
 import { Shop2TilesComponent } from '#app/shop/tiles/shop2-tiles.component';
 import { nextSpan, type Span, spanInWindow } from './drawn-span';
 
-/** Up to this length a list is drawn whole. */
+/** Lists with up to so many items are drawn completely. */
 const shortList = 60;
 const tilesAtFirst = 20;
-/** Of those out of sight; more would make a slow device stutter. */
+/** So many tiles are added in each frame, besides those in sight. More would make slow devices stutter. */
 const tilesPerFrame = 3;
-/** Pixels above and below the window, where pictures load ahead and the keyboard finds its next tile. */
+/**
+ * Pixels above and below the window in which tiles are drawn too. Their pictures load early, and the keyboard finds the
+ * next tile.
+ */
 const margin = 360;
 
-/** Tiles row by row. Of a long list only those near the window exist; the other rows stand empty. */
+/** Shows items as tiles in rows. In a long list only the tiles near the window exist, and the other rows are empty. */
 @Component({
   selector: 'qlv-shop2-tile-grid',
   imports: [Shop2TilesComponent],
@@ -111,7 +114,7 @@ export class Shop2TileGridComponent {
   private frame = 0;
 
   constructor() {
-    // What stands above the grid may also move it by growing or shrinking.
+    // The grid also moves when something above it grows or shrinks.
     const layout = new ResizeObserver(() => this.followSoon());
     layout.observe(document.body);
     merge(fromEvent(window, 'scroll', { passive: true }), fromEvent(window, 'resize'))
@@ -137,7 +140,7 @@ export class Shop2TileGridComponent {
 
   private follow(): void {
     const [count, drawn] = [this.items().length, this.drawn()];
-    // A short list has no height until it is drawn, and just grows.
+    // A short list grows until it is complete. Its height isn't known before that.
     let next = { start: 0, end: Math.min(count, Math.max(drawn.end, tilesAtFirst) + tilesPerFrame) };
     if (this.isLong()) {
       const box = this.host.getBoundingClientRect();

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { TimeRemaining } from './time-remaining';
 
-/** Three units of the time that is left; seconds only on the last day. */
+/** Shows the time that is left, in three units. Seconds are among them only on the last day. */
 @Component({
   selector: 'qlv-shop2-countdown-timer',
   imports: [TranslatePipe],

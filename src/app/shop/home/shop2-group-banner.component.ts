@@ -3,7 +3,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { DvButtonComponent } from '#app/kit/dv/buttons/dv-button.component';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 
-/** Advertises a promotion. Its texts come translated. */
+/** The banner of a promotion. Its texts are translated. */
 @Component({
   selector: 'qlv-shop2-group-banner',
   imports: [DvButtonComponent, DvIconComponent],

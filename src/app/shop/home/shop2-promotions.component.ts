@@ -4,7 +4,7 @@ import { Shop2Service } from '#app/shop/data/shop2.service';
 import { Shop2Store } from '#app/shop/data/shop2.store';
 import { Shop2GroupBannerComponent } from './shop2-group-banner.component';
 
-/** A banner for each running promotion, which leads to its tab. */
+/** Shows a banner for each promotion. A press on it opens the promotion's tab. */
 @Component({
   selector: 'qlv-shop2-promotions',
   imports: [Shop2GroupBannerComponent, TranslatePipe],

@@ -12,7 +12,7 @@ import { Shop2LimitedEditionBannerComponent } from './shop2-limited-edition-bann
 import { Shop2StoreHorizontalScrollTemplateComponent } from './shop2-store-horizontal-scroll-template.component';
 import { type TimeRemaining, timeUntil } from './time-remaining';
 
-/** A collection with the pupil's progress; a complete one is put on with one press. */
+/** Shows a collection and how much of it the pupil owns. If it is complete, one press puts all of it on. */
 @Component({
   selector: 'qlv-shop2-store-collection',
   imports: [
@@ -85,7 +85,7 @@ export class Shop2StoreCollectionComponent {
 
   readonly collection = input.required<PropCollection>();
   readonly coins = input.required<number>();
-  /** By name, not in the collection's own order. */
+  /** Sorts the items by name. Otherwise they keep the order of the collection. */
   readonly sortItems = input(false);
 
   protected readonly sortedItems = computed(() => {

@@ -4,7 +4,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import type { PropCollection } from '#app/shop/data/shop-records';
 import { Shop2StoreCollectionComponent } from './shop2-store-collection.component';
 
-/** Collections, one below the other, under a heading. */
+/** A list of collections with a heading. */
 @Component({
   selector: 'qlv-shop2-store-home-collections',
   imports: [DvIconComponent, Shop2StoreCollectionComponent, TranslatePipe],

@@ -12,7 +12,10 @@ import { Shop2StoreHorizontalScrollTemplateComponent } from './shop2-store-horiz
 
 const stripLength = 10;
 
-/** The shop's front page: figures, the latest purchases, suggestions, and the collection that is nearest its end. */
+/**
+ * The first tab of the shop. It has the pupil's figures and latest purchases, some suggestions, and the collection that
+ * is cheapest to complete.
+ */
 @Component({
   selector: 'qlv-shop2-store-home-overview',
   imports: [
@@ -64,7 +67,10 @@ export class Shop2StoreHomeOverviewComponent {
       'date',
     ).slice(0, stripLength),
   );
-  /** Drawn anew only with a new offer, so that dressing doesn't stir them up. */
+  /**
+   * Items that the pupil could buy, picked at random. They change only when other items are on sale, and not when the
+   * pupil dresses the avatar.
+   */
   protected readonly promotedItems = computed(() => {
     const owned = new Set(untracked(this.ownedItems).map(({ id }) => id));
     const { total } = untracked(this.shopInfo).finance;

@@ -5,7 +5,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import type { OwnedProp, ShopInfo } from '#app/shop/data/shop-records';
 
-/** What the pupil owns, has and has spent. */
+/** Shows how many items the pupil owns, and the coins that they have and have spent. */
 @Component({
   selector: 'qlv-shop2-store-home-stats',
   imports: [CoinsPipe, DvIconComponent, TranslatePipe],

@@ -10,7 +10,7 @@ import { Shop2PromotionsComponent } from './shop2-promotions.component';
 import { Shop2StoreHomeCollectionsComponent } from './shop2-store-home-collections.component';
 import { Shop2StoreHomeOverviewComponent } from './shop2-store-home-overview.component';
 
-/** What stands under the tabs of the shop's Home. */
+/** The content of the tabs on the shop's first page. */
 @Component({
   selector: 'qlv-shop2-store-home',
   imports: [
@@ -60,7 +60,7 @@ export class Shop2StoreHomeComponent {
   readonly saleItems = input.required<readonly Prop[]>();
   readonly collections = input.required<readonly PropCollection[]>();
   readonly shopInfo = input.required<ShopInfo>();
-  /** One of the fixed tabs, or the key of a promotion. */
+  /** The name of a fixed tab, or the key of a promotion. */
   readonly subCategory = input.required<string>();
 
   protected readonly tabs = ShopTab;

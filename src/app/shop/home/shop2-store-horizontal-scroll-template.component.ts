@@ -42,7 +42,7 @@ export class Shop2StoreHorizontalScrollTemplateComponent {
   readonly limitedEdition = input(false);
   readonly theming = input<CollectionTheming>();
 
-  /** A reader's own two colours hold over a collection's. */
+  /** With an accessibility theme, the user's own colours replace those of the collection. */
   protected readonly colours = computed(() => (this.store.a11yTheme ? undefined : this.theming()));
   protected readonly tileWidth = computed(
     () => 96 + (this.store.settings.hugeFont ? 32 : 0) + (this.store.isMobileView ? 0 : 32),

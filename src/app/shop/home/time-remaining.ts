@@ -7,7 +7,7 @@ export interface TimeRemaining {
   seconds: number;
 }
 
-/** None once the end has passed, or when it is no date. */
+/** The time until `end`. Null if that has passed or isn't a date. */
 export function timeUntil(end: string, now: number): TimeRemaining | null {
   const left = Math.floor((DateFactory.new(end).valueOf() - now) / 1000);
   if (!(left >= 0)) return null;

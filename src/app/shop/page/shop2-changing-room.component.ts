@@ -6,7 +6,10 @@ import { AvatarComponent } from '#app/kit/avatar/avatar.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import { avatarSize, roomLayout, type Zoom } from './zoom';
 
-/** The avatar on its stage. A click zooms, as the toolbar's buttons do for the keyboard. */
+/**
+ * Shows the avatar on a stage. A press on it changes its size; for the keyboard, the toolbar has buttons that do the
+ * same.
+ */
 @Component({
   selector: 'qlv-shop2-changing-room',
   imports: [AvatarComponent, LoadExternallyPipe],

@@ -11,7 +11,9 @@ import { Shop2ChangingRoomComponent } from './shop2-changing-room.component';
 import { Shop2StoreFilterComponent } from './shop2-store-filter.component';
 import type { Zoom } from './zoom';
 
-/** The changing room, the tabs, and what the chosen tab shows. Notices of the page stand above the latter. */
+/**
+ * The avatar on its stage, the tabs, and the content of the chosen tab. The component's own content stands above that.
+ */
 @Component({
   selector: 'qlv-shop2-dashboard',
   imports: [
@@ -44,7 +46,9 @@ export class Shop2DashboardComponent {
 
   protected readonly homeId = ShopHomeTab.Home;
   protected readonly filter = signal<ShopSubCategory | null>(null);
-  /** A tab that sells nothing sells nothing in the plain shop either. */
+  /**
+   * What the plain version of the shop shows: the pupil's items and those on sale, unless nothing is sold in this tab.
+   */
   protected readonly combinedItems = computed(() => {
     const owned = this.ownedItems();
     if (this.filter()?.shop === false) return owned;
@@ -53,7 +57,7 @@ export class Shop2DashboardComponent {
   });
 
   protected choose(tab: ShopSubCategory): void {
-    // Not to the very top, where the room would grow again.
+    // The page isn't scrolled to its very top, because the stage would become large again there.
     scrollTo({ top: 5, behavior: 'instant' });
     this.filter.set(tab);
   }

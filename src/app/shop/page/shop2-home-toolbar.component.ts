@@ -6,7 +6,10 @@ import { CoinsPipe } from '#app/kit/pipes/coins.pipe';
 import { AvatarDownloadDialogComponent } from '#app/shop/downloads/avatar-download-dialog.component';
 import type { Zoom } from './zoom';
 
-/** The balance, and the buttons that zoom and save the avatar. The page says where it sticks. */
+/**
+ * Shows the pupil's coins, and has the buttons that change the size of the avatar and download it. The page decides
+ * where the bar stays when it is scrolled.
+ */
 @Component({
   selector: 'qlv-shop2-home-toolbar',
   imports: [CoinsPipe, DvIconComponent, TranslatePipe],

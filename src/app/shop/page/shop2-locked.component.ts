@@ -7,7 +7,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { LoadExternallyPipe } from '#app/kit/pipes/load-externally.pipe';
 import type { ShopStatus } from '#app/shop/data/shop-records';
 
-/** Stands in the shop's place while a teacher keeps it closed. */
+/** Is shown instead of the shop while a teacher has closed it. */
 @Component({
   selector: 'qlv-shop2-locked',
   imports: [DatePipe, DvIconComponent, LoadExternallyPipe, TranslatePipe],
@@ -45,7 +45,7 @@ export class Shop2LockedComponent {
 
   readonly shopStatus = input.required<ShopStatus>();
 
-  /** Unix seconds; none in the last minute, which the time left has no words for. */
+  /** When the shop opens, in unix seconds. Undefined in the last minute, for which there are no words. */
   protected readonly opensAt = computed(() => {
     const { endTs = 0 } = this.shopStatus();
     return endTs >= serverClock.now() / 1000 + 60 ? endTs : null;

@@ -20,7 +20,7 @@ import { Shop2Store } from '#app/shop/data/shop2.store';
 
 const homeTab = (sub: string, icon: string): ShopSubCategory => ({ id: ShopHomeTab.Home, sub, icon, shop: true });
 
-/** The two rows of tabs: the categories, and those of the chosen one. */
+/** Two rows of tabs. The first has the categories, the second the parts of the chosen category. */
 @Component({
   selector: 'qlv-shop2-store-filter',
   imports: [DvIconComponent, TranslatePipe],
@@ -60,7 +60,7 @@ export class Shop2StoreFilterComponent implements OnChanges, OnInit {
 
   readonly categories = input.required<readonly ShopCategory[]>();
 
-  /** Also when the same tab is chosen again. */
+  /** Tells the chosen tab, even if it is the same one again. */
   readonly categoryChange = output<ShopSubCategory>();
 
   private readonly homeCategory: ShopCategory = {
@@ -80,7 +80,7 @@ export class Shop2StoreFilterComponent implements OnChanges, OnInit {
   protected readonly selectedCategory = signal<ShopCategory | undefined>(undefined);
   protected readonly selectedSubCategory = signal<ShopSubCategory | undefined>(undefined);
 
-  /** Every purchase brings the categories anew; the choice stays, and with it the place on the page. */
+  /** The categories are loaded anew after each purchase. The chosen tab stays, and so does the place on the page. */
   ngOnChanges(): void {
     const chosen = this.selectedCategory();
     if (!chosen || chosen === this.homeCategory) return;

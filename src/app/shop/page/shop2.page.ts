@@ -16,11 +16,14 @@ import { Shop2HomeToolbarComponent } from './shop2-home-toolbar.component';
 import { Shop2LockedComponent } from './shop2-locked.component';
 import { afterScroll, type Zoom, type ZoomState } from './zoom';
 
-/** Milliseconds. */
+/**
+ * Milliseconds: for how long the avatar is shown large when the page opens, and how often the page asks whether the
+ * shop is locked.
+ */
 const closeUp = 1000;
 const lockPoll = 30_000;
 
-/** The avatar shop. */
+/** The page of the avatar shop. */
 @Component({
   selector: 'qlv-shop2-page',
   imports: [
@@ -65,7 +68,10 @@ export class Shop2Page {
 
   private zoomState: ZoomState = { zoom: 1, stopAutoZoom: false, y: 0 };
   protected readonly zoom = signal<Zoom>(1);
-  /** On a phone only the adults of a family or tutor account have the shell's toolbar above the shop's. */
+  /**
+   * The shop's toolbar is at the top of the window on phones. Only for adults of a family's or tutor's account there is
+   * another one above it.
+   */
   protected readonly isAtTop = computed(() => {
     const { isMobileBuild, isFamily, isTutor, isManager } = this.store;
     return isMobileBuild && !((isFamily || isTutor) && isManager);
@@ -90,13 +96,13 @@ export class Shop2Page {
     timer(closeUp)
       .pipe(untilLeft)
       .subscribe(() => {
-        // A quick pupil has scrolled or zoomed by now.
+        // The pupil may have scrolled or changed the size by now, and that must stay.
         if (this.zoom() === 1 && !this.zoomState.stopAutoZoom) this.take({ ...this.zoomState, zoom: 2 });
       });
     fromEvent(window, 'scroll', { passive: true })
       .pipe(untilLeft)
       .subscribe(() => {
-        // An open dialog pins the page, which then counts as being at the top.
+        // While a dialog is open, the page can't be scrolled and pretends to be at the top.
         if (document.documentElement.classList.contains('cdk-global-scrollblock')) return;
         this.take(afterScroll(this.zoomState, this.service.scrollYPos()));
       });

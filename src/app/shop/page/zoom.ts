@@ -1,11 +1,14 @@
-/** 1 shows the avatar largest. */
+/** The size of the avatar. It is largest with 1. */
 export type Zoom = 1 | 2 | 3;
 
-/** Pixels: the side on which the avatar is drawn, and what the toolbars take of the window. */
+/**
+ * The avatar is drawn as a square with sides of so many pixels. `toolbarOffset` is the height of the toolbars, in
+ * pixels too.
+ */
 export const avatarSize = 600;
 const toolbarOffset = 128;
 
-/** Pixels, but for the scale. */
+/** All values are in pixels, except the scale. */
 interface RoomLayout {
   heroHeight: number;
   scale: number;
@@ -24,13 +27,13 @@ export function roomLayout(zoom: Zoom, windowHeight: number): RoomLayout {
 
 export interface ZoomState {
   zoom: Zoom;
-  /** The pupil has zoomed by hand: that holds until the page is back at the top. */
+  /** Set when the pupil has changed the size. Scrolling then has no effect on it until the page is back at the top. */
   stopAutoZoom: boolean;
-  /** The last offset that counted. */
+  /** How far the page was scrolled when that last had an effect, in pixels. */
   y: number;
 }
 
-/** The room makes way when the page is scrolled down, and comes back at the top. */
+/** The stage becomes small when the page is scrolled down, and larger again at the top. */
 export function afterScroll(state: ZoomState, y: number): ZoomState {
   if (y <= 0) return { zoom: 2, stopAutoZoom: false, y };
   if (state.stopAutoZoom && state.zoom !== 1) return state;

@@ -1,9 +1,9 @@
-/** Least alpha, of 255, of a pixel that can be seen. */
+/** A pixel with less opacity than this, out of 255, can't be seen. */
 const alphaThreshold = 16;
-/** What covers this share of both sides is shown whole. */
+/** An item that covers this share of its picture in both directions is shown with the whole picture. */
 const fullCoverRatio = 0.95;
 const thumbPadFactor = 1.16;
-/** Pixels. */
+/** The smallest side of a thumbnail in pixels. */
 const minThumbSide = 32;
 
 export interface ThumbRequest {
@@ -11,7 +11,7 @@ export interface ThumbRequest {
   url: string;
 }
 
-/** The address of a PNG and its side in pixels; without a thumbnail, null and 0. */
+/** The address of the thumbnail and its side in pixels. If there is none, these are null and 0. */
 export interface Cutting {
   thumb: string | null;
   side: number;
@@ -29,7 +29,10 @@ interface Square {
 
 type Pixels = Pick<ImageData, 'data' | 'width' | 'height'>;
 
-/** The padded square around what can be seen; none for an empty picture, and for one that is nearly full. */
+/**
+ * Finds the square around everything that can be seen, with some space at its edges. Null if the picture is empty or
+ * nearly full.
+ */
 export function visibleSquare({ data, width, height }: Pixels): Square | null {
   let [left, right, top, bottom] = [width, -1, height, -1];
   for (let y = 0, alpha = 3; y < height; y++) {
@@ -50,7 +53,9 @@ export function visibleSquare({ data, width, height }: Pixels): Square | null {
   return { left: corner(left + w / 2, width), top: corner(top + h / 2, height), side };
 }
 
-/** Cuts the visible square out of a picture, on canvases of the page or of a worker. */
+/**
+ * Cuts the part that can be seen out of a picture. It works on the page and in a worker, which have different canvases.
+ */
 export function cut<Canvas extends { getContext(kind: '2d', settings: object): unknown }>(
   picture: CanvasImageSource & { width: number; height: number },
   newCanvas: (width: number, height: number) => Canvas,

@@ -7,7 +7,7 @@ async function crop(url: string): Promise<Cutting> {
   const square = cut(picture, (width, height) => new OffscreenCanvas(width, height));
   picture.close();
   if (!square) return noCutting;
-  // Made here, it costs the page no time: the browser answers it at its leisure.
+  // The address is made here in the worker, so that it takes none of the page's time.
   return { thumb: URL.createObjectURL(await square.convertToBlob({ type: 'image/png' })), side: square.width };
 }
 

@@ -4,31 +4,42 @@ import { pngOf } from '#app/shop/downloads/png-of';
 import { cut, type Cutting, noCutting, type ThumbReply, type ThumbRequest } from './crop';
 
 interface ThumbResult {
-  /** Valid for as long as the client runs. */
+  /** The address of the thumbnail. It works until the page is reloaded. */
   url: string;
-  /** Pixels. */
+  /** Width and height in pixels. */
   side: number;
 }
 
-/** The worker's pictures at one time: while some load, another is cut. */
+/** The worker has so many pictures at a time, so that it can cut one while others are loading. */
 const cutAtOnce = 4;
-/** About the tiles in and near the window. What was asked for before them has been scrolled past, and can wait. */
+/**
+ * About as many tiles as are in and near the window. Pictures that were asked for earlier have been scrolled past, and
+ * can wait.
+ */
 const screenful = 60;
 
-/** An item's picture is a layer as large as the whole avatar. This cuts it down to the item, once for each picture. */
+/**
+ * Makes thumbnails of items. The picture of an item is as large as the whole avatar, and is cut down to the item once.
+ */
 @Service()
 export class ThumbsService {
   private readonly cache = new Map<string, Promise<ThumbResult | null>>();
   private readonly finished = new Map<string, ThumbResult>();
   private readonly pending = new Map<number, (cutting: Cutting) => void>();
-  /** Not yet with the worker. */
+  /** Requests that the worker hasn't been given yet. */
   private readonly waiting: ThumbRequest[] = [];
   private requestId = 0;
   private scanQueue: Promise<unknown> = Promise.resolve();
-  /** Undecided until the first picture; null where the page must cut by itself. */
+  /**
+   * Undefined until the first thumbnail is made. Null if there can be no worker, and the page has to cut the pictures
+   * itself.
+   */
   private worker: Worker | null | undefined;
 
-  /** Never rejects: null for a picture that is empty, nearly full, or can't be had. */
+  /**
+   * Makes the thumbnail of a picture. Gives null if the picture is empty, nearly full or can't be loaded, and never
+   * rejects.
+   */
   thumb(image: string): Promise<ThumbResult | null> {
     if (!this.cache.has(image))
       this.cache.set(
@@ -38,7 +49,7 @@ export class ThumbsService {
     return this.cache.get(image)!;
   }
 
-  /** A thumbnail that is there already, so that a tile need not show the whole picture first. */
+  /** Gives a thumbnail that exists already, so that a tile can show it at once. */
   ready(image: string): ThumbResult | null {
     return this.finished.get(image) ?? null;
   }
@@ -70,7 +81,7 @@ export class ThumbsService {
   private dropWorker(): void {
     this.worker?.terminate();
     this.worker = null;
-    // Its pictures have gone with it.
+    // The addresses that the worker has made stop working with it.
     this.cache.clear();
     this.finished.clear();
     for (const complete of this.pending.values()) complete(noCutting);
@@ -94,7 +105,10 @@ export class ThumbsService {
     }
   }
 
-  /** Pictures load side by side, but are read one at a time, with the page's own work in between. */
+  /**
+   * Cuts a picture on the page. Several pictures can load at once, but they are cut one by one, so that the page can
+   * answer in between.
+   */
   private async cropHere(url: string): Promise<Cutting> {
     const picture = Object.assign(new Image(), { crossOrigin: 'anonymous' });
     await new Promise((onload, onerror) => Object.assign(picture, { onload, onerror, src: url }));

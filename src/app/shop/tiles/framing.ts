@@ -2,7 +2,10 @@ import type { Prop } from '#app/kit/avatar/prop-catalogue.service';
 
 type Style = Record<string, string>;
 
-/** All in percent: of the tile's width, of the picture's own size, and of the way down the layer. */
+/**
+ * The styles that show a part of a picture. `width` is in per cent of the tile, `left` and `up` in per cent of the
+ * picture, and `down` says how far down the part lies.
+ */
 const frame = (width: number, left: number, down: number, up = 0): Style => ({
   'inline-size': `${width}%`,
   translate: `${-left}% ${-up}%`,
@@ -27,6 +30,9 @@ const framings: Record<string, Style | undefined> = {
   'Poster/Banners': frame(100, 0, 110, 10),
 };
 
-/** Brings the part of a whole layer into view where things of this kind sit. */
+/**
+ * Finds the styles that bring an item into view. Its picture is as large as the whole avatar, and items of one kind
+ * always lie in the same part of it.
+ */
 export const framingOf = ({ mainCategory, subCategory }: Prop): Style =>
   framings[`${mainCategory}/${subCategory}`] ?? {};

@@ -1,12 +1,15 @@
 import { Service } from '@angular/core';
 
-/** Milliseconds without scrolling. */
+/** The page rests when it hasn't been scrolled for so many milliseconds. */
 const rest = 300;
 
-/** Tells when an element comes near the window, or stands in it while the page rests. One observer for each serves all tiles. */
+/**
+ * Tells when an element comes near the window, and when it is in the window while the page rests. All tiles share two
+ * observers.
+ */
 @Service()
 export class InSightService {
-  /** Returns what ends the waiting. */
+  /** Calls back once when an element comes near the window. Gives a function that ends the waiting. */
   readonly near = watcher(500);
   private readonly whenInside = watcher(0);
   private readonly waiting = new Map<() => void, number>();
@@ -17,10 +20,10 @@ export class InSightService {
     addEventListener('scroll', () => (this.lastScroll = performance.now()), { passive: true });
   }
 
-  /** The page has to rest for a while from now on. Returns what ends the waiting. */
+  /** Calls back once when an element is in the window and the page rests. Gives a function that ends the waiting. */
   atRest(element: Element, seen: () => void): () => void {
     let stop = this.nextRest(() => {
-      // Watched for from now on only: most tiles are scrolled past before.
+      // The element is observed only from now on, since most tiles are scrolled past before.
       stop = this.whenInside(element, () => {
         if (performance.now() - this.lastScroll > rest) seen();
         else stop = this.atRest(element, seen);
@@ -46,7 +49,10 @@ export class InSightService {
   }
 }
 
-/** @param margin pixels around the window */
+/**
+ * Calls back when elements come into the window.
+ * @param margin pixels around the window that count as part of it
+ */
 function watcher(margin: number): (element: Element, seen: () => void) => () => void {
   const waiting = new Map<Element, () => void>();
   const forget = (element: Element) => {

@@ -17,11 +17,11 @@ import { ShopItemImgComponent } from './shop-item-img.component';
 
 export interface PurchaseDialogData {
   item: Prop;
-  /** The balance when the item was picked. */
+  /** The coins that the pupil had when the item was pressed. */
   coins: number;
 }
 
-/** Shows an item with what it costs, and buys it. Closes with true after a purchase. */
+/** Shows an item and its price, and lets the pupil buy it. Closes with true after the purchase. */
 @Component({
   selector: 'qlv-purchase-dialog',
   imports: [

@@ -5,7 +5,7 @@ import { ThumbsService } from '#app/shop/thumbnails/thumbs.service';
 import { framingOf } from './framing';
 import { InSightService } from './in-sight.service';
 
-/** An item's picture: its thumbnail, and until there is one its whole layer. */
+/** The picture of an item. It shows a thumbnail or, as long as there is none, a part of the large picture. */
 @Component({
   selector: 'qlv-shop-item-img',
   template: `
@@ -61,7 +61,7 @@ export class ShopItemImgComponent {
   protected readonly thumb = linkedSignal(() => this.thumbs.ready(this.image()));
   protected readonly maxPx = computed(() => 2 * (this.thumb()?.side ?? 0));
 
-  /** Long enough, and without a thumbnail. */
+  /** Set once the tile has been in sight for a while. If it still has no thumbnail, it loads the large picture. */
   protected readonly isSeen = linkedSignal({ source: this.image, computation: () => false });
 
   constructor() {
@@ -71,7 +71,7 @@ export class ShopItemImgComponent {
       const image = this.image();
       if (!image || this.thumb()) return;
       onCleanup(sight.near(host, () => void this.showThumb(image)));
-      // Until the tile has come to rest, its thumbnail may be ready: nothing large loads while the pupil scrolls.
+      // No large picture is loaded while the pupil scrolls. The thumbnail may be ready before the page rests.
       onCleanup(sight.atRest(host, () => this.isSeen.set(true)));
     });
   }

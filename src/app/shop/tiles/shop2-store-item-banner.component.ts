@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 
-/** The band under a tile's picture, with a name or a price. */
+/** The line below the picture of an item, with its name or price. */
 @Component({
   selector: 'qlv-shop2-store-item-banner',
   imports: [MatProgressSpinner],
@@ -53,6 +53,6 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 })
 export class Shop2StoreItemBannerComponent {
   readonly loading = input(false);
-  /** "equipped", "price" and "out-of-reach". */
+  /** Classes for the look of the line: "equipped", "price" and "out-of-reach". */
   readonly classes = input('');
 }

@@ -8,7 +8,7 @@ import { ShopItemImgComponent } from './shop-item-img.component';
 import { Shop2StoreItemBannerComponent } from './shop2-store-item-banner.component';
 import { Shop2StoreItemComponent } from './shop2-store-item.component';
 
-/** Something that the pupil owns: a press puts it on, or takes it off. */
+/** An item that the pupil owns. A press puts it on the avatar or takes it off. */
 @Component({
   selector: 'qlv-shop2-store-item-owned',
   imports: [Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent, TranslatePipe],

@@ -9,7 +9,7 @@ import { ShopItemImgComponent } from './shop-item-img.component';
 import { Shop2StoreItemBannerComponent } from './shop2-store-item-banner.component';
 import { Shop2StoreItemComponent } from './shop2-store-item.component';
 
-/** Something on sale: a press offers it, also when the coins don't suffice. */
+/** An item on sale. A press opens the dialog that sells it, even if the pupil has too few coins. */
 @Component({
   selector: 'qlv-shop2-store-item-unowned',
   imports: [Shop2StoreItemBannerComponent, Shop2StoreItemComponent, ShopItemImgComponent],
@@ -40,7 +40,7 @@ export class Shop2StoreItemUnownedComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly item = input.required<Prop>();
-  /** The pupil's balance. */
+  /** The coins that the pupil has. */
   readonly coins = input.required<number>();
 
   protected readonly price = computed(() => this.locale.format(this.item().coins));
@@ -57,10 +57,12 @@ export class Shop2StoreItemUnownedComponent {
       .open(PurchaseDialogComponent, { data, width: '420px', ariaLabel: data.item.name })
       .afterClosed()
       .subscribe(() => {
-        // A purchase takes this tile away. The keyboard goes on at the one that has come for it, ready to be put on.
+        // After a purchase this tile is gone. The focus moves to the new tile of the same item, where a press puts it
+        // on.
         const owned = this.document.querySelector<HTMLElement>(`[data-owned="${data.item.id}"] button`);
         owned?.focus({ preventScroll: !isKey });
-        // Whoever points goes on where they were, though the list of what is owned has grown above.
+        // The new tile has made the list above longer. The page is scrolled by as much, so that nothing moves under the
+        // pointer.
         if (owned && grid?.isConnected && !isKey)
           scrollBy({ top: grid.getBoundingClientRect().top - place, behavior: 'instant' });
       });

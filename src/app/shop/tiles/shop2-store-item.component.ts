@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** The frame of every tile: a button, with a picture and a banner. */
+/** The button that every item is shown in, with its picture and the line below. */
 @Component({
   selector: 'button[qlv-shop2-store-item]',
   template: `<ng-content /><ng-content select="[banner]" />`,
@@ -13,7 +13,7 @@ import { Component, input } from '@angular/core';
   },
 })
 export class Shop2StoreItemComponent {
-  /** "equipped", or "white-overlay" for what is out of reach. */
+  /** Classes for the look of the tile: "equipped", or "white-overlay" if the item is too expensive. */
   readonly classes = input('');
   readonly label = input.required<string>();
   readonly pressed = input<boolean>();

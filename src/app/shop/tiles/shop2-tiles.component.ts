@@ -3,7 +3,7 @@ import { isOwned, type ShopItem } from '#app/shop/data/shop-records';
 import { Shop2StoreItemOwnedComponent } from './shop2-store-item-owned.component';
 import { Shop2StoreItemUnownedComponent } from './shop2-store-item-unowned.component';
 
-/** The right tile for each item. The strip or grid around it lays them out. */
+/** Shows each item with the tile that suits it. The element around these tiles arranges them. */
 @Component({
   selector: 'qlv-shop2-tiles',
   imports: [Shop2StoreItemOwnedComponent, Shop2StoreItemUnownedComponent],

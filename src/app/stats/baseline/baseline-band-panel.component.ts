@@ -7,7 +7,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineScoresTableComponent } from './baseline-scores-table.component';
 import { BaselineUserChartDialogComponent } from './baseline-user-chart-dialog.component';
 
-/** One class of the report. Its pupils are fetched when it is first opened, and kept. */
+/** One class in the report of gigs. Its pupils are loaded when the panel first opens. */
 @Component({
   selector: 'qlv-baseline-band-panel',
   imports: [BaselineScoresTableComponent, Loaded, MatExpansionModule],

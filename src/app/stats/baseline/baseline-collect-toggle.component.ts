@@ -4,7 +4,10 @@ import { answerOf } from '#app/core/net/clients/answer-of';
 import { type BaselineBand, GameApi } from '#app/game/stats/game.api';
 import { action } from '#app/kit/state/action';
 
-/** Whether a class's gigs are collected. A press shows at once, and is taken back where it could not be saved. */
+/**
+ * Chooses whether the gigs of a class are collected every six weeks. The choice shows at once, and is taken back if it
+ * can't be saved.
+ */
 @Component({
   selector: 'qlv-baseline-collect-toggle',
   imports: [MatButtonToggleModule],

@@ -8,7 +8,10 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineScoresBandsComponent } from './baseline-scores-bands.component';
 import { BaselineSettingsComponent } from './baseline-settings.component';
 
-/** The teachers' report of the gigs: each pupil's first and latest one, and for which classes they are collected. */
+/**
+ * The teachers' report of the gigs. One tab has each pupil's first and latest gig, the other says for which classes
+ * gigs are collected.
+ */
 @Component({
   selector: 'qlv-baseline-page',
   imports: [BaselineScoresBandsComponent, BaselineSettingsComponent, Loaded, MatTabsModule, MobileToolbarComponent],

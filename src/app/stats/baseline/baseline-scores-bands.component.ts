@@ -4,7 +4,7 @@ import { MatSlideToggle } from '@angular/material/slide-toggle';
 import type { BaselineBand } from '#app/game/stats/game.api';
 import { BaselineBandPanelComponent } from './baseline-band-panel.component';
 
-/** The classes, the teacher's favourites first; each opens to its pupils' scores. */
+/** Lists the classes, the teacher's favourites first. Each opens and shows the scores of its pupils. */
 @Component({
   selector: 'qlv-baseline-scores-bands',
   imports: [BaselineBandPanelComponent, MatExpansionModule, MatSlideToggle],

@@ -5,7 +5,7 @@ import type { BaselinePupilRow } from '#app/game/stats/baseline.service';
 import { TableComponent } from '#app/kit/tables/table.component';
 import { DvIconButtonComponent } from '#app/kit/dv/icons/dv-icon-button.component';
 
-/** A pupil without such a gig sorts as 0. */
+/** The columns about gigs. A pupil who hasn't played such a gig is sorted as if the value were 0. */
 const gigColumns = [
   { key: 'baselineScore', heading: 'Baseline Score', gig: 'baseline', shown: 'correct', sortedBy: 'correct' },
   { key: 'baselineDate', heading: 'Baseline Date', gig: 'baseline', shown: 'date', sortedBy: 'ts' },
@@ -13,7 +13,7 @@ const gigColumns = [
   { key: 'latestDate', heading: 'Latest Date', gig: 'last', shown: 'date', sortedBy: 'ts' },
 ] as const;
 
-/** The pupils of a class with the scores, or the dates, of their first and their latest gig. */
+/** The pupils of a class with their first and their latest gig: either the scores or the dates. */
 @Component({
   selector: 'qlv-baseline-scores-table',
   imports: [DvIconButtonComponent, MatSortModule, MatTableModule, TableComponent],

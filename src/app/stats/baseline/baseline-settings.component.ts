@@ -7,7 +7,7 @@ import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { naturalOrder } from '#app/kit/tables/table-sorting';
 import { BaselineCollectToggleComponent } from './baseline-collect-toggle.component';
 
-/** For which classes gigs are collected. */
+/** Chooses for which classes gigs are collected. */
 @Component({
   selector: 'qlv-baseline-settings',
   imports: [BaselineCollectToggleComponent, DvIconComponent, MatSortModule, MatTableModule, TableComponent],
@@ -56,7 +56,7 @@ export class BaselineSettingsComponent {
   readonly bands = input.required<readonly BaselineBand[]>();
 
   protected readonly columns = ['favourited', 'name', 'collectToggle'];
-  /** Until a header is pressed, the favourites stand last. */
+  /** Until the user sorts the table, the favourite classes come last. */
   protected readonly sort = signal<Sort>({ active: 'favourited', direction: 'asc' });
   protected readonly rows = computed(() => {
     const { active, direction } = this.sort();

@@ -6,7 +6,7 @@ import { Loaded } from '#app/kit/state/loaded.component';
 import { BaselineChartComponent } from '#app/play/modes/gig/baseline-chart.component';
 import { BaselineScoresComponent } from '#app/play/modes/gig/baseline-scores.component';
 
-/** One pupil's past gigs. */
+/** Shows a chart of one pupil's gigs. */
 @Component({
   selector: 'qlv-baseline-user-chart-dialog',
   imports: [BaselineChartComponent, BaselineScoresComponent, DialogComponent, Loaded],

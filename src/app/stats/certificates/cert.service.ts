@@ -23,14 +23,14 @@ import {
   type StatusCertificateRecord,
 } from './certificate-records';
 
-/** Whether something that happened at these Unix seconds counts. */
+/** Says whether a time, in unix seconds, lies within the chosen period. */
 type Period = (seconds: number) => boolean;
 
 const LOWEST_STATUS = 11;
 const DAY_SECONDS = 86_400;
 const statusNames = Object.values(certifiedStatuses).map((status) => status?.name);
 
-/** Decides who has earned a certificate, and prints them. */
+/** Finds the pupils who have earned a certificate, and prints the certificates. */
 @Service()
 export class CertService {
   private readonly store = inject(AppStore);
@@ -40,13 +40,13 @@ export class CertService {
   private readonly actionsLog = inject(TeacherActionsLogService);
   private readonly translate = inject(TranslateService);
 
-  /** Percent of a download; 100 once the file is handed over. */
+  /** How much of a download is done, in per cent. It is 100 once the file is handed over. */
   readonly progressChanged = new Subject<number>();
 
   /**
-   * The certificates of the last days.
-   * @param heatmaps for the gone-green kind
-   * @param days or `FROM_START`
+   * Finds the certificates that were earned in the last days.
+   * @param heatmaps needed only for the certificates of tables that have gone green
+   * @param days a number of days, or `FROM_START` for all time
    */
   getUsersWithCertificate(
     pupils: readonly CertificatePupil[],
@@ -63,7 +63,10 @@ export class CertService {
     return this.statusesIn(period, risen, allOrBest);
   }
 
-  /** Pupil by pupil: each level-up of the period, or the best one, and of equal ones the later. */
+  /**
+   * Finds the statuses that these pupils have reached in a period. With "best" each pupil has only the best one and, if
+   * it was reached several times, the latest of these.
+   */
   statusesIn(period: Period, pupils: readonly CertificatePupil[], allOrBest: AllOrBest): StatusCertificateRecord[] {
     const statuses: Readonly<Record<number, string>> = this.store.vorlStatuses;
     return pupils
@@ -99,7 +102,10 @@ export class CertService {
     return `${first} ${nameType === 'initial' ? initial : last}`.trim();
   }
 
-  /** Rejects when there is nothing to print, or a picture or font is not to be had; nothing is saved then. */
+  /**
+   * Prints the certificates and saves them as a file. If there are none, or if a picture or font can't be loaded, this
+   * rejects and saves nothing.
+   */
   async downloadCertificates(
     options: CertificateDownloadOptions,
     kind: CertificateKind = CertificateKind.Status,

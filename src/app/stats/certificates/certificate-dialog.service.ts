@@ -15,14 +15,17 @@ import {
 import type { DateRangeSelection } from './date-range.component';
 import type { ScoresCertificateData } from './scores-certificate.component';
 
-/** The way from a press to the file: the dialog, the certificates of a range of days, the bar of progress. */
+/** Opens the dialog in which certificates are chosen, and downloads them while a progress bar shows how far that is. */
 @Service()
 export class CertificateDialogService {
   private readonly certService = inject(CertService);
   private readonly dialog = inject(DialogService);
   private readonly qlvoApi = inject(QlvoApi);
 
-  /** Both days count whole. Without both there are none. */
+  /**
+   * Finds the certificates that were earned between two days, both of them included. If a day is missing, there are
+   * none.
+   */
   getCertificatesRanged(
     { dateFrom, dateTo }: DateRangeSelection,
     pupils: readonly CertificatePupil[],
@@ -40,9 +43,9 @@ export class CertificateDialogService {
   }
 
   /**
-   * Asks which status certificates are wanted, and saves them. The screen's `background-job-progress-snack-bar` shows how
-   * far that is.
-   * @param asker once it has left the screen, nothing is asked
+   * Asks which status certificates are wanted, and downloads them. The screen needs a `background-job-progress-snack-
+   * bar`, which shows the progress.
+   * @param asker the screen that asks; if it has been left before the dialog is loaded, nothing opens
    */
   async askAndDownload(data: ScoresCertificateData, asker: DestroyRef): Promise<void> {
     const { ScoresCertificateComponent } = await import('./scores-certificate.component');

@@ -2,7 +2,10 @@ import { DateFactory } from '#app/core/display/date-factory';
 import type { PdfDocument } from '#app/kit/documents/pdf-document';
 import { type Certificate, CertificateKind, certifiedStatuses, type ColorType } from './certificate-records';
 
-/** Draws on the last page, in millimetres; `tools/assets/certificates.mjs` leaves these places empty. */
+/**
+ * Writes the texts of one certificate on the last page, in millimetres. `tools/assets/certificates.mjs` draws the
+ * pictures behind them.
+ */
 type DrawCertificate = (pdf: PdfDocument, record: Certificate, name: string, colour: ColorType) => Promise<void>;
 
 const day = (seconds: number | undefined) => DateFactory.unix(Number(seconds)).format('D MMM YYYY');

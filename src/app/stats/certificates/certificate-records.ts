@@ -3,7 +3,10 @@ import type { HeatmapHistoryRow } from '#app/game/stats/class/class-stats.api';
 export const CertificateKind = { GoneGreen: 'gone-green', Status: 'status' } as const;
 export type CertificateKind = (typeof CertificateKind)[keyof typeof CertificateKind];
 
-/** Periods are numbers of days, but for these two. */
+/**
+ * A period is a number of days. These two numbers stand for all time, and for a first and a last day that the user
+ * chooses.
+ */
 export const FROM_START = -42;
 export const DATE_RANGE = 100_000;
 
@@ -16,11 +19,11 @@ interface StatusLevelUp {
   level: number;
   /** Unix seconds. */
   levelTs: number;
-  /** Milliseconds for a question; 0 or absent where it was not recorded. */
+  /** Milliseconds for each question. Missing or 0 if it was not recorded. */
   studioSpeed?: number;
 }
 
-/** The service spells the names in two ways. */
+/** A pupil as the service sends them. Some calls write the names as `firstName`, others as `first_name`. */
 export interface CertificatePupil {
   id: number;
   firstName?: string;
@@ -28,40 +31,40 @@ export interface CertificatePupil {
   lastName?: string;
   last_name?: string;
   vorlname?: string;
-  /** The display name of the best status, and when it was reached in Unix seconds. */
+  /** The name of the best status. `levelup_timestamp` says when it was reached, in unix seconds. */
   best_vorlstatus?: string | null;
   levelup_timestamp?: number;
   levels?: StatusLevelUp[];
-  /** Seconds for a question. */
+  /** Seconds for each question. */
   best_average_time?: number;
   /** The heatmap in which the tables 2 to 12 are green. */
   greenHeatmap?: HeatmapHistoryRow;
 }
 
-/** A pupil at one level-up. */
+/** A pupil at the time when they reached a status. */
 export interface StatusCertificateRecord extends CertificatePupil {
   levelup_timestamp: number;
-  /** 1 to 11. */
+  /** The number of the status, from 1 to 11. 1 is the best. */
   this_level: number;
   this_status: string;
   levelup_speed?: number;
 }
 
-/** What one page is printed from; for a gone-green certificate the pupil alone. */
+/** What a certificate is printed from. The fields of a status are missing if it is for tables that have gone green. */
 export type Certificate = CertificatePupil & Partial<StatusCertificateRecord>;
 
 export interface CertificateDownloadOptions {
   usersWithCerts: readonly Certificate[];
-  /** One PDF, or a ZIP of them. */
+  /** "single" makes one PDF of all certificates, "multiple" a ZIP with one PDF for each. */
   fileType: 'single' | 'multiple';
   colorType: ColorType;
   nameType: NameType;
-  /** For the audit log only. */
+  /** The length of the period. It is only written into the log of what teachers do. */
   days?: number;
   allOrBest?: AllOrBest;
 }
 
-/** The statuses that have a certificate, by key. */
+/** The statuses for which there is a certificate, by their key. */
 export const certifiedStatuses: Readonly<Record<string, { name: string; file: string } | undefined>> = {
   vorlHero: { name: 'Vorl Hero', file: 'vorl-hero' },
   vorlLegend: { name: 'Vorl Legend', file: 'vorl-legend' },

@@ -9,15 +9,15 @@ import { AppStore } from '#app/core/state/app.store';
 import { DateErrorPipe } from '#app/kit/fields/date-error.pipe';
 import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 
-/** Days at 00:00 on the device's clock; null for an empty field, and for one that is marked. */
+/** The chosen days, each at midnight on the device's clock. Null if a field is empty or wrong. */
 export interface DateRangeSelection {
   dateFrom: Date | null;
   dateTo: Date | null;
-  /** A field is marked: its day can't be read, or lies outside the limits. */
+  /** Set if a field has no valid day, or one outside the limits. The field then says so itself. */
   isWrong?: boolean;
 }
 
-/** A first and a last day, the last no later than today. */
+/** Asks for a first and a last day. The last day can't be later than today. */
 @Component({
   selector: 'qlv-date-range',
   imports: [DateErrorPipe, MatDatepickerModule, MatInputModule, ReactiveFormsModule, TranslatePipe],
@@ -79,7 +79,7 @@ export class DateRangeComponent {
 
   constructor() {
     afterNextRender(() => this.measure());
-    // Another first day may also make the last one wrong, or right again.
+    // A change of the first day can make the last day wrong, or right again.
     this.range.statusChanges.pipe(takeUntilDestroyed()).subscribe(() => this.changed());
   }
 

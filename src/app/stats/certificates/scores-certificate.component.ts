@@ -21,11 +21,11 @@ import { DateRangeComponent, type DateRangeSelection } from './date-range.compon
 
 export interface ScoresCertificateData {
   students: readonly CertificatePupil[];
-  /** The dialog is about one pupil, not a class. */
+  /** Set if the dialog is about one pupil and not about a class. */
   singleCert?: boolean;
 }
 
-/** Asks which status certificates to print, and how; closes with `CertificateDownloadOptions`. */
+/** Asks which status certificates to print, and how. Closes with `CertificateDownloadOptions`, or with nothing. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'scores-certificate',
@@ -41,7 +41,7 @@ export class ScoresCertificateComponent {
 
   protected readonly periods = { fromStart: FROM_START, custom: DATE_RANGE };
   protected readonly days = signal(7);
-  /** Begins empty each time that the custom period is chosen. */
+  /** The chosen days. They are empty again each time another period is chosen. */
   protected readonly range = linkedSignal<number, DateRangeSelection>({
     source: this.days,
     computation: () => ({ dateFrom: null, dateTo: null }),
@@ -58,9 +58,9 @@ export class ScoresCertificateComponent {
       : this.certService.getUsersWithCertificate(pupils, null, this.days(), kind, this.allOrBest());
   });
 
-  /** Key of what is said when the choice yields nothing. */
+  /** Key of the text that tells the user why there is no certificate. */
   protected readonly notice = computed(() => {
-    // The marked field says what is wrong.
+    // If a day is wrong, its field says so, and no other text is needed.
     if (this.usersWithCerts().length || this.range().isWrong) return null;
     if (this.days() === FROM_START) return 'manageQlvoClassStatsScores.noUsersWithStatuses';
     const custom = this.days() === DATE_RANGE;
@@ -74,7 +74,7 @@ export class ScoresCertificateComponent {
     const usersWithCerts = this.usersWithCerts();
     this.dialog.close({
       usersWithCerts,
-      // The audit log counts today as a day of its own.
+      // In the log, today counts as one more day.
       days: this.days() + 1,
       allOrBest: this.allOrBest(),
       colorType: this.colorType(),

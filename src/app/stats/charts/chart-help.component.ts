@@ -3,14 +3,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DvIconComponent } from '#app/kit/dv/icons/dv-icon.component';
 import { HelpDialogDirective } from '#app/kit/dialogs/help/help-dialog.directive';
 
-/** Keys of an explanation; a click on its text may lead to the settings. */
+/** The keys of an explanation. With `toSettings`, a click on its text leads to the user's settings. */
 export interface ChartHelp {
   title: string;
   text: string;
   toSettings?: boolean;
 }
 
-/** The small button beside a heading or a name of the charts. */
+/** The small button that explains a column or a name in the charts. */
 @Component({
   selector: 'qlv-chart-help',
   imports: [DvIconComponent, HelpDialogDirective, TranslatePipe],
@@ -46,7 +46,8 @@ export class ChartHelpComponent {
   readonly help = input.required<ChartHelp>();
 
   constructor() {
-    // A sort header draws all its content inside its own button, where a screen reader would never reach this one.
+    // In the header of a sortable column, all content lies inside the button that sorts. Screen readers don't find a
+    // button there, so this one is moved out.
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => host.closest('.mat-sort-header')?.append(host));
   }

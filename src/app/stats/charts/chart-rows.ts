@@ -1,17 +1,17 @@
 import type { FamilyMember } from '#app/core/net/endpoints/family-records';
 import type { OrgStudentStats, StudentStatsRow } from '#app/core/net/endpoints/school/org-stats.api';
 
-/** Stands for "no speed yet": it sorts after every speed, and the pipes show it as none. */
+/** Stands for a missing speed. It is sorted after all others, and the pipes show it as missing. */
 const NO_SPEED = 999;
 
-/** A line of the charts; a field has the name of the column that sorts by it. */
+/** A row of the charts. Each field has the name of the column that is sorted by it. */
 export interface ChartRow {
   id: number;
   name: string;
   vorlname: string;
   studio_baseline: number;
   average_time: number;
-  /** The speed again: the status follows from it. */
+  /** The speed again: the status depends only on it, so its column is sorted in the same way. */
   vorlstatus: number;
   total_coins: number;
   maths: string;
@@ -56,7 +56,7 @@ export function chartColumns(
 
 const alphabet = new Intl.Collator(undefined, { numeric: true });
 
-/** Rows that the column doesn't tell apart stand fastest first. */
+/** Sorts the rows by a column. Rows with the same value there are sorted by speed, the fastest first. */
 export function sortedRows(rows: readonly ChartRow[], column: ChartColumn, descending: boolean): ChartRow[] {
   return [...rows].sort((one, other) => {
     const [a, b] = [one[column], other[column]];

@@ -21,10 +21,13 @@ import { type ChartColumn, chartColumns, type ChartRow, chartRow, sortedRows } f
 
 type Group = 'school' | 'year';
 
-/** A large school's rows all at once would make every press slow. */
+/** The table shows so many rows at once. With all rows of a large school, every press would be slow. */
 const PAGE_SIZE = 50;
 
-/** The leaderboard of a school, a family or a tutor's group: speeds, statuses and coins, fastest first. */
+/**
+ * The leaderboard of a school, a family or a tutor's learners. It has speeds, statuses and coins, and begins with the
+ * fastest.
+ */
 @Component({
   selector: 'qlv-charts-table',
   imports: [
@@ -83,7 +86,10 @@ export class ChartsTableComponent {
     this.rows().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE),
   );
 
-  /** By place: another order fills the same cells anew, which is much quicker than making them. */
+  /**
+   * Rows are tracked by their place. Sorting then fills the same cells with other values, which is much faster than
+   * making new ones.
+   */
   protected readonly byPlace = (place: number) => place;
 
   protected selectGroup(group: Group): void {

@@ -1,4 +1,4 @@
-/** Whose statistics are shown. The back ends spell the names in two ways. */
+/** The user whose statistics are shown. Some calls write the names as `firstName`, others as `first_name`. */
 export interface StatsUser {
   id: number;
   first_name?: string | null;

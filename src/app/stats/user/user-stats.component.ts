@@ -23,10 +23,10 @@ import { StudioScoresComponent } from './studio/studio-scores.component';
 
 type Panel = 'fluency' | 'effort' | 'studio' | 'gigs' | 'sessions';
 
-/** The panels wait no longer for the line above them, which they can do without. */
+/** Milliseconds. The statistics appear without the time of the last game if that takes longer to load. */
 const patienceMs = 4000;
 
-/** One user's statistics in panels, of which one is open at a time. */
+/** Shows the statistics of one user in panels. Only one of them is open at a time. */
 @Component({
   selector: 'qlv-user-stats',
   imports: [
@@ -55,10 +55,10 @@ export class UserStatsComponent {
   private readonly logApi = inject(LogApi);
 
   readonly user = input.required<StatsUser>();
-  /** Studio games can be deleted. */
+  /** Lets teachers delete games in the Studio. */
   readonly manage = input<boolean>();
 
-  /** All that is loaded hangs on it, so a fresh record of the same user disturbs nothing. */
+  /** Everything is loaded by this id. A new record of the same user therefore changes nothing. */
   private readonly userId = computed(() => Number(this.user().id));
   protected readonly isOwnStudentStats = computed(
     () => this.store.isStudent && this.userId() === Number(this.store.user?.id),
@@ -103,7 +103,7 @@ export class UserStatsComponent {
     if (this.open() === panel) this.open.set(null);
   }
 
-  /** Unix seconds; null for somebody who has not played. */
+  /** When the user last played, in unix seconds. Null if they never have. */
   private async getLastSeen(userId: number): Promise<number | null> {
     const answer = answerOf(this.userStatsApi.lastSeen(userId));
     return (await withTimeout(answer, 'last play', patienceMs))?.lastSeen ?? null;

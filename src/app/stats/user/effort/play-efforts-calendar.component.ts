@@ -15,10 +15,13 @@ import type { StatsUser } from '#app/stats/user/stats-user';
 import { timePlayed } from './time-played';
 
 const dayInSeconds = 86_400;
-/** The service has no days of play from before it. */
+/** The service knows the days of play from this year on. */
 const firstYear = 2022;
 
-/** A month with the time played on each day, beside the games of that month, or of the day that is chosen. */
+/**
+ * A calendar that shows how long a pupil has played on each day. Beside it are the games of the month, or of the day
+ * that is chosen.
+ */
 @Component({
   selector: 'qlv-play-efforts-calendar',
   imports: [
@@ -42,10 +45,10 @@ export class PlayEffortsCalendarComponent {
   readonly user = input.required<StatsUser>();
   readonly headerBg = input('bg-9');
   readonly removePadding = input<boolean>();
-  /** For a pupil of another organisation than the viewer's. */
+  /** The id of the pupil's school, if that isn't the school of the signed-in user. */
   readonly orgId = input<number>();
   readonly enableGameSelection = input(false);
-  /** Counts the changes to the pupil's figures: each has them loaded anew. */
+  /** The host raises this number after each change to the pupil's games. They are then loaded anew. */
   readonly revision = input(0);
 
   readonly selectedGameLogs = output<GameLogEntry[]>();
@@ -56,7 +59,10 @@ export class PlayEffortsCalendarComponent {
   protected readonly inLatestMonth = computed(() => this.now.isSame(this.month()?.display_date, 'month'));
   protected readonly pastDateLimit = computed(() => (this.month()?.year ?? firstYear) < firstYear);
 
-  /** A day more at each end: the organisation's days need not be the device's. */
+  /**
+   * Loads a day more at both ends of the month, since days begin at another time in the school's time zone than on the
+   * device.
+   */
   protected readonly dayStats = resource({
     params: () => {
       const month = this.month();
@@ -74,7 +80,7 @@ export class PlayEffortsCalendarComponent {
     this.selectedGameLogs.emit([]);
   }
 
-  /** Nothing for a day without play. */
+  /** The time that was played on a day, as text. Empty if there was none. */
   protected timeOn({ startTs, endTs }: CalendarDay): string {
     const days = this.dayStats.hasValue() ? this.dayStats.value() : null;
     return timePlayed(Number(days?.find(({ id }) => id >= startTs && id < endTs)?.secondsPlayed ?? 0));
@@ -85,7 +91,7 @@ export class PlayEffortsCalendarComponent {
     return Number(filter.startTs) === startTs * 1000 && Number(filter.endTs) === endTs * 1000;
   }
 
-  /** The chosen day leads back to the whole month. */
+  /** Shows the games of a day. Pressing the same day again shows the whole month. */
   protected dayClicked(day: CalendarDay): void {
     this.gameLogService.setVisibility(true);
     if (this.isChosen(day)) this.gameLogService.filterByMonth(day.date);

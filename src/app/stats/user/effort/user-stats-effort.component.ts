@@ -13,11 +13,11 @@ import type { StatsUser } from '#app/stats/user/stats-user';
 import { PlayEffortsCalendarComponent } from './play-efforts-calendar.component';
 import { timePlayed } from './time-played';
 
-/** Today, the seven days before it, or all time. */
+/** The number of days before today; 0 is today itself, and null is all time. */
 type Period = 0 | 7 | null;
 
 interface Effort {
-  /** Mean of the days on which the pupil played. */
+  /** The average of the days on which the pupil has played. */
   secondsPerDay: number;
   coinsEarned: number;
   correctAnswers: number;
@@ -25,7 +25,7 @@ interface Effort {
 
 const dayFormat = 'YYYY-MM-DD';
 
-/** How much a pupil has played in a period, above the calendar of their games. */
+/** Shows how much a pupil has played in a period, and below that a calendar of their games. */
 @Component({
   selector: 'qlv-user-stats-effort',
   imports: [
@@ -82,7 +82,7 @@ export class UserStatsEffortComponent {
     };
   }
 
-  /** A date of the organisation's calendar, wherever the device is. */
+  /** The date so many days ago in the school's time zone, whatever the device's own is. */
   private daysAgo(days: number): Dayjs {
     const today = DateFactory.new(null, null, this.store.org?.timezone).format(dayFormat);
     return DateFactory.new(today).subtract(days, 'day');

@@ -6,7 +6,7 @@ import { SpeedPaintDirective } from '#app/game/stats/heatmap/speed-paint.directi
 import { ToFixedPipe } from '#app/kit/pipes/to-fixed.pipe';
 
 interface HeadlineTableEntry {
-  /** None for the average. */
+  /** Null in the entry for the average of all tables. */
   table: number | null;
   name: string;
   prop: number | 'all';
@@ -16,7 +16,10 @@ interface HeadlineTableEntry {
 
 const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', groupStart: true, groupEnd: true };
 
-/** The speed of each table on one day. Pointing at a table reports it; a click keeps it reported. */
+/**
+ * Shows how fast each table was answered on one day. Pointing at a table tells the host, and after a click that table
+ * stays chosen.
+ */
 @Component({
   selector: 'qlv-manage-qlvo-online-stats-fluency-breakdown-headlines',
   imports: [SpeedPaintDirective, ToFixedPipe, TranslatePipe],
@@ -54,7 +57,7 @@ const average: HeadlineTableEntry = { table: null, name: 'Avg', prop: 'all', gro
 export class FluencyBreakdownHeadlinesComponent {
   protected readonly store = inject(AppStore);
 
-  /** In the order in which they are shown. */
+  /** The tables, in the order in which they are shown. */
   readonly tables = input<readonly number[]>([]);
   readonly breakdown = input<ClassDayBreakdown | null>();
   readonly showAvg = input(true);
@@ -87,7 +90,10 @@ export class FluencyBreakdownHeadlinesComponent {
     this.tablePeek.emit(this.fixatedTable());
   }
 
-  /** A finger or a key has no card to leave, so for them a table that is let go loses the focus at once. */
+  /**
+   * A finger or the keyboard doesn't point at a table. Pressing the table a second time therefore lets go of it at
+   * once.
+   */
   protected selectTable({ table }: HeadlineTableEntry): void {
     this.fixatedTable.update((pinned) => (pinned === table ? null : table));
     this.tablePeek.emit(this.hovered ? table : this.fixatedTable());

@@ -13,7 +13,7 @@ import { StatsSubsectionComponent } from '#app/stats/user/frames/stats-subsectio
 import { firstNameOf, type StatsUser } from '#app/stats/user/stats-user';
 import { FluencyBreakdownHeadlinesComponent } from './fluency-breakdown-headlines.component';
 
-/** How quickly a pupil answered each table and each fact, on any day of their history. */
+/** Shows how quickly a pupil has answered each table and each question, on any day since they began. */
 @Component({
   selector: 'qlv-user-stats-fluency',
   imports: [

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { MatExpansionModule } from '@angular/material/expansion';
 
-/** A titled part of a statistics section that can be folded away. */
+/** A part of a pupil's statistics, with a title and content that can be hidden. */
 @Component({
   selector: 'manage-qlvo-online-stats-subsection',
   imports: [MatExpansionModule],

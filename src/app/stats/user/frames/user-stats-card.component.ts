@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadingComponent } from '#app/kit/cards/loading.component';
 
-/** One figure with its name, unit and description. */
+/** A card with one figure, its name, its unit and a description. */
 @Component({
   selector: 'qlv-user-stats-card',
   imports: [LoadingComponent, TranslatePipe],
@@ -71,11 +71,11 @@ import { LoadingComponent } from '#app/kit/cards/loading.component';
 })
 export class UserStatsCardComponent {
   readonly name = input<string>();
-  /** Formatted already. */
+  /** The figure as it is to be shown. */
   readonly value = input<string>();
   readonly unit = input<string>();
   readonly desc = input<string>();
-  /** As wide as its place. */
+  /** Makes the card as wide as the space that it is in. */
   readonly maxWidth = input(false);
   readonly lowercase = input(false);
   readonly loading = input(false);

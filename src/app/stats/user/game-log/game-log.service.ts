@@ -21,14 +21,14 @@ export const GameLogType: Readonly<Record<GameLetter, string>> = {
 };
 
 export interface GameLogFilter {
-  /** From 0. */
+  /** The number of the page, from 0. */
   page: number;
   pageSize: number;
   userId: number;
-  /** A code of `GameLogType`; empty for all. */
+  /** One of the letters in `GameLogType`, or an empty text for all games. */
   gameType: string;
   startTs: Date;
-  /** The first moment that is left out. */
+  /** The log has games up to this moment, but without it. */
   endTs: Date | null;
 }
 
@@ -36,9 +36,9 @@ export interface GameLogEntry {
   id: number;
   /** Unix seconds. */
   createdAt: number;
-  /** A code of `GameLogType`, or "k" and "l" for Jamming with × or ÷ only. */
+  /** One of the letters in `GameLogType`. "k" and "l" are Jamming with only × or only ÷. */
   gameType: string;
-  /** Whole minutes played, and the seconds beyond them. */
+  /** The whole minutes that were played; the remaining seconds are in the next field. */
   length: number;
   time: number;
   correct: number;
@@ -47,7 +47,7 @@ export interface GameLogEntry {
 }
 
 export interface GameLogPage {
-  /** Games on all pages. */
+  /** The number of games on all pages together. */
   total: number;
   data: GameLogEntry[];
 }
@@ -69,7 +69,7 @@ function monthOf(date: Date): Pick<GameLogFilter, 'startTs' | 'endTs'> {
   return { startTs: start.toDate(), endTs: start.add(1, 'month').toDate() };
 }
 
-/** Which of a pupil's games the log lists. Its table, its toolbar and the calendar beside it meet here. */
+/** The filter of a pupil's game log. The log's table, its toolbar and the calendar beside it share this service. */
 @Service()
 export class GameLogService {
   private readonly userApi = inject(UserApi);
@@ -77,7 +77,7 @@ export class GameLogService {
   private readonly time = inject(TimeService);
 
   private user: StatsUser | null = null;
-  /** A date in the month that the filter returns to. */
+  /** Any date in the month that is shown when the filter is taken back. */
   private month = new Date(serverClock.now());
   private readonly current = signal<GameLogFilter>({
     page: 0,
@@ -87,17 +87,17 @@ export class GameLogService {
     ...monthOf(this.month),
   });
 
-  /** The table loads whenever this is a new record. */
+  /** The filter. Each new record has the table loaded anew, even with the same values. */
   readonly filter = this.current.asReadonly();
-  /** All games of one month are asked for. */
+  /** True if the filter covers exactly one month and all kinds of games. */
   readonly isWholeMonth = computed(() => {
     const { startTs, endTs, gameType } = this.current();
     return !gameType && endTs?.getTime() === monthOf(startTs).endTs?.getTime() && startTs.getDate() === 1;
   });
-  /** The rows are in sight. */
+  /** Whether the rows are shown. */
   readonly show = signal(false);
   readonly showFilter = signal(false);
-  /** A range was chosen in the toolbar, so no month stands for it. */
+  /** Set if the dates were chosen in the toolbar, so that they may belong to no single month. */
   readonly hasCustomDates = signal(false);
 
   resetUser(user: StatsUser): void {
@@ -115,7 +115,10 @@ export class GameLogService {
     this.emilFilterChange(monthOf(date));
   }
 
-  /** @param day its limits in Unix seconds */
+  /**
+   * Shows the games of one day.
+   * @param day its beginning and end in unix seconds
+   */
   filterByDay(day: { startTs: number; endTs: number }): void {
     this.emilFilterChange({ startTs: new Date(day.startTs * 1000), endTs: new Date(day.endTs * 1000) });
   }
@@ -126,13 +129,13 @@ export class GameLogService {
     this.emilFilterChange({ startTs: date });
   }
 
-  /** @param date the last day that is listed */
+  /** @param date the last day whose games are listed */
   endDateChanged(date: Date | null): void {
     this.hasCustomDates.set(true);
     this.emilFilterChange({ endTs: date && DateFactory.new(date).startOf('day').add(1, 'day').toDate() });
   }
 
-  /** Has the log listed anew, from its first page unless another is named. */
+  /** Changes the filter and loads the log anew. It begins with the first page unless `changes` names another. */
   emilFilterChange(changes: Partial<GameLogFilter> = {}): void {
     this.current.update((filter) => ({ ...filter, page: 0, ...changes }));
   }
@@ -161,7 +164,7 @@ export class GameLogService {
     return { total: Number(reply?.total ?? 0), data: reply?.data ?? [] };
   }
 
-  /** All games of the filter, on whichever page they stand. */
+  /** Downloads all games that the filter allows, not only those of one page. */
   async downloadCsv(shown = this.filter()): Promise<void> {
     const [filter, name] = [{ ...shown, page: 0 }, this.user ? fullNameOf(this.user) : ''];
     const first = await this.fetch(filter);

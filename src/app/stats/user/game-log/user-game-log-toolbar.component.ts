@@ -13,7 +13,7 @@ import { provideCalendar } from '#app/kit/fields/monday-date-adapter';
 import { action } from '#app/kit/state/action';
 import { type GameLogFilter, GameLogService, GameLogType } from './game-log.service';
 
-/** Above the game log on a phone: its title, its filter and its download. */
+/** The bar above the game log on a phone, with its title, filter and download. */
 @Component({
   selector: 'qlv-user-game-log-toolbar',
   imports: [
@@ -54,7 +54,7 @@ export class UserGameLogToolbarComponent {
   protected readonly store = inject(AppStore);
   protected readonly gameLogService = inject(GameLogService);
 
-  /** The log has found no games, so there are none to show. */
+  /** Set if no games were found. The button that shows them is then disabled. */
   readonly isEmpty = input(true);
 
   protected readonly gameTypes = Object.entries(GameLogType).map(([code, name]) => ({ name, code }));
@@ -78,7 +78,7 @@ export class UserGameLogToolbarComponent {
     });
   }
 
-  /** What can't be read is marked, and the log stays as it is. */
+  /** Applies the chosen dates. If a date is wrong, its field says so, and the log stays as it is. */
   protected rangeChosen(): void {
     const { start, end } = this.range.getRawValue();
     if (this.range.invalid || !start) return;

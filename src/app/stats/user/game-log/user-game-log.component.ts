@@ -28,7 +28,7 @@ import type { StatsUser } from '#app/stats/user/stats-user';
 import { type GameLogEntry, type GameLogPage, GameLogService, lengthOf, questionsOf } from './game-log.service';
 import { UserGameLogToolbarComponent } from './user-game-log-toolbar.component';
 
-/** A pupil's completed games, ten to a page. */
+/** Lists the games that a pupil has completed, ten on a page. */
 @Component({
   selector: 'qlv-user-game-log',
   imports: [
@@ -53,20 +53,20 @@ export class UserGameLogComponent implements OnChanges {
   protected readonly gameLogService = inject(GameLogService);
 
   readonly user = input.required<StatsUser>();
-  /** A date in the month to list. */
+  /** Any date in the month whose games are listed. */
   readonly startTs = input<Date | null>();
   readonly enableGameSelection = input(false);
-  /** Counts the changes to the pupil's games: each has them loaded anew. */
+  /** The host raises this number after each change to the pupil's games. They are then loaded anew. */
   readonly revision = input(0);
 
-  /** The selected games of the page; none again once other games are listed. */
+  /** Tells which games are selected. There are none after another page or filter is chosen. */
   readonly selected = output<GameLogEntry[]>();
 
   protected readonly games = resource({
     params: () => ({ filter: this.gameLogService.filter(), revision: this.revision() }),
     loader: ({ params }) => this.gameLogService.fetch(params.filter),
   });
-  /** The rows stay while the next ones are on their way, so that the pager stays under the finger. */
+  /** The old rows stay while the next page is loading, so that the page buttons don't move from under the finger. */
   protected readonly page = linkedSignal<ResourceSnapshot<GameLogPage | undefined>, GameLogPage | undefined>({
     source: this.games.snapshot,
     computation: (now, before) => (now.status === 'error' ? undefined : (now.value ?? before?.value)),

@@ -7,7 +7,7 @@ import { ChartColoursService } from '#app/kit/charts/chart-colours.service';
 import { ChartComponent } from '#app/kit/charts/chart.component';
 import type { PlayedGig } from './gig-evaluation';
 
-/** The correct answers of each gig, out of a hundred, by date. */
+/** A chart of a pupil's gigs. It shows the number of correct answers, up to a hundred, by date. */
 @Component({
   selector: 'qlv-gig-chart',
   imports: [ChartComponent, TranslatePipe],
@@ -33,9 +33,9 @@ export class GigChartComponent {
   private readonly chartColours = inject(ChartColoursService);
 
   readonly games = input<readonly PlayedGig[]>([]);
-  /** The ground on which the chart stands. */
+  /** Whether the background behind the chart is light or dark. */
   readonly theme = input<'light' | 'dark'>('light');
-  /** With its unit. */
+  /** A height in CSS, with its unit. */
   readonly height = input<string>();
 
   private readonly colours = computed(() => this.chartColours.on(this.theme()));

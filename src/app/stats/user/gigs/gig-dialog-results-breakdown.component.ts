@@ -7,7 +7,7 @@ import { GigResultsBreakdownComponent } from './gig-results-breakdown.component'
 
 export interface GigBreakdownData {
   gig: { name: string; gameId: number };
-  /** Who played it. */
+  /** The pupil who played the gig. */
   user: StatsUser;
 }
 

@@ -1,8 +1,8 @@
 import type { GigLevel } from '#app/core/domain/play/gig-level';
 
-/** A gig that has been played. */
+/** A gig that a pupil has played. */
 export interface PlayedGig {
-  /** Of the game log. */
+  /** The id of the game in the game log. */
   id: number;
   /** Unix seconds. */
   game_created_at: number;
@@ -11,12 +11,12 @@ export interface PlayedGig {
 
 export interface GigAnswer {
   var1: number | string;
-  /** The level's table. */
+  /** The table that the question belongs to. */
   var2: number | string;
   response: number | string;
-  /** "y" when it was right. */
+  /** "y" if the answer was correct. */
   is_correct: string;
-  /** Milliseconds. */
+  /** Milliseconds until the answer. */
   time: number | string;
 }
 
@@ -25,20 +25,20 @@ export interface GigTableResult {
   answers: GigAnswer[];
   score: number;
   questionCount: number;
-  /** "4.9 s / q", or "-" without a correct answer. */
+  /** The average time, such as "4.9 s / q". It is "-" if no answer was correct. */
   avgSpeed: string;
   scorePassed: boolean;
   speedPassed: boolean;
   passed: boolean;
 }
 
-/** One for each level, in their order. */
+/** The table of each level of a gig, from the first level to the last. */
 const gigTables = [10, 2, 5, 3, 4, 8, 6, 7, 9, 11, 12];
 
-/** A level is passed only with correct answers that take less than this on average. */
+/** To pass a level, a pupil needs less than so many milliseconds for each correct answer, on average. */
 const SLOWEST_MS = 5000;
 
-/** Level by level; answers to other tables count nowhere. */
+/** Gives the result of each level. Answers to questions of other tables are left out. */
 export function evaluateGig(all: readonly GigAnswer[], levels: readonly GigLevel[]): GigTableResult[] {
   return gigTables.map((table, index) => {
     const { questionCount = 0, pass_threshold: threshold = 0 } = levels.at(index) ?? {};
@@ -47,14 +47,14 @@ export function evaluateGig(all: readonly GigAnswer[], levels: readonly GigLevel
     const score = correct.length;
     const averageMs = correct.reduce((sum, { time }) => sum + Number(time), 0) / score;
     const [scorePassed, speedPassed] = [score >= threshold, averageMs < SLOWEST_MS];
-    // Cut, not rounded: a passing 4.96 must not read as a failing 5.
+    // The time isn't rounded up: 4.96 seconds are enough to pass, and "5" would look as if they weren't.
     const avgSpeed = averageMs ? `${Math.floor(averageMs / 100) / 10} s / q` : '-';
     const passed = scorePassed && speedPassed;
     return { table, answers, score, questionCount, avgSpeed, scorePassed, speedPassed, passed };
   });
 }
 
-/** That of the first level that was not passed, whatever came after it; null for a complete gig. */
+/** The table that the pupil should practise: that of the first level that was not passed. Null if all were. */
 export function tableToPractise(results: readonly GigTableResult[]): number | null {
   return results.find(({ passed }) => !passed)?.table ?? null;
 }

@@ -8,7 +8,7 @@ import { firstNameOf, type StatsUser } from '#app/stats/user/stats-user';
 import { evaluateGig, type GigAnswer, type GigTableResult, tableToPractise } from './gig-evaluation';
 import { GigResultsService } from './gig-results.service';
 
-/** One gig level by level, with every answer, and the table to practise. */
+/** Shows one gig, level by level, with every answer. It also names the table that the pupil should practise. */
 @Component({
   selector: 'qlv-gig-results-breakdown',
   imports: [DvIconComponent, FigurePipe, Loaded, MatTooltip, TranslatePipe],
@@ -19,12 +19,12 @@ export class GigResultsBreakdownComponent {
   private readonly results = inject(GigResultsService);
 
   readonly gig = input.required<{ gameId?: number; id?: number }>();
-  /** Fetched where they are not given. */
+  /** The answers, if the host has them. Otherwise they are loaded. */
   readonly answers = input<readonly GigAnswer[]>();
   readonly user = input.required<StatsUser>();
 
   protected readonly firstName = computed(() => firstNameOf(this.user()));
-  /** Null where the service has lost the answers. */
+  /** The result of each level. Null if the service no longer has the answers. */
   protected readonly breakdown = resource({
     params: () => ({ gameId: Number(this.gig().gameId ?? this.gig().id), given: this.answers() }),
     loader: async ({ params }) => {

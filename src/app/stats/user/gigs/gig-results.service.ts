@@ -7,7 +7,7 @@ import { AppStore } from '#app/core/state/app.store';
 import { GameApi } from '#app/game/stats/game.api';
 import type { GigAnswer } from './gig-evaluation';
 
-/** What a gig is judged by. Every call rejects when it fails. */
+/** Loads the answers of a gig and the levels by which it is judged. Every method rejects when its call fails. */
 @Service()
 export class GigResultsService {
   private readonly store = inject(AppStore);
@@ -23,7 +23,10 @@ export class GigResultsService {
     return (config['settings'] as { levels: GigLevel[] }).levels;
   }
 
-  /** Only the signed-in user's own schedule can be asked for; for others, and without one, the organisation's count. */
+  /**
+   * The levels of a user's gig. The service tells only the signed-in user's own; for all others, those of their school
+   * are used.
+   */
   async levelsOf(userId: number): Promise<GigLevel[]> {
     if (userId !== Number(this.store.user?.id)) return this.orgLevels();
     if (!this.store.user?.autoSchedule?.gig) {

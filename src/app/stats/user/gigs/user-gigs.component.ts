@@ -12,7 +12,7 @@ import { type GigBreakdownData, GigDialogResultsBreakdownComponent } from './gig
 import { evaluateGig, type PlayedGig, tableToPractise } from './gig-evaluation';
 import { GigResultsService } from './gig-results.service';
 
-/** A pupil's gigs, each with the table to practise next and the way to its breakdown. */
+/** Lists a pupil's gigs, each with the table to practise next and a button that shows its answers. */
 @Component({
   selector: 'qlv-user-gigs',
   imports: [Loaded, MatButton, MatProgressSpinner, ScrollAreaDirective, TranslatePipe],
@@ -24,9 +24,9 @@ export class UserGigsComponent {
   private readonly dialog = inject(DialogService);
   private readonly translate = inject(TranslateService);
 
-  /** The first is the pupil's first. */
+  /** All gigs of the pupil, the earliest first. */
   readonly baselineGames = input.required<readonly PlayedGig[]>();
-  /** Who played them. */
+  /** The pupil who played the gigs. */
   readonly user = input.required<StatsUser>();
 
   private readonly userId = computed(() => Number(this.user().id));
@@ -42,7 +42,10 @@ export class UserGigsComponent {
     }),
   );
 
-  /** The table to practise by game, null for a complete one. It fills gig by gig. */
+  /**
+   * The table to practise after each gig, by the gig's id. Null if all levels were passed. The gigs are added one by
+   * one.
+   */
   protected readonly tables = linkedSignal<number, ReadonlyMap<number, number | null>>({
     source: this.userId,
     computation: () => new Map(),

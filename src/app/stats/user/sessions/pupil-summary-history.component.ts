@@ -18,7 +18,7 @@ import { TableService } from '#app/kit/tables/table.service';
 import { fullNameOf, type StatsUser } from '#app/stats/user/stats-user';
 import { type PupilSession, type SessionHistoryRow, sessionHistoryRow } from './session-history-row';
 
-/** Pixels. */
+/** Pixels. From these the table works out how many rows fit. */
 const heights = { header: 57, paginator: 40, row: 49 };
 
 const csvHeadings: Partial<Record<keyof SessionHistoryRow, string>> = {
@@ -31,9 +31,8 @@ const csvHeadings: Partial<Record<keyof SessionHistoryRow, string>> = {
   accuracyCsv: 'manageQlvoOnlineSessions.accuracyPercent',
 };
 
-/** How a pupil did in the sessions that teachers set, the latest first. */
+/** Shows how a pupil did in the sessions that their teachers have set. The latest comes first. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'manage-qlvo-online-sessions-pupil-summary-history',
   imports: [DatePipe, Loaded, MatPaginator, MatSortModule, MatTableModule, MatTooltip, TableComponent, TranslatePipe],
   templateUrl: './pupil-summary-history.component.html',
@@ -52,10 +51,10 @@ export class PupilSummaryHistoryComponent {
   readonly user = input.required<StatsUser>();
   readonly fullContentHeight = input<boolean>();
   readonly stickyTable = input<boolean>();
-  /** A page holds as many rows as fit the height that the host gives. */
+  /** Shows as many rows as fit into the height that the host gives. Otherwise a page has ten. */
   readonly adjustHeight = input(false);
 
-  /** For a host that offers the rows as a spreadsheet. */
+  /** Tells the rows to a host that offers them as a download. */
   readonly csvSettingsChanged = output<CsvDownloadSettings>();
 
   protected readonly sessions = resource({
@@ -80,7 +79,7 @@ export class PupilSummaryHistoryComponent {
     return rows;
   });
 
-  /** Measured when the rows have come. */
+  /** The height is measured when the rows are loaded. */
   protected readonly firstPageSize = computed(() => {
     if (!this.adjustHeight() || !this.sessions.hasValue()) return 10;
     return Math.max(1, Math.floor((this.host.clientHeight - heights.header - heights.paginator) / heights.row));
@@ -101,7 +100,7 @@ export class PupilSummaryHistoryComponent {
       .sort((one, other) => other.end - one.end);
   }
 
-  /** A mode without a title goes by its own name. */
+  /** The title of a game mode. If there is none, this is the mode's own name. */
   private modeTitle(mode: string): string {
     const key = `PLAY.gameModeTitle.${mode}`;
     const title: string = this.translate.instant(key);

@@ -4,28 +4,29 @@ import { CsvExport } from '#app/core/platform/csv-export';
 /** How one pupil did in a session that a teacher set. */
 export type PupilSession = {
   id: number;
-  /** "YYYY-MM-DD HH:mm" */
+  /** Written as "YYYY-MM-DD HH:mm". */
   start: string;
   end: string;
   gameType: string;
   gamesPlayed: number;
   numberOfGames: number;
-  /** Milliseconds. */
+  /** Milliseconds for each correct answer, on average. */
   avgTimeCorrect: number;
-  /** 0 to 1. */
+  /** The share of correct answers, from 0 to 1. */
   accuracy: number;
 };
 
 export type SessionHistoryRow = ReturnType<typeof sessionHistoryRow>;
 
 /**
- * @param session with its times on the device's clock
- * @param modeTitle what the edition calls the session's game mode
+ * Turns a session into a row of the table.
+ * @param session with its times in the device's time zone
+ * @param modeTitle the title of the session's game mode
  */
 export function sessionHistoryRow(session: PupilSession, modeTitle: string, csvTimeFormat: string) {
   const [start, end] = [DateFactory.new(session.start), DateFactory.new(session.end)];
   const completion = Math.round((100 * session.gamesPlayed) / session.numberOfGames);
-  // In binary 0.58 × 100 comes out just under 58.
+  // Without `toFixed`, 0.58 × 100 would be slightly less than 58 and would become 57.
   const accuracy = Math.floor(Number((100 * session.accuracy).toFixed(6))) || 0;
   const shownCompletion = Number.isFinite(completion) ? completion : 0;
   return {

@@ -6,7 +6,10 @@ import type { CertificatePupil } from '#app/stats/certificates/certificate-recor
 export class StudioRecordApi {
   private readonly dvApi = inject(DvApi);
 
-  /** A pupil's level-ups, which the service keeps by maths class; null where it has none. Rejects when the call fails. */
+  /**
+   * Loads the statuses that a pupil has reached. The service has them by maths class, and gives null if there are none.
+   * This rejects when the call fails.
+   */
   async studioUserSingle(orgId: number, bandId: number, userId: number): Promise<CertificatePupil | null> {
     const rows = await this.dvApi.call<CertificatePupil[] | null>(
       'GET',

@@ -23,13 +23,16 @@ import { fullNameOf } from '#app/stats/user/stats-user';
 import { StudioRecordApi } from './studio-record.api';
 import { StudioSpeedComponent } from './studio-speed.component';
 
-/** Seconds for a question, and Unix seconds. */
+/** The speed is in seconds for each question, the time in unix seconds. */
 interface HighestSpeed {
   speed?: number;
   timestamp?: number;
 }
 
-/** A pupil's first and latest Studio games, the speeds that they come to, and the way to the certificates. */
+/**
+ * Shows a pupil's first and latest games in the Studio, with the speeds that follow from them. It also has the button
+ * for certificates.
+ */
 @Component({
   selector: 'qlv-studio-scores',
   imports: [
@@ -60,11 +63,11 @@ export class StudioScoresComponent {
   readonly firstGames = input<readonly StudioGameEntry[] | null>();
   readonly lastGames = input<readonly StudioGameEntry[] | null>();
   readonly user = input.required<PupilRecord>();
-  /** Staff may delete games. */
+  /** Lets teachers delete games. */
   readonly deleteOption = input<boolean>();
   readonly noBorder = input(false);
 
-  /** As they were given, until a game is deleted. */
+  /** These three are what the host has given. After a game is deleted, they are loaded anew here. */
   private readonly first = linkedSignal(this.firstGames);
   private readonly last = linkedSignal(this.lastGames);
   private readonly pupil = linkedSignal(this.user);
@@ -87,7 +90,7 @@ export class StudioScoresComponent {
     },
   ]);
 
-  /** There is none without a maths class. */
+  /** The statuses that the pupil has reached. They belong to a maths class, so without one there are none. */
   protected readonly record = resource({
     params: () => {
       const { id, maths_band: band } = this.user();
@@ -96,7 +99,7 @@ export class StudioScoresComponent {
     },
     loader: ({ params }) => this.studioRecordApi.studioUserSingle(Number(this.store.org?.id), params.bandId, params.id),
   });
-  /** Only the main edition's statuses have certificates, and without a record there is nothing to print. */
+  /** Certificates exist only for the statuses of the main edition. Without a record there is nothing to print. */
   protected readonly hasCertificates = computed(() => {
     const hasNoRecord = this.record.status() === 'idle' || (this.record.hasValue() && !this.record.value());
     return this.store.vorlStatuses[1] in certifiedStatuses && !hasNoRecord;

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { VorlspeedPipe } from '#app/kit/pipes/vorlspeed.pipe';
 import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
 
-/** "2.45s (Vorlant)" */
+/** Shows a speed and the status that belongs to it, such as "2.45s (Vorlant)". */
 @Component({
   selector: 'qlv-studio-speed',
   imports: [TranslatePipe, VorlspeedPipe, VorlstatusPipe],
@@ -15,6 +15,6 @@ import { VorlstatusPipe } from '#app/kit/pipes/vorlstatus.pipe';
   `,
 })
 export class StudioSpeedComponent {
-  /** Seconds for a question. */
+  /** Seconds for each question. */
   readonly speed = input.required<unknown>();
 }
